@@ -18,7 +18,7 @@ static ObstacleModifiedAnalyticEvent busiestNode(Driver& game) {
     return {.ObstacleInstance = *std::ranges::max_element(obstacles, {}, &ObstacleInstance::CurrentTotalDPSApplied)};
 }
 
-// From the message to the hand-over, with consent (1) and without.
+// From the message until its event is handed to the thread that writes the file. With 0, the player has not consented.
 static void analyticsNodeEvent(benchmark::State& state) {
     FullLevel level(22, 90);
     if (!state.range(0)) publish(DataComplianceModifiedAnalyticEvent{DataComplianceStateType::OptedOut});
@@ -36,7 +36,7 @@ static void analyticsOfAWeek(benchmark::State& state) {
     const auto day = [&] {
         for (int second = 0; second < rounds(2 * 3600); ++second) {
             publish(change);
-            if (second % 100 == 0) level.service<IAnalytics>().Flush();  // the thread would have had time
+            if (second % 100 == 0) level.service<IAnalytics>().Flush();  // in play, the thread has written by then
         }
         return double(DeviceMeter().Read().UsedBytes);
     };

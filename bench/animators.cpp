@@ -21,7 +21,7 @@ static void ThirtyWorkers(benchmark::State& state) {
         animator.setStates(Asset<StateMachine>("animators/Worker"));
         animator.setBool("Hitting", true);
     }
-    WorldView::drawAll(device.screen());  // the models come
+    WorldView::drawAll(device.screen());  // the models come with the first drawing
     for (auto _ : state) game.frame(0.01);
 }
 BENCHMARK(ThirtyWorkers)->Unit(benchmark::kMicrosecond);

@@ -15,7 +15,7 @@
 #include "support/driver.h"
 #include "support/orders.h"
 
-// A rich player's save on its way to the disk, until it would outlive a power cut. It is why the store has a thread.
+// Stores a rich player's save so that a power cut cannot lose it. This takes so long that the store has its own thread.
 static void StoreASave(benchmark::State& state) {
     const TemporaryFolder folder;
     BackendStore store(folder.path());
@@ -55,7 +55,7 @@ static void FilterACatalog(benchmark::State& state) {
 }
 BENCHMARK(FilterACatalog)->Unit(benchmark::kMillisecond);
 
-// All frames of one refresh of what the operators want, with their orders on the disk.
+// All frames of one refresh of the title data, with the operators' orders on the disk.
 static void RefreshTheTitleData(benchmark::State& state) {
     const TemporaryFolder data;
     CloudGame game(data);
@@ -67,12 +67,11 @@ static void RefreshTheTitleData(benchmark::State& state) {
         game.game.frame(0);
     }
 }
-BENCHMARK(RefreshTheTitleData)->Unit(benchmark::kMillisecond)->Iterations(rounds(1000));  // within one login
+BENCHMARK(RefreshTheTitleData)->Unit(benchmark::kMillisecond)->Iterations(rounds(1000));  // all within one login
 
-// What accounts, catalog, remote configuration and cohorts add to a start: the steps that it waits for, once more in a
-// game that has started. Counted are the time of all work, the level's frames too, and 1/60 s for each frame that is
-// waited for. The catalog's download is left out, as no start was ever without it.
-// With 1, the remote values are old and are fetched and written anew.
+// What accounts, catalog, remote configuration and cohorts add to a start: repeats the steps that a start waits for, in
+// a game that has started. The time is that of all work, with the level's frames, and 1/60 s for each frame of waiting.
+// The catalog's download is left out. With 1, the remote values are old, so they are fetched and written anew.
 static void AddedToTheStart(benchmark::State& state) {
     Driver game;
     game.frameSeconds = 1 / 60.0;

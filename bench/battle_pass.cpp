@@ -12,7 +12,8 @@
 #include "player/full_level.h"
 #include "support/allocations.h"
 
-// The difference between these two is the cost of a premium pass with its two buttons, while thirty workers dig.
+// With 1 the player has a premium pass, and with 0 no season runs. The difference is what the pass with its two buttons
+// costs while thirty workers dig.
 static void passLevelFrame(benchmark::State& state) {
     Player player = PassPlayer{.isPremium = true};
     if (!state.range(0)) {

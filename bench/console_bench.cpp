@@ -43,7 +43,7 @@ void consoleLogScrolls(benchmark::State& state) {
 }
 BENCHMARK(consoleLogScrolls)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(rounds(300));
 
-// The drawn frame in which one opens, of the slowest.
+// The drawn frame in which the slowest category of the console opens.
 void consoleCategoryOpens(benchmark::State& state) {
     DrawnConsole console;
     for (auto _ : state) {

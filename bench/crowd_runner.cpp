@@ -52,7 +52,7 @@ BENCHMARK_CAPTURE(crowdDrawn, zoomToTheChest, true)
     ->UseRealTime()
     ->Iterations(rounds(180));
 
-// Without its models, which come with the first pictures, behind the splash screen.
+// Builds the track without its models, which come when it is first drawn, behind the splash screen.
 static void trackBuilding(benchmark::State& state) {
     FullTrack game;
     Scope& scope = currentRun()->object().scope();

@@ -9,7 +9,7 @@
 #include "once.h"
 #include "support/driver.h"
 
-// All that a frame of the real program draws.
+// Draws all that a frame of the real program draws, and waits until that is done.
 inline void drawToItsEnd(Device& device) {
     WorldView::drawAll(device.screen());
     glFinish();
@@ -29,7 +29,8 @@ struct DrawnGame {
         frames(10);
     }
     ~DrawnGame() { game.close(); }
-    // Also its start, in which it makes ready what is large.
+    // Makes the screen's painter before the game starts. Only then does the start make large pictures ready, as in the
+    // real program.
     static Player seen(Player player) {
         player.prepare = [own = player.prepare](Scope& program) {
             Screen::current().painter();
@@ -48,7 +49,7 @@ struct DrawnGame {
         }
     }
 
-    // In seconds, of so many frames; the first of them includes `open`.
+    // The longest of `count` frames, in seconds. The first one includes `open`.
     template <class Open>
     double longestFrame(int count, const Open& open) {
         Longest frame;

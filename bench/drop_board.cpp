@@ -48,7 +48,7 @@ BENCHMARK(boardHeapDrawn)
     ->UseRealTime()
     ->Iterations(rounds(100));
 
-// Without its models, which come with the first pictures, behind the splash screen.
+// Builds the board without its models, which come when it is first drawn, behind the splash screen.
 static void boardBuilding(benchmark::State& state) {
     Driver game;
     enterMiniGame(game, "minigames/boards/Board1");

@@ -44,7 +44,7 @@ static void eventTabOpens(benchmark::State& state, bool isFirst) {
 BENCHMARK_CAPTURE(eventTabOpens, first, true)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK_CAPTURE(eventTabOpens, again, false)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
-// The dearest one: at the far end of a bracket of 250 places.
+// The place that takes longest to find, at the far end of a bracket of 250 places.
 static void leaderboardPlace(benchmark::State& state) {
     Game game;
     const auto& field = *Asset<LocalLeaderboardProfileSettings>("settings/events/lte/opponents/KeenOpponents");

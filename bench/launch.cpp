@@ -1,4 +1,5 @@
-// How much of the game's time the start can have to wait for the launcher: from the root scope to the second collector.
+// How long the start may have to wait for the launcher, in the game's time: from when the launcher exists until the
+// second collector is set up.
 #include <benchmark/benchmark.h>
 
 #include "analytics/launch/Startups.h"

@@ -76,7 +76,7 @@ static void lastLevelDrawn(benchmark::State& state) {
     ModelView::awaitAll();
     const auto begin = std::chrono::steady_clock::now();
     drawn.frames(60);
-    // Frames that are late soon have fewer pixels.
+    // If frames come late, the world soon gets fewer pixels. This waits until it has them.
     if (std::chrono::steady_clock::now() - begin > std::chrono::milliseconds(900)) drawn.frames(rounds(300));
     for (auto _ : state) drawn.frames();
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
@@ -88,7 +88,7 @@ BENCHMARK(lastLevelDrawn)
     ->MeasureProcessCPUTime()
     ->UseRealTime();
 
-// What a player at 60 frames a second waits until something has come: no frame is shorter than its turn.
+// How many seconds a player waits for something at 60 frames a second. A quick frame counts as a whole 60th.
 static double secondsUntil(Driver& game, const std::function<bool()>& hasCome) {
     game.frameSeconds = 1.0 / 60;
     double waited = 0;

@@ -51,7 +51,7 @@ void panelOpensDrawn(benchmark::State& state, const GallerySample::Description& 
     Device device{Device::Kind::Hidden, 540, 960};
     Driver* playing = nullptr;
     OpeningTimes times;
-    // What the splash still covers is not open yet, and nobody waits for it.
+    // A panel that the splash screen still covers does not count as open: nobody sees it yet.
     const auto isSeen = [&] {
         if (!playing || !playing->shows(sample.panel)) return false;
         return sample.panel == TollmarkPanelIds::SPLASH_SCREEN || !Screen::current().isCovered();
@@ -67,7 +67,7 @@ void panelOpensDrawn(benchmark::State& state, const GallerySample::Description& 
     Driver game(player);
     game.frameSeconds = 1. / 60;
     game.wait(0.5);
-    if (sample.show && game.topPanel() != sample.panel) game.backToLevel();  // from what came by itself
+    if (sample.show && game.topPanel() != sample.panel) game.backToLevel();  // closes popups that came by themselves
     playing = &game;
     for (auto _ : state) {
         if (sample.show) sample.show(game);
@@ -88,6 +88,6 @@ void registerPanels() {
             ->Unit(benchmark::kMillisecond)
             ->UseRealTime()
             ->Iterations(1);
-        if (isOnce()) break;  // tests open all of them
+        if (isOnce()) break;  // one sample is enough, as tests open all of them
     }
 }

@@ -29,7 +29,7 @@ static void TwoHundredParticles(benchmark::State& state, bool drawn) {
         game.frame(0.01);
         if (!drawn) continue;
         Screen::current().draw(device.screen());
-        device.read();  // waits until it is there
+        device.read();  // waits until the frame is drawn
     }
 }
 BENCHMARK_CAPTURE(TwoHundredParticles, flying, false)->Unit(benchmark::kMicrosecond);

@@ -12,7 +12,7 @@
 #include "support/allocations.h"
 #include "support/driver.h"
 
-// The time of the frames, and on top of it the processor's and the disk's.
+// The game's time from the press to the reward, plus the real time that the processor and the disk need meanwhile.
 static void fromPayToReward(benchmark::State& state) {
     Driver game({.level = 3});
     game.frameSeconds = 1. / 60;

@@ -15,8 +15,8 @@
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
 
-// A busy level on a small window: 60 moving things, 300 obstacles, 200 particles and 100 elements of the interface. So
-// many of what moves are workers; the rest are coins and boxes.
+// A busy level on a small window: 60 moving things, 300 obstacles, 200 particles and 100 elements of the interface.
+// `workerCount` of the moving things are workers, and the others are coins and gifts.
 struct Quarry {
     Device device{Device::Kind::Hidden, 540, 960};
     Game game;

@@ -56,7 +56,7 @@ static void raceScoresSixtyObstacles(benchmark::State& state) {
 }
 BENCHMARK(raceScoresSixtyObstacles)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
-// The longest frame while it opens, once it has been open before.
+// The longest frame while the popup opens, once it has been open before.
 static void racePopupReopens(benchmark::State& state) {
     DrawnGame drawn({.level = 9});
     publish(UIShowCoopRacePopupEvent());

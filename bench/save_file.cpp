@@ -12,7 +12,7 @@ struct RichPlayer {
     OutsideGame game{data};
     SaveData save;
     RichPlayer() {
-        game.scope.service<DeviceClock>();  // the real one: nobody waits for the disk then
+        game.scope.service<DeviceClock>();  // the real clock, with which no frame waits for the disk
         fromJson(save, fullJson(typeOf<SaveData>(), 24).write(), {"rich player", false});
     }
     uint64_t saves() { return save.PlayerAccountData->SaveVersion->SaveCount; }

@@ -21,7 +21,7 @@ static void skipPreviewFrame(benchmark::State& state) {
 }
 BENCHMARK(skipPreviewFrame)->Unit(benchmark::kMicrosecond)->Iterations(rounds(60 * 60));
 
-// With 1, a tap applies nearly all of it at once.
+// With 1, a tap beside the popup applies nearly all of the eight hours at once.
 static void skipOfEightHours(benchmark::State& state) {
     constexpr int tenMinutes = 41010, count = 48;
     constexpr PanelID popup = TollmarkPanelIds::POPUP_CONSUME_TIME_SKIP_SEQUENCE;

@@ -26,7 +26,7 @@ static void tutorialTick(benchmark::State& state) {
 }
 BENCHMARK(tutorialTick)->Unit(benchmark::kMicrosecond);
 
-// The first time, with the reading of all files, and the frame in which it happens.
+// The frame in which all chains are armed for the first time. It includes reading their files.
 static void tutorialArming(benchmark::State& state) {
     Driver game({.level = 12});
     for (auto _ : state) watchAllChains(game);

@@ -61,7 +61,7 @@ BENCHMARK(fullestLevelDrawn)
     ->MeasureProcessCPUTime()
     ->UseRealTime();
 
-// On a usual display, as the window shows it; there need not be any display.
+// In a window that fills a usual display. It is drawn off-screen, so no display is needed.
 static void fullestLevelMaximised(benchmark::State& state) {
     setenv("SDL_VIDEODRIVER", "offscreen", true);
     DrawnGame drawn(veteran(15), Device::Kind::Window, 1920, 1080);

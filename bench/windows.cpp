@@ -1,5 +1,5 @@
-// What a frame costs the processor in windows of all sizes, in its time on all cores. There need not be any display;
-// with SDL_VIDEODRIVER=x11 it includes what showing the window takes.
+// How much processor time a frame takes in windows of common sizes, on all cores together. No display is needed; with
+// SDL_VIDEODRIVER=x11 the time includes showing the window.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -34,9 +34,9 @@ static void frameInWindow(benchmark::State& state, bool isScrolled) {
 BENCHMARK_CAPTURE(frameInWindow, scrolled, true)->Apply(atCommonSizes);
 BENCHMARK_CAPTURE(frameInWindow, untouched, false)->Apply(atCommonSizes);
 
-// What somebody sees who opens a window and looks on for 15 seconds, then scrolls for 5: the longest frame and the
-// fewest frames in any second, without the first two; when the world got other pixels, and how many across for one of
-// the window's. `taskset -c 0,1` shows it on two cores.
+// Somebody opens a window, looks on for 15 seconds and then scrolls for 5. Measures the longest frame and the fewest
+// frames in a second, without the first two seconds; also when the sharpness of the world first changed, and what it is
+// at the end. `taskset -c 0,1` shows this on two cores.
 static void openedWindow(benchmark::State& state) {
     setenv("SDL_VIDEODRIVER", "offscreen", false);
     DrawnGame drawn(veteran(15), Device::Kind::Window, int(state.range(0)), int(state.range(1)));

@@ -64,8 +64,8 @@ static void worldScrolling(benchmark::State& state) {
 }
 BENCHMARK(worldScrolling)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
-// So many workers of different looks dig, each where it stands. The first rounds are not measured: they are the same
-// again after that.
+// Workers dig on the spot, each with a look of its own; the argument is their number. The measured rounds only repeat
+// poses that have been drawn before.
 static void worldDigging(benchmark::State& state) {
     Level level;
     level.workers.clear();

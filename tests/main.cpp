@@ -13,10 +13,12 @@
 #include "support/seed.h"
 
 namespace {
-// Nothing is left to chance, nor to the tests before: one that fails does so again.
+// Gives each test the same random numbers in every run, and clears what earlier tests have left. So a test that fails
+// does so again.
 class Repeatable : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override {
-        // Some ask for content before they make their game, and others have had content of their own without one.
+        // A new Game resets the content. Some tests ask for content before they make their Game, and an earlier test
+        // may have replaced content without making one.
         const Game fresh;
         SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
         setenv("TOLLMARK_SEED", std::to_string(testSeed()).c_str(), true);  // also for the programs that tests start
@@ -49,7 +51,7 @@ class Limited : public testing::EmptyTestEventListener {
 
 int main(int count, char** arguments) {
     testing::InitGoogleTest(&count, arguments);
-    // What is found there comes first: no test opens a page in a real browser.
+    // The programs in this folder come first, so that no test opens a page in a real browser.
     const std::string programs = std::filesystem::absolute("tests/support/programs").string();
     const char* path = std::getenv("PATH");
     setenv("PATH", (path ? programs + ":" + path : programs).c_str(), true);

@@ -13,7 +13,7 @@
 #include "engine/base/log.h"
 
 namespace {
-// Makes the listener of each ability that has one, when all services that they may need are there.
+// Makes the listeners of abilities, once all services that a listener may need are there.
 class AbilityListeners : public Living, public Startable {
 public:
     void Start() override {

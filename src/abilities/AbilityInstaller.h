@@ -2,6 +2,6 @@
 
 class Scope;
 
-// Gives a level its abilities. Those of its services that are made at once need nothing else of the level, so
-// this may be called before all other installers.
+// Gives a level the services that its abilities need. Those that are made with the level need no other service of the
+// level, so this may be called before all other installers.
 void InstallAbilities(Scope& scope);

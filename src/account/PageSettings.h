@@ -7,7 +7,7 @@ struct PageSettings : AssetObject {
 
     std::string Store, Privacy;
     std::string Subscriptions, ApplicationId;
-    std::string SupportForm;  // with the form's id in its query
-    // The numbers of that form's fields.
+    std::string SupportForm;  // the address of the support's form, with the form's id in its query
+    // The numbers of the support form's fields.
     std::string VersionField, DeviceField, ErrorLogField, PlayerIdField, RequestKindField;
 };

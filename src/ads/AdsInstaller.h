@@ -2,5 +2,5 @@
 
 class Scope;
 
-// What videos earn, for a level: scope.join(InstallAds).
+// Installs the income boosts and Vize Dozid in a level: scope.join(InstallAds).
 void InstallAds(Scope& scope);

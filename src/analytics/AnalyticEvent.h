@@ -4,5 +4,5 @@
 // One event, on its way from the handlers to the TollmarkAnalyticsService.
 struct AnalyticEvent {
     std::string AnalyticEventName;
-    Json AnalyticParams;  // the order and spelling of its keys are the format
+    Json AnalyticParams;  // the events' format fixes the order and spelling of its keys
 };

@@ -17,7 +17,7 @@ struct AnalyticsListening : Living {
 void InstallAnalytics(Scope& scope) {
     scope.eager<FireBaseEvents>();
     scope.eager<AdjustEvents>();
-    scope.eager<SavedTotals>();  // before the handlers, which report them
+    scope.eager<SavedTotals>();  // it counts each message before the handlers report the totals
     scope.eager<TollmarkAnalyticsService>();
     scope.eager<TollmarkAnalyticsParser>();
     scope.eager<EconomyEvents>();

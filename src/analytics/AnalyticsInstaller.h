@@ -2,5 +2,5 @@
 
 class Scope;
 
-// Registers all that reports, in the root scope.
+// Registers the services that report how the game is played, in the root scope.
 void InstallAnalytics(Scope& scope);

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/base/attempt.h"
 
-// An attempt whose error is logged as one, behind `objective`, so that it is also forwarded to the partners.
+// Runs `action`, and returns false if it throws. Its error is then logged behind `objective`, with the level Error:
+// while the game starts, such lines also go into the crash reports.
 template <class Action>
 bool Guarded(std::string_view objective, const Action& action, SourcePlace place = SourcePlace::here()) {
     return attempt(action, [&](const std::exception& error) {

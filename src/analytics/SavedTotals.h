@@ -6,8 +6,8 @@ class ITimeService;
 struct AnalyticsSaveDataStruct;
 struct LTEAnalyticsUpdatedEvent;
 
-// Counts in the save what the player does in a stage, and the events that they have met. It needs no consent, as
-// nothing leaves the game from here.
+// Counts in the save what the player does in a stage, and how many limited-time events they have seen and entered. It
+// needs no consent, as nothing leaves the game from here.
 class SavedTotals : public Living {
 public:
     SavedTotals();

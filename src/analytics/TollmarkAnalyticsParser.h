@@ -9,23 +9,24 @@
 class IPlayerDataService;
 class PlayerLevels;
 
-// Parameters that many events have, named as their keys. The capitals stand for several.
+// Parameters that many events have. Each value is named like its key; those that begin with a capital stand for several
+// parameters.
 ENUM(SharedParameter, saveGameID, playfabID, internalExclusionFlag, stageNumber, stageStatus, stageParameters,
      stageSummary, modifierParameters, playerWallet, abTestCohortParameters, playerCohortParameters,
      playerProgressionSummary, parallelProgressionStatus, parallelProgressionSummary, parallelProgressionParameters,
      consumableWallet, deviceSpec, Identity, Cohorts, Parallel, NodeSurroundings)
 
-// Puts events together from what the handlers (in handlers/) know of a message, and from the state of the game around
-// it. It also gives every event its default parameters, and reports the device once.
+// Builds events from what the handlers (in handlers/) report of a message, and from the state of the game. It also
+// gives events their default parameters, and reports the device once.
 class TollmarkAnalyticsParser : public Living {
 public:
-    // One of the shared ones, or a key with its value.
+    // Either a shared parameter, or a key with its value.
     struct Parameter {
         Parameter(SharedParameter shared) : Shared(shared) {}
         Parameter(const char* key, Json value) : Key(key), Value(std::move(value)) {}
         SharedParameter Shared{};
         const char* Key = nullptr;
-        mutable Json Value;  // it is moved into the event
+        mutable Json Value;  // mutable, as it is moved into the event
     };
 
     TollmarkAnalyticsParser();

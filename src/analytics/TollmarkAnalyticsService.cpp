@@ -51,11 +51,11 @@ void TollmarkAnalyticsService::TellCollectors(ConsentState consent) {
         Guarded("Stop Engine Analytics Data Collection", [this] { _analytics->StopDataCollection(); });
         denySecondCollector();
     } else if (consent == DataDeletionRequested && before != TrackingDeleteRequested) {
-        // Also when this run has collected nothing: earlier ones may have.
+        // The data is deleted even if this run has collected nothing: earlier runs may have.
         _dataTrackingStatus = TrackingDeleteRequested;
         Guarded("Delete Engine Analytics Collected Data", [this] { _analytics->RequestDataDeletion(); });
         Guarded("Delete Firebase Analytics Collected Data", [this] { _secondCollector->ResetAnalyticsData(); });
-        if (before == TrackingStarted) denySecondCollector();  // or it would begin to collect anew
+        if (before == TrackingStarted) denySecondCollector();  // else the second collector would go on collecting
     }
 }
 
@@ -72,7 +72,7 @@ Task<> TollmarkAnalyticsService::SendEarlyEvents() {
     for (const AnalyticEvent& event : std::exchange(_early, {})) Event_AnalyticsRequested(event);
 }
 
-// The collector takes only numbers and texts.
+// Adds the parameters to the record as numbers and texts, as the collector takes nothing else.
 static void AddFlattened(Json& record, const Json& parameters) {
     for (const auto& [key, value] : parameters.members()) {
         if (value.isNull()) continue;
@@ -83,7 +83,8 @@ static void AddFlattened(Json& record, const Json& parameters) {
     }
 }
 
-// Writing the record out to measure it would take as long as making it did.
+// Returns whether the record may be larger than `limit` bytes. The size is only estimated, and never too low: writing
+// the record out to measure it would take as long as making it did.
 static bool MayExceed(const Json& record, size_t limit) {
     constexpr size_t longestEscape = 6, longestNumber = 32;
     size_t bytes = 0;

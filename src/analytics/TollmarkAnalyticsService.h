@@ -9,13 +9,14 @@ class IPlayerDataService;
 class ISecondCollector;
 class Preferences;
 
-// The one place where events leave the game, and only with the player's consent. It keeps that consent, and starts,
-// stops or erases both collectors when it changes.
+// Passes events on to the collector, but only with the player's consent. It keeps that consent, and when it changes,
+// starts or stops both collectors or has their data deleted.
 class TollmarkAnalyticsService : public Living {
 public:
     TollmarkAnalyticsService();
 
-    // Called when an event is recorded. What is set in the object goes behind the event's own parameters.
+    // Called for each event before it is recorded. Parameters that listeners set in the object are added to the event's
+    // own.
     Event<const std::string&, Json&> OnFillDefaultParameters;
 
     bool IsAbleToSendAnalytics() const { return _isAbleToSendAnalytics; }
@@ -43,5 +44,5 @@ private:
     Inject<Preferences> _preferences;
     DataTrackingStatusTypes _dataTrackingStatus = DataTrackingStatusTypes::Uninitialised;
     bool _isAbleToSendAnalytics = false;
-    std::vector<AnalyticEvent> _early;  // wait for the save, which tells whether the player is a tester
+    std::vector<AnalyticEvent> _early;  // events that wait for the save, which tells whether the player is a tester
 };

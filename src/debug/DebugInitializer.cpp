@@ -18,7 +18,8 @@ static std::unique_ptr<Scope> MakePages(Scope& parent, std::initializer_list<Deb
     return pages;
 }
 
-// Without a console, nobody could let the game save again.
+// Gives testers their console. For everybody else, the game may save again: a tester may have blocked that, and only
+// the console could undo it.
 Task<> DebugInitializer::Start() {
     co_await _playerDataService->WaitForSaveData();
     if (_playerDataService->Section<DebugPassword>()->DebugEnabled(true)) InitDebug();
@@ -35,8 +36,8 @@ void DebugInitializer::InitDebug() {
     DelayedLogging::PrintDelayedLogs();
 }
 
-// Whether a tester plays is known before the first level. So the pages exist from a level's beginning, and hear how it
-// is loaded.
+// Makes the level's pages if a tester plays, which is known before the first level. The pages exist from the level's
+// beginning, and so hear how it is loaded.
 MiningGameDebugInitializer::MiningGameDebugInitializer() {
     if (!Inject<DebugInitializer>()->DebugActivated) return;
     Scope& level = *Inject<Scope>();

@@ -11,7 +11,7 @@ class DebugInitializer : public Living {
 public:
     Task<> Start();
 
-    bool DebugInitialised = false;  // the account has been looked at
+    bool DebugInitialised = false;  // true once it is known whether the account has the password
     bool DebugActivated = false;
 
 private:
@@ -22,8 +22,8 @@ private:
     Inject<PlayerDataService> _playerDataService;
 };
 
-// Each makes the testers' pages of its mode. It is the last service of its scope, so that the pages end before what
-// they use.
+// MiningGameDebugInitializer makes the testers' pages of a level, and MiniGameDebugInitializer those of a mini-game.
+// Each is the last service of its scope, so that the pages are destroyed before the services that they use.
 class MiningGameDebugInitializer : public Living {
 public:
     MiningGameDebugInitializer();

@@ -7,8 +7,8 @@
 #include "engine/data/fields.h"
 #include "engine/storage/preferences.h"
 
-// What testers have chosen for this device. It lies in the preferences, where the clock, the events and the offers find
-// it at the next start.
+// Keeps the testers' choices for this device in the preferences, where the clock, the events and the offers find them
+// at the next start.
 class DebugService : public Living {
 public:
     static constexpr const char *UseLocalTimeKey = "Debug_UseLocalTime", *UseDebugCalendarKey = "Debug_Calendar_";
@@ -16,13 +16,13 @@ public:
     DebugService() { run(AnnounceLocalTime()); }
 
     bool UseLocalTime() const { return _preferences->has(UseLocalTimeKey); }
-    void SetUseLocalTime(bool use);  // and tells the clock
+    void SetUseLocalTime(bool use);  // also tells the clock
 
-    // A switch that is on while its key is there.
+    // A switch of the testers is on while its key is in the preferences.
     bool Has(std::string_view key) const { return _preferences->has(key); }
     void SetHas(std::string_view key, bool has, int value = 1);
 
-    // A record, such as a calendar. One that cannot be read is none.
+    // Returns a stored record, such as a calendar; none if it is missing or cannot be read.
     template <class T>
     std::optional<T> Stored(std::string_view key) const {
         T record;
@@ -35,7 +35,7 @@ public:
         SavePreferences(*_preferences);
     }
     void Remove(std::string_view key) { SetHas(key, false); }
-    void RemoveAll();  // also what the player has set
+    void RemoveAll();  // removes all preferences, also the player's own
 
 private:
     Task<> AnnounceLocalTime();

@@ -2,8 +2,8 @@
 #include "presentation/assets/AssetReference.h"
 #include "presentation/assets/Material.h"
 
-// What the testers' pages show in the world.
+// Names what the testers' pages show in the world: a template and a material.
 struct DebugSettings : AssetObject {
-    AssetReference SelectorPrefab;  // marks what is inspected
+    AssetReference SelectorPrefab;  // marks the thing that is being inspected
     AssetReferenceMaterial PathMaterial;
 };

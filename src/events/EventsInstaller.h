@@ -2,6 +2,6 @@
 
 class Scope;
 
-// The services of events and races, for a level: scope.join(InstallEvents).
+// Registers the services of events and races for a level: scope.join(InstallEvents).
 void InstallEvents(Scope& scope);
-void InstallBattlePass(Scope& scope);  // after the grid, on which its points and dare diris lie
+void InstallBattlePass(Scope& scope);  // needs the grid, on which the pass's points and dare diris lie

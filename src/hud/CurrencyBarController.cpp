@@ -18,7 +18,7 @@
 CONTENT(CurrencyBarController, goldCounter, potionCounter, syrupCounter, gemCounter, roomInEvents, counterGoToButtons,
         updateGoToButtons, canvas, ACTION(UI_OpenStoreElixirSection), ACTION(UI_OpenStoreGemsSection))
 
-// In these states rewards fly into the bar, which then lies above their popup.
+// While one of these states lasts, rewards fly into the bar. So the bar then lies above the popups.
 static constexpr GameStateTypes StatesToShowCurrencyBar[] = {
     GameStateTypes::GenericWithCurrencyUI, GameStateTypes::OfflineEarnings, GameStateTypes::WheelSpin};
 
@@ -47,13 +47,13 @@ void CurrencyBarController::Awake() {
     on(&CurrencyBarController::LiftAbovePopups);
 }
 
-// The icons of the currencies are those of the campaign or event that is played.
+// Updates the currencies' icons, which depend on the campaign or event that is played.
 void CurrencyBarController::BindCounters() {
     for (const auto& [type, currency] : _currencies) currency.counter->SetData(type);
     ShowSyrup();
 }
 
-// Syrup is for Wumbles, and there is none in events.
+// Shows the counter of syrup outside events, once the player has unlocked the Wumbles or owns some syrup.
 void CurrencyBarController::ShowSyrup() {
     const bool hasUse = _areWumblesUnlocked || _currencies.at(CurrencyTypes::Syrup).balance > 0;
     syrupCounter->object().setActive(hasUse && !_activeCampaign->IsEvent());
@@ -79,12 +79,13 @@ void CurrencyBarController::SetTotalCurrencyValue(CurrencyTypes type, double amo
 
 void CurrencyBarController::SetReserveCurrencyAmount(CurrencyTypes type, double amount) {
     const auto found = _currencies.find(type);
-    if (found == _currencies.end()) return;  // what has no counter is not held
+    if (found == _currencies.end()) return;  // a currency without a counter in this bar has no reserve
     found->second.reserve += amount;
     run(ShowWithoutReserve(type));
 }
 
-// The reward may reach the balance just after it is held as well as just before; until then the counter must not fall.
+// Shows the balance without the reserve, but only when the frame ends: the reward may join the balance just after it
+// was held back, and the counter must not fall in between.
 Task<> CurrencyBarController::ShowWithoutReserve(CurrencyTypes type) {
     co_await endOfFrame();
     SetTotalCurrencyValue(type, _currencies.at(type).balance, true);
@@ -103,14 +104,15 @@ void CurrencyBarController::GrantUICurrency(CurrencyTypes type, double amount, b
     Entry& currency = found->second;
     if (useReserveAmount) {
         currency.reserve = std::max(currency.reserve - amount, 0.0);
-        SetTotalCurrencyValue(type, currency.balance);  // first, as the counter takes off what is still flying
+        // This must happen before SetCollectable subtracts the amount that flies in.
+        SetTotalCurrencyValue(type, currency.balance);
     }
     if (!showFlyout) return;
     currency.counter->SetCollectable(amount, screenPoint);
     publish(UICurrencySpawnedEvent{type});
 }
 
-// What something flies to must be seen. Each place in the bar has one currency, so nothing has to be hidden for it.
+// Shows the counter to which currency flies. If `on` is false, it does nothing, as the counter may stay visible.
 Task<> CurrencyBarController::ToggleCurrencyBar(CurrencyTypes type, bool on, float delay) {
     if (delay > 0) co_await seconds(delay);
     const auto found = _currencies.find(type);

@@ -11,17 +11,17 @@ class Canvas;
 class UICounter;
 struct GameStateUpdatedEvent;
 
-// The counters of gold, elixir, gems and syrup at the top. It knows what the player already owns but is not to see yet,
-// because a reward presentation will let it fly in: the reserves.
+// Shows the counters of gold, elixir, gems and syrup at the top. The bar keeps a reserve for each currency: the amount
+// that the player already owns, but is to see only when a reward presentation lets it fly in.
 class CurrencyBarController : public Component {
 public:
     void SetTotalCurrencyValue(CurrencyTypes type, double amount, bool skipTween = false);
-    void SetReserveCurrencyAmount(CurrencyTypes type, double amount);  // on top of what is held back already
-    void ReserveAllCurrencyAmount();                                   // releases all: nothing is held back any more
-    // Currency flies in from a point of the screen. The owner then gives the balance.
+    void SetReserveCurrencyAmount(CurrencyTypes type, double amount);  // Adds to the reserve of the currency.
+    void ReserveAllCurrencyAmount();                                   // Empties all reserves.
+    // Lets currency fly in from a point of the screen. The caller then sets the new balance with SetTotalCurrencyValue.
     void GrantUICurrency(CurrencyTypes type, double amount, bool showFlyout, Vec2 screenPoint, bool useReserveAmount);
     Task<> ToggleCurrencyBar(CurrencyTypes type, bool on, float delay);
-    Task<> ResetFlyouts();  // in a moment
+    Task<> ResetFlyouts();  // Waits 0.1 s, then hides all rising amounts and the effects of arrivals.
 
     void UI_OpenStoreElixirSection();
     void UI_OpenStoreGemsSection();
@@ -30,8 +30,8 @@ protected:
     void Awake() override;
 
     Ref<UICounter> goldCounter, potionCounter, syrupCounter, gemCounter;
-    Ref<SceneObject> roomInEvents;                     // for the time that is left, which stands beside the counters
-    std::vector<Ref<SceneObject>> counterGoToButtons;  // lead to the shop, once that is open
+    Ref<SceneObject> roomInEvents;                     // a gap beside the counters for an event's remaining time
+    std::vector<Ref<SceneObject>> counterGoToButtons;  // the counters' buttons to the shop, hidden while it is locked
     bool updateGoToButtons = true;
     Ref<Canvas> canvas;
 

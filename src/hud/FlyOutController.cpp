@@ -25,10 +25,11 @@ CONTENT(FlyOutAmountUI, AmountText, "TweenAnimator", Animator)
 CONTENT(FlyOutController, coinParent, amountParent, flyOutTemplate, allFlyoutTemplates, canvas)
 
 static constexpr int SpritesAtOnce = 100, AmountsAtOnce = 10;
-static constexpr Vec2 LengthOfAWord{260, 90};  // and its height, with the way that the word rises
-static constexpr float SideOfTheLevel = 390;   // nearer to the edge, a sentence would lie on the side buttons
+static constexpr Vec2 LengthOfAWord{260, 90};  // the width of a rising word, and its height with the way that it rises
+// Nearer to the edge of the screen, a sentence would lie on the side buttons.
+static constexpr float SideOfTheLevel = 390;
 
-// They cover the whole screen. What still flies to the bar then goes on behind them.
+// While one of these states lasts, its screen covers the whole window and fly-outs are invisible. They still arrive.
 static constexpr GameStateTypes StatesWithoutFlyOuts[] = {GameStateTypes::SplashScreen, GameStateTypes::ChestOpening,
                                                           GameStateTypes::ChestRewardSummary};
 
@@ -147,7 +148,7 @@ void FlyOutController::ResetFlyouts() {
 Task<> FlyOutController::StartFlyoutAsync(Flyout flyout) {
     {
         const Marking flying(ActiveFlyOutsCount);
-        // Nothing pops up over it unasked.
+        // While something flies, no popup opens by itself.
         const auto watching = object().scope().get<GameStateService>().GetInteractionStateHolder();
         ActivateFlyoutAmount(flyout.Type, flyout.Start, flyout.AmountText);
         std::vector<Task<>> icons;
@@ -163,7 +164,7 @@ Task<> FlyOutController::FlyIcon(Flyout flyout, int index) {
     const PooledFlyOut<FlyOutUI> icon = GetFlyoutSpriteElement(flyout.Start, flyout.Sprite, times.startingRadius);
     SceneObject& object = icon->object();
     const auto moveTo = [&](Vec3 target, const Timing& timing) {
-        // From where it is when the move begins.
+        // The icon starts from the place that it has when this move begins.
         return tween(*icon.operator->(), timing, 0.f, 1.f,
                      [&object, target, from = std::optional<Vec3>()](float share) mutable {
                          if (!from) from = object.position();

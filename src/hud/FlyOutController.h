@@ -14,8 +14,8 @@ class ConfigService;
 class FlyOutAmountUI;
 class FlyOutUI;
 
-// A burst of icons from where something was collected to where it is counted, and its amount at the start. Places are
-// pixels of the screen.
+// Icons that fly to a counter from the place where something was collected. The amount rises from that place. Places
+// are in pixels of the screen.
 struct Flyout {
     FlyoutTypes Type = FlyoutTypes::Currency;
     std::string AmountText;
@@ -25,27 +25,28 @@ struct Flyout {
     Callback<> OnIconArrived, OnAllArrived;
 };
 
-// Shows what flies over the screen. There is one, in the root scope, for the level and the mini-games alike. What
-// begins in the level stays behind the panels that open over it.
+// Shows the icons and amounts that fly over the screen. The root scope has the only controller, for the level and the
+// mini-games alike. Icons and amounts that begin in the level stay behind the panels that open over it.
 class FlyOutController : public Component {
 public:
-    Task<> StartFlyoutAsync(Flyout flyout);  // until all icons have arrived
+    Task<> StartFlyoutAsync(Flyout flyout);  // The task ends when all icons have arrived.
     int ActiveFlyOutsCount = 0;
 
-    // An amount or a word by itself. Some kinds belong to the level: they show only there, and go when the player
-    // leaves it for a screen or popup. Of those, a new one takes the place of one that it would lie on, or that says
-    // the same, and sentences keep off the side buttons.
+    // Lets an amount or a word rise, without icons. Special kinds are shown only in the level, and disappear when the
+    // player leaves it for a screen or popup. A new special text replaces special texts that it would cover, or that
+    // have the same `locId`. A text with a `locId` keeps clear of the side buttons.
     void ActivateFlyoutAmount(FlyoutTypes type, Vec3 startPosition, const std::string& message, LocID locId = {});
     static bool IsFlyOutTypeSpecial(FlyoutTypes type) { return type >= FlyoutTypes::CoopRace; }
-    void ResetFlyouts();  // hides all amounts
+    void ResetFlyouts();  // Hides all amounts.
 
-    // For whoever moves them himself.
+    // These return an element that the caller has to move.
     PooledFlyOut<FlyOutAmountUI> GetFlyoutAmountElement(FlyoutTypes type, Vec3 startPosition);
     PooledFlyOut<FlyOutUI> GetFlyoutSpriteElement(Vec3 startPosition, const std::string& sprite, float radius);
 
     class Canvas* Canvas() const { return canvas.get(); }
-    bool IsLevelSeen() const;                                       // else nothing flies from a place in it
-    void ShowInLevel(SceneObject& layer) { _levelLayer = &layer; }  // what begins there
+    bool IsLevelSeen() const;  // While this is false, callers start no fly-outs from places in the level.
+    // Sets the layer for fly-outs that begin in the level.
+    void ShowInLevel(SceneObject& layer) { _levelLayer = &layer; }
 
 protected:
     void Awake() override;
@@ -69,7 +70,7 @@ private:
     void Spawn(FlyOutPool<T>& pool, const AssetReference& templateReference, SceneObject& parent, int count);
 
     FlyOutPool<FlyOutUI> _sprites;
-    std::map<std::string, FlyOutPool<FlyOutAmountUI>> _amounts;  // by template
+    std::map<std::string, FlyOutPool<FlyOutAmountUI>> _amounts;  // by the address of their template
     std::vector<ShownAmount> _shownAmounts, _shownSpecialAmounts;
     Ref<SceneObject> _levelLayer;
     bool _isInLevel = false;

@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/scene/scene.h"
 
-// Objects of one kind that nobody uses now. They are hidden, and never destroyed.
+// Fly-outs of one kind that are not in use. They stay hidden until they are needed again.
 template <class T>
 using FlyOutPool = std::vector<Ref<T>>;
 
-// One of them, for as long as this exists.
+// Holds an object that was taken from its pool. The destructor puts the object back.
 template <class T>
 class PooledFlyOut {
 public:
@@ -32,5 +32,5 @@ public:
 
 private:
     Ref<T> _instance;
-    FlyOutPool<T>* _pool = nullptr;  // lives as long as its objects
+    FlyOutPool<T>* _pool = nullptr;  // the pool, which lives as long as its objects
 };

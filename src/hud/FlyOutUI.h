@@ -9,8 +9,8 @@ public:
     Ref<Image> SpriteImage;
 };
 
-// An amount that rises where something was collected, but stays in the room around it: the HUD lies above and below
-// that. Its animation shows and hides it.
+// An amount that rises where something was collected. It never leaves its parent's area at the top or bottom, where the
+// HUD lies. Its animation shows and hides it.
 class FlyOutAmountUI : public Component {
 public:
     Ref<UILocLabelTextMesh> AmountText;

@@ -71,7 +71,7 @@ void HUD::OnInit() {
     });
     on(&HUD::CurrencyGranted);
     on(Texts::current().onLanguageChanged, [this] {
-        _nextWorkerCost.reset();  // numbers look different, too
+        _nextWorkerCost.reset();  // The new language may write numbers in another way.
         Refresh();
     });
     on(&HUD::SetUICurrencyReserve);
@@ -131,7 +131,7 @@ void HUD::Refresh() {
     RefreshHireButton();
 
     const int occupied = _levelGridState->TotalBaseOccupiedSlots(), limit = _levelGridState->MaxBaseOccupiedLimit();
-    workerLimitTxt->setText(format("{}/{}", std::min(occupied, limit), limit));  // the pet also joins a full crew
+    workerLimitTxt->setText(format("{}/{}", std::min(occupied, limit), limit));  // the pet can exceed the limit
     workerLimitTxt->setColor(occupied >= limit ? maxWorkerTextColor : Color{1, 1, 1, 1});
     const int level = _workerFactory->CurrentSpawnerLevelIndex() + 1;
     if (std::exchange(_workersLevel, level) != level)
@@ -155,14 +155,15 @@ void HUD::RefreshHireButton() {
     upgradeSpawnerLevelFillImg->SetAmount(
         canPurchase ? _workerFactory->GetNormalisedSpawnerProgressToNextLevelAtNextUpgrade() : progress);
 
-    if (std::exchange(_nextWorkerCost, cost) == cost) return;  // every payout comes here
+    // Writes the price only if it has changed, as each payout calls this function.
+    if (std::exchange(_nextWorkerCost, cost) == cost) return;
     const auto* looks = _configService->GetDynamicConfig<UICurrencySettings>();
     const std::string icon = looks ? looks->GetCurrency(CurrencyTypes::Gold).CurrencyTextAtlasName : "";
     spawnWorkerCostTxt->setText(SpriteAssetTypes::GetAtlasSprite(icon) + " " + ToAbbreviatedString(cost));
 }
 
 void HUD::Btn_TrySpawnWorker() {
-    // A camera on its way blocks touches, but the player can go on hiring while it moves back to the crew.
+    // A moving camera blocks touches, but the player can go on hiring while it returns to the crew.
     if (!_nextWorkerCost || !InputService::CanTap(_cameraController->IsMoving())) return;
     _playerCurrencies->Purchase(CurrencyTypes::Gold, *_nextWorkerCost, callback([this, cost = *_nextWorkerCost] {
                                     LookAtCrewFromAfar();
@@ -170,7 +171,7 @@ void HUD::Btn_TrySpawnWorker() {
                                 }));
 }
 
-// Whoever has scrolled away sees the new worker come, or the crew that leaves no room for one.
+// Moves the camera to the crew if the player has scrolled away, so that the new worker or the full crew is seen.
 void HUD::LookAtCrewFromAfar() {
     if (!_crewInSight->IsInSight({LevelGrid::Columns / 2, _levelGridState->FirstSpawnRow()}))
         publish(MoveCameraToBaseEvent{_levelGridState->CurrentBasePositionZ()});
@@ -183,7 +184,7 @@ void HUD::Btn_CannotSpawnWorker() {
     blockedNote->Tell(spawnWorkerButton.enabledButton->object(), WhyNobodyCanBeHired());
 }
 
-// Workers are mostly won where the crew is not in sight, so the note waits for the level.
+// Waits until the level is seen: most workers are won while something else covers it.
 Task<> HUD::TellWhyNobodyComes() {
     co_await until([this] { return ActiveHudPanelID() == PanelId() && InputService::CanTap(); });
     if (_levelGridState && !_levelGridState->HasFreeSpawnSlots())
@@ -212,7 +213,8 @@ void HUD::CurrencyGranted(const GrantCurrencyEvent& grant) {
     for (const Ref<IHudWidget>& widget : _widgets) {
         if (widget->TakeCurrency(grant, point)) return Refresh();
     }
-    if (grant.Type == CurrencyTypes::Flag) RefreshFlagsCurrency(false);  // first, as what still flies is taken off
+    // This must happen before SetCollectable subtracts the flags that fly in.
+    if (grant.Type == CurrencyTypes::Flag) RefreshFlagsCurrency(false);
     if (!grant.ShowFlyout) return;
     if (grant.Type == CurrencyTypes::Flag && _activeCampaign->IsEvent()) {
         flagsCounter->SetCollectable(grant.Amount, point, _totalFlagsInLevel);

@@ -37,13 +37,13 @@ struct LocID;
 struct ReleaseReserveHudCurrencyEvent;
 struct SetUICurrencyReserveEvent;
 
-// The bright one and the one in its place while it cannot be used.
+// A button, and a second button that covers the first while it cannot be used.
 struct EnabledDisabledButtonInfo {
     Ref<Button> enabledButton, disabledButton;
     FIELDS(enabledButton, disabledButton)
 };
 
-// What lies over the level while it is played: the currency bar, the button that hires workers, and the tabs with their
+// The interface over a level that is played: the currency bar, the button that hires workers, and the tabs with their
 // screens. Features add their side buttons and other widgets by themselves; see HudPlace.
 class HUD : public UIPanel, public IHudTabs {
 public:
@@ -56,7 +56,7 @@ public:
     void Btn_ShowShopScreen();
     void Btn_ShowCardCollectionScreen();
     void Btn_ShowHUD();
-    void Btn_ShowRewardWheel();  // opens the Wumbles' tab; the wheel has none
+    void Btn_ShowRewardWheel();  // Opens the Wumbles' tab, as the wheel has no tab of its own.
     void Btn_ShowLTE();
 
 protected:
@@ -66,13 +66,13 @@ protected:
 
     Ref<CurrencyBarController> currencyBarController;
     EnabledDisabledButtonInfo spawnWorkerButton;
-    Ref<LockNote> blockedNote;  // says why nobody can be hired
+    Ref<LockNote> blockedNote;  // the note that says why nobody can be hired
     Ref<SceneObject> purchaseButtonSheen, flyOuts;
     Ref<Label> spawnWorkerCostTxt, workerLimitTxt;
     Ref<FillBar> currentSpawnerLevelFillImg, upgradeSpawnerLevelFillImg;
     Color maxWorkerTextColor;
 
-    Ref<SceneObject> currentLevelGroup, eventGroup;  // over a level of the campaign, and over one of an event
+    Ref<SceneObject> currentLevelGroup, eventGroup;  // one for the campaign's levels, and one for an event's levels
     Ref<UILocLabelTextMesh> currentLevelTxt, spawnerLevelTxt;
     Ref<UICounter> flagsCounter;
 
@@ -104,17 +104,17 @@ private:
     void ReleaseUICurrencyReserve(const ReleaseReserveHudCurrencyEvent& message);
     Vec2 WorldToScreen(Vec3 place) const;
 
-    std::optional<double> _nextWorkerCost;  // as the button shows it
-    int _workersLevel = 0;                  // likewise
-    PanelID _openTab;                       // as the buttons show it
-    PanelID _nextTab;                       // that was asked for last
-    std::optional<ShopGroups> _nextGroup;   // likewise, while a tab slides in
-    BlockCount _blockTransitions;           // while the tab changes
+    std::optional<double> _nextWorkerCost;  // the price on the hire button; empty when it has to be written anew
+    int _workersLevel = 0;                  // the level of new workers that the HUD shows
+    PanelID _openTab;                       // the tab whose button looks open
+    PanelID _nextTab;                       // the tab that was asked for last
+    std::optional<ShopGroups> _nextGroup;   // the part of the shop that was asked for while another tab slid in
+    BlockCount _blockTransitions;           // held while the tab changes
     std::vector<Ref<IHudWidget>> _widgets;
     int64_t _timersSecond = 0;
     Task<> _telling;
-    // Of the level that is being played.
-    bool _isLevelLoaded = false;  // until then its services have no save
+    // These belong to the level that is being played.
+    bool _isLevelLoaded = false;  // while false, the level's services may have no save
     FromLevel<WorkerFactory> _workerFactory;
     FromLevel<LevelGridState> _levelGridState;
     FromLevel<CrewInSight> _crewInSight;

@@ -1,4 +1,4 @@
-// How the HUD changes between its tabs.
+// Changes between the tabs of the HUD.
 #include <utility>
 
 #include "core/config/ActiveCampaign.h"
@@ -64,7 +64,7 @@ void HUD::CheckSystemLockedStates() {
 void HUD::Btn_ShowShopScreen() { ShowShopScreen(ShopGroups::Top, false); }
 void HUD::Btn_ShowCardCollectionScreen() { TryOpenTab(TollmarkPanelIds::CARD_COLLECTION_HUD_PANEL); }
 
-// Whoever is there already has scrolled away, and comes back to the crew.
+// Opens the level's tab. If the level is already shown, the camera moves back to the workers' base.
 void HUD::Btn_ShowHUD() {
     const bool isThere = ActiveHudPanelID() == TollmarkPanelIds::HUD;
     if (TryOpenTab(TollmarkPanelIds::HUD) && isThere && _levelGridState)
@@ -92,7 +92,7 @@ bool HUD::TryOpenTab(PanelID tab) {
     return true;
 }
 
-// Whoever has tapped another one meanwhile gets there next.
+// Opens a tab, and then the one that the player has tapped meanwhile, if any.
 Task<> HUD::ShowScreen(PanelID tab) {
     _nextTab = tab;
     co_await ChangeScreen(tab);

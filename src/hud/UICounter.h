@@ -16,25 +16,27 @@ class ParticleSystem;
 struct UICurrency;
 
 struct CurrencyPFXInspectorObjects {
-    Ref<SceneObject> hierarchyParent;  // where the effect of an arrival is placed
+    Ref<SceneObject> hierarchyParent;  // the parent of the effects that play when icons arrive
     FIELDS(hierarchyParent)
 };
 
-// Shows how much of a currency the player has, and counts up to it. What flies in is held back until its icons arrive.
+// Shows how much of a currency the player has, and counts up to it. Currency that flies in is added only when its icons
+// arrive.
 class UICounter : public Component {
 public:
     UICounter();
 
     void SetData(CurrencyTypes currency);
-    void SetTotalAmount(double value, bool skipTween = false, double maxValue = -1);  // the balance
-    // An amount flies in from a point of the screen. The owner then gives the balance that has it.
+    void SetTotalAmount(double value, bool skipTween = false, double maxValue = -1);  // Sets the balance.
+    // Lets an amount fly in from a point of the screen. The caller also has to pass the new balance to SetTotalAmount.
     void SetCollectable(double value, Vec2 screenPoint, double maxValue = -1);
-    void ResetFlyout();  // hides what is left of arrivals
+    void ResetFlyout();  // Hides all rising amounts, and the effects of icons that arrive at this counter.
 
-    Event<double> OnAmountUpdated;  // what is shown now
+    Event<double> OnAmountUpdated;  // called with the amount that is shown now
     std::string GetValue(double value) const;
     void PlayHitFx();
-    // The effects of arrivals by their templates, for whoever gives them another look. Each is made when first needed.
+    // The effects that play when icons arrive, by their templates. Each is made when first needed, and then reported by
+    // OnParticleSystemAdded, so that a widget can recolour it.
     const std::map<std::string, Ref<ParticleSystem>>& PooledPFXObjects() const { return _pooledPFXObjects; }
     Event<ParticleSystem&> OnParticleSystemAdded;
 
@@ -44,7 +46,7 @@ protected:
     Ref<AddressableImage> counterImage;
     Ref<Label> counterTxt;
     float lerpTime = 0.5f;
-    bool formatValue = false;  // in short: 2.34M
+    bool formatValue = false;  // whether amounts are abbreviated, such as 2.34M
     Curve lerpCurve;
     bool updateSprite = true;
     bool forceMainCampaign = false;
@@ -61,12 +63,12 @@ private:
 
     CurrencyTypes _currencyType = CurrencyTypes::Gold;
     const UICurrency* _uiCurrency = nullptr;
-    double _targetValue = 0, _currentValue = -1, _totalAmount = 0;  // nothing is shown yet
-    double _totalCollectable = 0;                                   // still in flight
-    double _maxValue = -1;                                          // without one, only the amount is shown
+    double _targetValue = 0, _currentValue = -1, _totalAmount = 0;  // _currentValue is -1 until an amount is shown
+    double _totalCollectable = 0;                                   // the amount that is still flying in
+    double _maxValue = -1;  // -1: there is no maximum, and only the amount is shown
     float _lerpTimer = 0;
     bool _ticking = false;
-    bool _isRaised = false;  // the amount to count to has risen in this frame
+    bool _isRaised = false;  // whether _targetValue has risen in this frame
     int _totalFlyOuts = 0;
     std::map<std::string, Ref<ParticleSystem>> _pooledPFXObjects;
 

@@ -8,9 +8,10 @@ ENUM(LocLanguages, English, Brazilian_Portuguese, Chinese_Simplified, Chinese_Tr
      Japanese, Korean, Spanish)
 inline constexpr int LocLanguagesCount = 10;
 
-// Of a locale like "de_AT.UTF-8"; English for all that the game does not speak.
+// Returns the language of a locale like "de_AT.UTF-8"; English if the game does not speak it.
 LocLanguages LanguageOfLocale(std::string_view locale);
-// By its name, in any case, or by its locale's: "Japanese", "japanese" or "ja". Nothing where neither is known.
+// Finds a language by its name, in upper or lower case, or by the name of its locale: "Japanese", "japanese" or "ja".
+// Returns nothing if no language is called that.
 std::optional<LocLanguages> LanguageCalled(std::string_view name);
-LocLanguages GetInstalledLanguage();                  // of this device
-std::string_view CultureIdOf(LocLanguages language);  // as others write it, like "pt-br"
+LocLanguages GetInstalledLanguage();                  // returns the language of this device
+std::string_view CultureIdOf(LocLanguages language);  // returns the language's name in other programs, like "pt-br"

@@ -14,10 +14,11 @@
 namespace {
 ENUM(EnglishOnlyMode, EnglishOnly, EnglishOnlyDuringLiveRelease, AllLanguages)
 
-// What the game speaks, and where its texts are.
+// Says which languages the game speaks, and where its texts are.
 struct LocManagerSettings : AssetObject {
     EnglishOnlyMode EnglishOnly = EnglishOnlyMode::AllLanguages;
-    // Addresses; one that ends in "/" stands for all tables of that folder. Of equal keys the first one counts.
+    // Addresses of tables. One that ends in "/" stands for all tables of that folder. If several tables have a key, the
+    // first of them counts.
     std::vector<std::string> LocTables;
 };
 }  // namespace
@@ -53,7 +54,7 @@ void LocManager::SetLanguage(LocLanguages language) {
     const Asset<LocManagerSettings> settings(settingsAddress);
     const bool hasAll = settings && settings->EnglishOnly == EnglishOnlyMode::AllLanguages;
     currentLanguage = hasAll ? language : LocLanguages::English;
-    // Labels that have no more than a key ask here.
+    // Labels that were given only a key get their text here.
     Texts::current().find = {Life::always(),
                              [](std::string_view key, std::string& text) { text = GetTextViaLocHashID(LocID(key)); }};
     PlayersSigns = SignsOfTables();
@@ -71,7 +72,7 @@ static std::vector<std::string> TableAddresses() {
     return addresses;
 }
 
-// If none can be read, the present ones stay.
+// Reads all tables of texts. If no table can be read, the present tables stay.
 void LocManager::ReadTables() {
     wereRead = true;
     std::vector<LocTable> read;

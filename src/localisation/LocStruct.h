@@ -2,23 +2,24 @@
 #include "core/text/LocID.h"
 #include "engine/math/math.h"
 
-// What a text has in the place of [0], [1] and so on: another text in the player's language, or a literal.
+// A part that takes the place of [0], [1] and so on in a text: another text in the player's language, or a literal.
 struct LocSubstring {
     LocID locHashId;
-    std::string userDefinedSubstringText;             // used without an id
-    std::vector<LocSubstring> locSubstringsForLocId;  // of its own text
+    std::string userDefinedSubstringText;  // the literal, for a part without an id
+    // The parts that take the place of [0], [1] and so on in the text of locHashId.
+    std::vector<LocSubstring> locSubstringsForLocId;
 
     LocSubstring() = default;
     LocSubstring(LocID id) : locHashId(id) {}
     LocSubstring(std::string text) : userDefinedSubstringText(static_cast<std::string&&>(text)) {}
     LocSubstring(const char* text) : userDefinedSubstringText(text) {}
-    LocSubstring(const struct LocStruct& text);  // without its colours
+    LocSubstring(const struct LocStruct& text);  // takes the text without its colours
     friend bool operator==(const LocSubstring&, const LocSubstring&) = default;
     FIELDS(locHashId, userDefinedSubstringText, locSubstringsForLocId)
 };
 
-// A text with all that belongs into it: {LocID("Race_NextPlace_poofuxc"), {"12", LocID("Bracket_First")}}. With
-// colours, the first one is that of what stands between {0} and {/}.
+// A text with the parts that belong into it: {LocID("Race_NextPlace_poofuxc"), {"12", LocID("Bracket_First")}}. The
+// first colour is that of the words between {0} and {/}.
 struct LocStruct {
     LocID locId;
     std::vector<LocSubstring> locSubstrings;

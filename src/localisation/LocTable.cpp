@@ -11,7 +11,7 @@ static std::string_view LineAt(std::string_view text, size_t start) {
     return line;
 }
 
-// The key is cell 0.
+// Returns one cell of a line. Cell 0 is the key.
 static std::string_view Cell(std::string_view line, int index) {
     for (; index > 0; --index) {
         const size_t tab = line.find('\t');
@@ -51,7 +51,7 @@ LocTable::LocTable(const std::string& name, std::string text) : _text(std::move(
     std::ranges::sort(_rows, {}, [](const Row& row) { return std::pair(row.id, row.start); });
 }
 
-// Of equal ones the last counts.
+// Of several rows with the same key, the last one counts.
 const LocTable::Row* LocTable::find(LocID id) const {
     const auto after = std::ranges::upper_bound(_rows, id.locId, {}, &Row::id);
     return after != _rows.begin() && after[-1].id == id.locId ? &after[-1] : nullptr;

@@ -9,11 +9,11 @@ struct MiniGameABVariantSettings {
     FIELDS(JubbleDropSettings, RevUvoduzuSettings)
 };
 
-// What holds for all boards and tracks.
+// The settings for all boards and tracks.
 struct GlobalRewardedMiniGameSettings : AssetObject {
     Asset<MiniGameCardDistributionSettings> CardDistributionSettings;
-    int RewardsToGiveIfExited = 0;    // so many of the first prizes are paid in any case
-    bool AllowDoubleRewards = false;  // for a video
+    int RewardsToGiveIfExited = 0;    // how many first prizes are paid in any case, unless OverrideRewards are set
+    bool AllowDoubleRewards = false;  // whether the reward screen offers double rewards for a video
 
     // The coins of the drop board.
     int StartingBalls = 0;
@@ -21,9 +21,10 @@ struct GlobalRewardedMiniGameSettings : AssetObject {
     float BallScaleUpDuration = 0, BallSpawnRate = 0;  // seconds
     int BallModifiedDelay = 0;                         // milliseconds from entering a gate until it acts
 
-    bool UseRevUvoduzu = false;  // every board is replaced by its track
+    bool UseRevUvoduzu = false;  // whether the crowd runner is played in place of the drop board
     std::vector<MiniGameABVariantSettings> MiniGameVariantSettings;
 
-    // The crowd runner for a drop board; the drop board itself, and a line in the log, if there is none.
+    // Returns the crowd runner that replaces a drop board. If there is none, this returns the drop board, and logs
+    // that.
     Asset<BaseMiniGameSettings> GetRevUvoduzuVariant(const Asset<BaseMiniGameSettings>& inSettings) const;
 };

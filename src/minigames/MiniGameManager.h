@@ -9,5 +9,5 @@ public:
     virtual MiniGameTypes MiniGameType() const = 0;
     virtual void SetGameSettings(const MiniGameSourceData& source) = 0;
     virtual Task<> LoadMiniGame() = 0;  // builds the scene and shows the HUD
-    virtual void StartGame() = 0;       // when the HUD has counted down
+    virtual void StartGame() = 0;       // called when the HUD has counted down
 };

@@ -3,7 +3,7 @@
 #include "engine/scene/template.h"
 #include "presentation/assets/AssetReference.h"
 
-// Makes a piece of a mini-game. One without its component throws, and the game does not start.
+// Makes a piece of a mini-game from a template. If the template has no T, this throws.
 template <class T>
 T& SpawnPart(const AssetReference& source, SceneObject& parent) {
     T* part = spawn(source.Address, parent.scope(), &parent).get<T>();

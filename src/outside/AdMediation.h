@@ -6,18 +6,20 @@
 #include "engine/math/math.h"
 #include "outside/ads/AdRecords.h"
 
-// Something has happened to an advertisement. A banner is "displayed" when it expands, and "hidden" when it collapses.
+// Reports what has happened to an advertisement. A banner is "displayed" when it expands, and "hidden" when it
+// collapses.
 struct AdCallback {
     enum class Kinds { LoadFailed, DisplayFailed, Displayed, Clicked, Hidden, ReceivedReward, RevenuePaid };
     Kinds Kind;
-    std::optional<AdType> Format;  // none for a medium rectangle, which the game has no use for
+    std::optional<AdType> Format;  // none for a medium rectangle, which the game does not use
     AdInfo Ad;
-    AdErrorInfo Error;    // of the two failures
-    AdRewardInfo Reward;  // of ReceivedReward
+    AdErrorInfo Error;    // set for LoadFailed and DisplayFailed
+    AdRewardInfo Reward;  // set for ReceivedReward
 };
 
 // Finds an advertisement among several networks, and shows it. A unit is the service's name for one place of one
-// format. Its events come on the game's thread, and never inside a call. What has failed, it loads again by itself.
+// format. Events come on the game's thread, and never inside a call. After a failure the service loads the unit again
+// by itself.
 class IAdMediation {
 public:
     Event<> OnSdkInitializedEvent;
@@ -36,7 +38,7 @@ public:
     virtual bool IsAdReady(AdType format, const std::string& unit) const = 0;
     virtual bool ShowAd(AdType format, const std::string& unit, const std::string& placement) = 0;  // false: refused
 
-    virtual void CreateBanner(const std::string& unit) = 0;  // at the bottom, in the middle
+    virtual void CreateBanner(const std::string& unit) = 0;  // places the banner at the bottom, in the middle
     virtual void SetBannerBackgroundColor(const std::string& unit, Color color) = 0;
     virtual void ShowBanner(const std::string& unit) = 0;
     virtual void HideBanner(const std::string& unit) = 0;

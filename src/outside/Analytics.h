@@ -9,8 +9,8 @@ public:
     virtual void StartDataCollection() = 0;
     virtual void StopDataCollection() = 0;
     virtual void Flush() = 0;                // sends what waits
-    virtual void RequestDataDeletion() = 0;  // of all that it has of this player; it stops too
-    // The parameters are numbers and texts. Stopped, it records nothing.
+    virtual void RequestDataDeletion() = 0;  // deletes all data of this player, and stops collecting
+    // The parameters are numbers and texts. While data collection is stopped, nothing is recorded.
     virtual void RecordEvent(std::string name, Json parameters) = 0;
 
 protected:

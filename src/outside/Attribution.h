@@ -4,7 +4,7 @@
 #include "engine/base/callback.h"
 #include "engine/data/fields.h"
 
-// By which road a player found the game.
+// Says how a player found the game, for example through which campaign.
 struct AdjustAttribution {
     std::string TrackerName, Network, Campaign, Adgroup, Creative;
 };
@@ -22,14 +22,15 @@ struct AttributedAdRevenue {
     FIELDS(Source, Revenue, Currency, Network, Unit, Placement)
 };
 
-// Knows by which road the player came, and is told what they do in the game. Any call may throw.
+// The attribution service, which finds out how the player came to the game and is told what they do in it. Any call may
+// throw.
 class IAttribution {
 public:
-    bool IsLaunched = false;  // the game's launcher has ended its launch
+    bool IsLaunched = false;  // set when the game's launcher has ended its launch
 
     virtual void Start(AttributionConfig config) = 0;
-    virtual void RequestDeviceId(Callback<const std::string&> answer) = 0;  // which may be blank at first
-    virtual void SetGlobalParameter(const std::string& name, const std::string& value) = 0;  // goes with all events
+    virtual void RequestDeviceId(Callback<const std::string&> answer) = 0;  // the id may be blank at first
+    virtual void SetGlobalParameter(const std::string& name, const std::string& value) = 0;  // sent with all events
     virtual void TrackEvent(const std::string& token) = 0;
     virtual void TrackAdRevenue(const AttributedAdRevenue& revenue) = 0;
 

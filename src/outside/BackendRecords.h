@@ -5,7 +5,7 @@
 #include "engine/data/fields.h"
 #include "outside/LoginKinds.h"
 
-// What the backend is asked and what it answers. Times are ticks of 100 ns since the year 1, in UTC.
+// The requests to the backend, and its answers. Times are ticks of 100 ns since the year 1, in UTC.
 
 using TextMap = std::map<std::string, std::string>;
 
@@ -23,7 +23,7 @@ struct BackendError {
 
 struct Nothing {};
 
-// What came back: a result, or the error that the service gives instead.
+// An answer of the backend: a result, or the error that it gives instead.
 template <class T = Nothing>
 struct Answer {
     T Result{};
@@ -33,11 +33,11 @@ struct Answer {
 // The title is the game as the backend knows it.
 struct BackendApiSettings {
     std::string TitleId;
-    std::string DeveloperSecretKey;  // only its developers have one, in their environment; never kept or logged
+    std::string DeveloperSecretKey;  // only developers of the game have one, in their environment; never kept or logged
     bool DisableDeviceInfo = false;
 };
 
-// What a login brings along.
+// Says which other data a login returns.
 struct PlayerInfoRequest {
     std::vector<std::string> UserDataKeys;
     bool GetPlayerProfile = false, GetTitleData = false, GetUserData = false, GetUserInventory = false;
@@ -50,14 +50,14 @@ struct LoginRequest {
     std::string DeviceModel, OS;
     bool CreateAccount = false;
     PlayerInfoRequest InfoRequestParameters;
-    bool OnlyLooks = false;  // the player who is logged in stays so
+    bool OnlyLooks = false;  // does not change who is logged in
 };
 
 // A player can have many devices, but only one account of each provider.
 struct LinkRequest {
     LoginKinds Kind = LoginKinds::CustomID;
     std::string Identity;
-    bool ForceLink = false;  // takes it away from another player, and replaces the player's own
+    bool ForceLink = false;  // takes the id away from another player, and replaces the player's own
 };
 
 struct AccountInfo {
@@ -129,7 +129,7 @@ struct CatalogItem {
     FIELDS(ItemId, ItemClass, DisplayName, IsStackable, Consumable, VirtualCurrencyPrices, Bundle, CustomData)
 };
 
-// A function that ran on the backend gave a result, or failed there.
+// The outcome of a function that ran on the backend: its result, or how it failed.
 struct ExecuteFunctionResult {
     struct Failure {
         std::string Message, StackTrace;

@@ -4,7 +4,7 @@
 
 ENUM(ProductType, Consumable, NonConsumable, Subscription)
 
-// The last three are Subscribed with one more bit.
+// Cancelled, IntroductoryPeriod and FreeTrial are Subscribed with one more bit.
 enum class SubscriptionState : unsigned {
     Unknown = 0,
     Unsubscribed = 1,
@@ -21,24 +21,24 @@ struct StoreListing {
     std::string Id;
     ProductType Type{};
     float Price = 0;
-    int PeriodMonths = 0;  // of a subscription: so many months, and then so many ticks
+    int PeriodMonths = 0;  // a subscription's period is this many months plus PeriodTicks
     int64_t PeriodTicks = 0;
-    std::string Title, Description, CurrencyCode, PriceText;  // as the store says them
+    std::string Title, Description, CurrencyCode, PriceText;  // as the store writes them
 };
 
 struct StoreCatalogue {
     std::vector<StoreListing> Products;
-    Callback<StoreListing&> Translate;  // title and price, into the language of the moment
+    Callback<StoreListing&> Translate;  // puts the title and the price into the current language
 };
 
-struct StoreOrder {  // that is paid
+struct StoreOrder {  // an order that is paid
     std::string OrderId, ProductId, CurrencyCode;
     int64_t Time = 0;
 };
 
 struct StoreAnswer {
     std::optional<StoreOrder> Order;
-    std::string Error;  // why there is none
+    std::string Error;  // why there is no order
 };
 
 struct StoreSubscription {
@@ -49,19 +49,21 @@ struct StoreSubscription {
 // The platform's store, which takes the money. Its tasks throw when it cannot tell what has happened.
 class IBilling {
 public:
-    // An order that no Buy has answered with. It comes again at every set-up until it is confirmed.
+    // Called for a paid order that did not come as the answer of a Buy. The order is reported again at every set-up
+    // until it is confirmed.
     Event<const StoreOrder&> OnUnrequestedOrder;
     Event<const std::string& /*productId*/, SubscriptionState /*previous*/> OnSubscriptionChanged;
 
-    // Gives the products that it sells; nothing when the store is not available.
+    // Returns the products that the store sells; nothing when the store is not available.
     virtual Task<std::optional<std::vector<StoreListing>>> SetUp(StoreCatalogue catalogue) = 0;
     virtual Task<StoreAnswer> Buy(std::string productId) = 0;
-    virtual void Confirm(const std::string& orderId) = 0;  // the player has what it stands for
+    virtual void Confirm(const std::string& orderId) = 0;  // call this when the player has got the product
 
-    // These answer from memory.
-    virtual bool Owns(std::string_view productId) const = 0;  // never a consumable
+    // These functions answer at once, from memory.
+    virtual bool Owns(std::string_view productId) const = 0;  // false for every consumable
     virtual StoreSubscription SubscriptionOf(std::string_view productId) const = 0;
-    // The latest. Of a consumable only until it is confirmed; then it is used up, whatever a save knows of it.
+    // Returns the latest order of the product, or null. A consumable gives null as soon as its order is confirmed: it
+    // is used up then, whatever a save knows of it.
     virtual const StoreOrder* CompletedPurchase(std::string_view productId) const = 0;
 
     virtual bool NeedsExplicitRestore() const = 0;

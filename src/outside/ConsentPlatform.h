@@ -4,7 +4,7 @@
 
 ENUM(CmpDebugGeography, Disabled, EEA, NotEEA)
 
-// Lets testers seem to be elsewhere.
+// Lets testers pretend to be in another part of the world.
 struct CmpDebugSettings {
     CmpDebugGeography DebugGeography = CmpDebugGeography::Disabled;
     std::vector<std::string> TestDeviceHashedIds;
@@ -16,10 +16,10 @@ struct FormError {
     std::string Message;
 };
 
-// Asks for consent to advertising where the law wants that. Its tasks give an error or none, and may throw.
+// Asks for consent to advertising where the law wants that. Its tasks return an error or nothing, and may throw.
 class IConsentPlatform {
 public:
-    virtual bool IsKnownAsNotRequired() const = 0;  // from an update, also one of an earlier run
+    virtual bool IsKnownAsNotRequired() const = 0;  // true once an Update has said so, perhaps in an earlier run
     virtual Task<std::optional<FormError>> Update(std::optional<CmpDebugSettings> debugSettings) = 0;
     virtual Task<std::optional<FormError>> LoadAndShowConsentFormIfRequired() = 0;
     virtual bool IsFormShown() const = 0;

@@ -1,12 +1,12 @@
 #pragma once
 #include <string>
 
-// Takes down what went wrong, and what the player did before. The game reaches it through FireBaseEvents.
+// Records what went wrong, and what the player did before. The game reaches it through FireBaseEvents.
 class ICrashReport {
 public:
     virtual void SetUserId(const std::string& playerId) = 0;
     virtual void LogBreadCrumb(const std::string& text) = 0;
-    virtual void LogException(const std::string& text) = 0;  // the game goes on
+    virtual void LogException(const std::string& text) = 0;  // an error after which the game goes on
 
 protected:
     ~ICrashReport() = default;

@@ -9,19 +9,19 @@ public:
     static constexpr int64_t SecondsBefore1970 = 719'162ll * 86'400;  // since the first day of year 1
 
     DeviceClock();
-    explicit DeviceClock(int64_t utcTicks);  // begins there and goes with the frames
+    explicit DeviceClock(int64_t utcTicks);  // begins at `utcTicks` and goes with the frames
 
-    int64_t UtcTicks() const;  // of 100 ns, since the first day of year 1
-    double Seconds() const;    // since some moment; never goes back, and goes on while no frames run
+    int64_t UtcTicks() const;  // ticks of 100 ns since the first day of year 1
+    double Seconds() const;    // seconds since some moment; never goes back
     bool GoesWithFrames() const { return _beginning != 0; }
-    void Pass(double seconds) { _passed += seconds; }  // of one that does: time in which no frames ran
+    void Pass(double seconds) { _passed += seconds; }  // time without frames, for a clock that goes with them
 
 private:
     int64_t _beginning = 0;
     double _passed = 0;
 };
 
-// For off-screen runs: begins now, or on the date of the program's options.
+// The clock of off-screen runs. It begins now, or on the date of the program's options.
 class FrameClock : public DeviceClock {
 public:
     FrameClock();

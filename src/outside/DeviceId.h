@@ -3,8 +3,8 @@
 
 struct ProgramOptions;
 
-// Tells this device from others, at every start the same. The player's account hangs on it, so it lies in the data
-// folder by itself and not among what the player can wipe.
+// Identifies this device, with the same text at every start. As the player's account depends on it, it is kept in a
+// file of its own and not among the data that the player can delete.
 class DeviceId : public Living {
 public:
     DeviceId();

@@ -3,7 +3,7 @@
 
 ENUM(Platforms, Linux, Android, IPhonePlayer, OtherMobile)
 
-// What kind of device the game runs on. Tests make it another one.
+// Describes the device that the game runs on. Tests change the values to play another device.
 struct DeviceInfo {
     DeviceInfo();
 

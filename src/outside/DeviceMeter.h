@@ -8,10 +8,10 @@ struct DeviceReading {
     BatteryStatus Battery = BatteryStatus::Unknown;
     int ProcessorMegahertz = 0;
     int64_t SystemMemoryMegabytes = 0;
-    int64_t UsedBytes = 0, ReservedBytes = 0;  // by this program
+    int64_t UsedBytes = 0, ReservedBytes = 0;  // the memory of this program
 };
 
-// How strong the device is, and what is left of its battery and memory. What the system does not tell stays 0.
+// Reads how strong the device is, and the state of its battery and memory. Values that the system does not tell stay 0.
 class DeviceMeter {
 public:
     const DeviceReading& Read();  // asks the system once a second at most
@@ -20,6 +20,6 @@ private:
     void ReadWhatStays();
 
     DeviceReading _reading;
-    std::string _batteryFolder;  // empty without one
+    std::string _batteryFolder;  // empty without a battery
     double _readAt = -1;
 };

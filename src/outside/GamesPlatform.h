@@ -4,9 +4,9 @@
 
 struct PlatformAchievement {
     std::string Id;
-    std::string Title, Description;  // keys of texts; "[0]" in the second stands for the steps
+    std::string Title, Description;  // keys of texts; "[0]" in the description is the number of steps
     int TotalSteps = 1;
-    int CurrentSteps = 0;  // stays 0 unless it is incremental
+    int CurrentSteps = 0;  // stays 0 unless the achievement is incremental
     bool IsUnlocked = false;
 
     bool IsIncremental() const { return TotalSteps > 1; }
@@ -17,7 +17,7 @@ class IGamesPlatform {
 public:
     Event<const PlatformAchievement&> OnUnlocked;
 
-    virtual void Register(std::vector<PlatformAchievement> achievements) = 0;  // as its operator would
+    virtual void Register(std::vector<PlatformAchievement> achievements) = 0;  // normally done by the operator
     virtual bool IsAuthenticated() const = 0;
     virtual Task<std::vector<PlatformAchievement>> LoadAchievements() = 0;
     virtual void ShowAchievementsUI() = 0;

@@ -19,7 +19,8 @@
 constexpr int64_t loginLasts = 24 * 3600 * DeviceClock::TicksPerSecond;
 constexpr double patience = 15;  // seconds after which an answer counts as lost
 
-// Lets the store work, one question after the other. What was asked is still done when the program ends.
+// Runs the operations of the store on its own thread, one after the other. Those that wait when the program ends are
+// still carried out.
 class BackendThread {
 public:
     explicit BackendThread(std::string folder) : _folder(std::move(folder)), _thread([this] { Work(); }) {}
@@ -66,7 +67,7 @@ private:
 
 LocalBackend::LocalBackend() {
     const std::string folder = _options->backend.empty() ? _options->data + "/backend" : _options->backend;
-    std::error_code refused;  // of a file system without rights
+    std::error_code refused;  // ignored, as some file systems have no permissions
     const bool isOurs = _options->backend.empty() || !std::filesystem::exists(folder, refused);
     if (const Result<> made = makeFolder(folder); !made) logError("{}", made.error);
     if (isOurs) std::filesystem::permissions(folder, std::filesystem::perms::owner_all, refused);
@@ -80,7 +81,7 @@ void LocalBackend::CheckOrdersWith(Ref<const IOrderCheck> check) { _content->Che
 
 int64_t LocalBackend::Now() const { return _clock->UtcTicks() + int64_t(SecondsAhead * DeviceClock::TicksPerSecond); }
 
-// The way to the backend: it takes a frame at least, and not everything arrives.
+// Imitates the way to the backend: it takes at least a frame, and tests can make a request fail or get lost.
 Task<std::optional<BackendError>> LocalBackend::Travel(std::string operation) {
     std::optional<Fault> fault;
     const auto found =
@@ -115,8 +116,8 @@ template <class T>
 Task<Answer<T>> LocalBackend::Ask(const char* operation, std::function<Answer<T>(BackendStore&)> question) {
     if (const auto error = co_await Travel(operation)) co_return Answer<T>{.Error = error};
     std::future<Answer<T>> answer = _thread->Ask<T>(std::move(question));
-    // Where the time goes with the frames, as in tests, the disk would seem to take for ever. There this frame waits
-    // for it.
+    // If the clock goes with the frames, as in tests, much game time would pass while the disk works. In this case the
+    // frame waits for the disk.
     if (!_clock->GoesWithFrames()) {
         co_await until([&] { return answer.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
     }

@@ -49,36 +49,37 @@ public:
 
     void CheckOrdersWith(Ref<const class IOrderCheck> check);
 
-    // For the other stand-ins.
+    // These functions are for the other stand-ins.
     int64_t Now() const;
-    // Once for each receipt. Its sender is no part of this device, so the item is there when this returns, whatever
-    // happens to the program next.
+    // Gives the player an item, once for each receipt. The sender stands for a server, which does not end with this
+    // program. So the item is already stored when this returns.
     Answer<> GrantItem(const std::string& player, const std::string& receipt, const ItemInstance& item);
     Task<Answer<std::string>> IssueToken(LoginKinds kind, std::string account);
     Task<Answer<std::string>> PutFile(std::string address, std::string content);
     Task<Answer<std::string>> GetFile(std::string address);
     Task<Answer<std::map<std::string, Json>>> GetRemoteConfig();
-    Task<std::optional<BackendError>> Travel(std::string operation);  // only the way there, with its faults
+    Task<std::optional<BackendError>> Travel(std::string operation);  // imitates only the delay and faults of a request
 
-    Task<Answer<std::vector<TelemetryEvent>>> GetTelemetryEvents();  // as the operators would see them
+    Task<Answer<std::vector<TelemetryEvent>>> GetTelemetryEvents();  // those of the player who is logged in
 
-    // How tests and testers make it misbehave.
+    // With these members, tests and testers make the backend misbehave.
     void FailNext(std::string operation, BackendError error) { _faults.push_back({std::move(operation), error}); }
-    void DropNext(std::string operation) { _faults.push_back({std::move(operation), {}}); }  // a ConnectionError
+    // Makes the next call of an operation throw a ConnectionError.
+    void DropNext(std::string operation) { _faults.push_back({std::move(operation), {}}); }
 
     double Delay = 0;         // seconds until an answer
     std::string Unanswered;   // an operation that gets no answer, until its caller gives up
-    double SecondsAhead = 0;  // of the device's clock
+    double SecondsAhead = 0;  // how far the backend's clock is ahead of the device's
 
 private:
     struct Fault {
         std::string operation;
         std::optional<BackendError> error;
     };
-    // What every operation has in common: faults, delay, and the question to the store on its thread.
+    // Does what all operations have in common: the faults, the delay, and the question to the store on its thread.
     template <class T>
     Task<Answer<T>> Ask(const char* operation, std::function<Answer<T>(BackendStore&)> question);
-    template <class T>  // who must be logged in
+    template <class T>  // the player must be logged in
     Task<Answer<T>> AskForPlayer(const char* operation,
                                  std::function<Answer<T>(BackendStore&, const std::string& player)> question);
     Task<Answer<>> Record(const char* operation, TelemetryEvent event);

@@ -32,7 +32,7 @@ Task<bool> LocalRemoteConfig::FetchAndActivateAsync(uint64_t minimumFetchInterva
     }
     _info = {LastFetchStatuses::Success, ""};
     Values values = ValuesForThisDevice(served.Result);
-    // As the password is never kept, it comes at every start, also when nothing else does.
+    // The password is never stored. So it is taken from every answer, even while the other values are still fresh.
     Values::node_type password = values.extract(PasswordKey);
     _values.erase(PasswordKey);
     const bool changed = !isFresh && values != _values;
@@ -54,7 +54,8 @@ void LocalRemoteConfig::Keep(Values values) {
     if (const Result<> saved = _preferences->save(); !saved) logError("{}", saved.error);
 }
 
-// The names of a test's variants and their changes stand in two lists; the device takes the same place of both.
+// Returns the served values, with this device's variant of each split test. The names of the variants and their changes
+// stand in two lists, and the device takes the same place of both.
 LocalRemoteConfig::Values LocalRemoteConfig::ValuesForThisDevice(const std::map<std::string, Json>& served) const {
     Values values;
     for (const auto& [key, all] : served) {

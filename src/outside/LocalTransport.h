@@ -13,7 +13,7 @@ public:
     HttpClient& Client() { return _client; }
 
 protected:
-    virtual Task<HttpResponse> Serve(HttpRequest request) = 0;  // what it throws is a connection that broke
+    virtual Task<HttpResponse> Serve(HttpRequest request) = 0;  // an Error thrown here looks like a broken connection
     static HttpResponse Refusal(int status);
 
 private:

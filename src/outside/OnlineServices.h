@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/base/task.h"
 
-// What the platform offers to games that are connected.
+// The platform's services for games that are connected.
 class IOnlineServices {
 public:
-    std::string ExternalUserId;  // if it is set before they start, they know the player by it
+    std::string ExternalUserId;  // if set before Initialise, the services know the player by it
 
     virtual Task<> Initialise(std::string environment) = 0;  // throws what went wrong
     virtual std::string AnalyticsUserId() const = 0;

@@ -3,8 +3,8 @@
 class FieldReader;
 class Json;
 
-// Knows what the game will make of the operators' orders, which the backend only passes on. So a mistake is named where
-// it was written, before anybody meets it.
+// Checks the operators' orders by the rules of the game, which the backend does not know. So a mistake is named where
+// it was written, before any player meets it.
 class IOrderCheck {
 public:
     virtual void Check(const Json& orders, FieldReader& mistakes) const = 0;

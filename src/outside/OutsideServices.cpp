@@ -54,5 +54,5 @@ void AddOutsideServices(Scope& scope) {
     scope.service<LocalGamesPlatform, IGamesPlatform>();
     scope.service<MakerServer>();
     scope.service<LocalCrashReport, ICrashReport>();
-    scope.get<LocalPages>();  // it only listens, so nobody else would make it
+    scope.get<LocalPages>();  // LocalPages only listens, so nobody else would make it
 }

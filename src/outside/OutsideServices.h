@@ -2,5 +2,5 @@
 
 class Scope;
 
-// Registers the services outside the game, as far as this device can stand in for them. They need ProgramOptions.
+// Registers the services that know this device, and the stand-ins for those outside the game. They need ProgramOptions.
 void AddOutsideServices(Scope& scope);

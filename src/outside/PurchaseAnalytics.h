@@ -9,7 +9,7 @@ struct PurchaseAnalyticsConfig {
     bool IsSandbox = false, IsKidsMode = false;
 };
 
-// Keeps its own books of what the store has sold. Any call may throw, and before its start all others do.
+// Keeps its own record of what the store has sold. Any call may throw. Before Start, all other calls do.
 class IPurchaseAnalytics {
 public:
     virtual void Start(PurchaseAnalyticsConfig config) = 0;

@@ -12,16 +12,18 @@ struct RemoteConfigInfo {
 };
 
 // Brings the values by which the game's operators change its settings, and keeps them between two starts. Answers come
-// in a later frame; what goes wrong may throw.
+// in a later frame. Any task may throw.
 class IRemoteConfigClient {
 public:
-    // The preferences in which it keeps them.
+    // The names of the preferences in which the values are kept.
     static constexpr const char* ValuesKey = "firebase:remote_config:values";
     static constexpr const char* LastFetchTimeKey = "firebase:remote_config:last_fetch_time";
     static constexpr const char* PasswordKey = "RemoteDebugPassword";  // the one value that is never kept
 
-    virtual Task<RemoteConfigInfo> EnsureInitializedAsync() = 0;  // at once, when it is
-    // True when there are new values. None are asked for while the last ones are younger than the interval.
+    // Initialises the client. Returns at once if that has been done already.
+    virtual Task<RemoteConfigInfo> EnsureInitializedAsync() = 0;
+    // Returns true when there are new values. While the last values are younger than the interval, only the password is
+    // renewed.
     virtual Task<bool> FetchAndActivateAsync(uint64_t minimumFetchIntervalInMilliseconds) = 0;
     virtual const std::map<std::string, std::string>& AllValues() const = 0;
 

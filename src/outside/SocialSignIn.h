@@ -8,17 +8,17 @@ struct SocialAccount {
     std::string Id, Name, Email;
 };
 
-// The accounts that the player has with others, and by which the backend can know them on any device.
+// Signs the player in to accounts with other companies. By these the backend can recognise the player on any device.
 class ISocialSignIn {
 public:
-    // A silent attempt shows nothing, and succeeds only for a sign-in that was remembered. Any of them may throw.
+    // A silent attempt shows nothing, and succeeds only for a sign-in that was remembered. Any attempt may throw.
     virtual Task<SignInStatus> Authenticate(LoginKinds provider, bool silent) = 0;
-    // What proves the account to the backend; empty when there is none. It is as secret as a password.
+    // Returns a token that proves the account to the backend; empty when there is none. It is as secret as a password.
     virtual Task<std::string> RequestToken(LoginKinds provider, bool forceRefresh) = 0;
     virtual const SocialAccount* Account(LoginKinds provider) const = 0;  // null while nobody is signed in
     virtual void SignOut(LoginKinds provider) = 0;
 
-    // Whether later starts are to sign in by themselves.
+    // Sets whether later starts sign in by themselves.
     virtual void Remember(LoginKinds provider, bool remember) = 0;
 
     bool DebugLogEnabled = false;  // a tester wants to read how each attempt ended

@@ -2,8 +2,8 @@
 
 class Scope;
 
-// What levels and mini-games alike need to give rewards: cards, chests and the inventory. The scope brings
-// SystemUnlockingService and IMetaWumbleInfo before this call, and its granting after it. A mini-game:
+// Installs what both levels and mini-games need to give rewards: cards, chests and the inventory. Before this call the
+// scope needs SystemUnlockingService and IMetaWumbleInfo, and after it a granting service. In a mini-game:
 //     scope.eager<SystemUnlockingService>();
 //     scope.eager<MetaWumbleService, IMetaWumbleInfo>();
 //     InstallRewards(scope);

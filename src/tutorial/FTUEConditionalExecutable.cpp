@@ -5,11 +5,11 @@
 
 CONTENT(FTUEConditionalExecutable, "eventId", _eventId, "Conditions", _ownConditions, "calmSeconds", _calmSeconds)
 
-// Also when an asset is changed while it plays.
+// This is also called when the asset is changed during the game, so the chain may be armed.
 void FTUEConditionalExecutable::Loaded(const Json&, FieldReader&) {
     const bool wasArmed = _currentConditionalIndex != Disarmed;
     MarkReadyForQuerying(false);
-    std::erase(_ownConditions, nullptr);  // one that could not be made has been logged
+    std::erase(_ownConditions, nullptr);  // a condition that could not be made has been logged
     Conditions = WholeChain();
     if (wasArmed) MarkReadyForQuerying(true);
 }
@@ -30,7 +30,8 @@ FTUEConditionalExecutable::Chain FTUEConditionalExecutable::WholeChain() {
     return chain;
 }
 
-// Also an armed chain is disarmed first: else one of its later conditions could complete it alone.
+// Disarms all conditions first, even if the chain is armed again: otherwise a later condition could complete the chain
+// alone.
 void FTUEConditionalExecutable::MarkReadyForQuerying(bool isArmed) {
     for (const auto& condition : Conditions) condition->Disable();
     _currentConditionalIndex = Disarmed;

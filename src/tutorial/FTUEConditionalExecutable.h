@@ -5,16 +5,17 @@
 #include "engine/data/content.h"
 #include "tutorial/conditions/FTUECondition.h"
 
-// What waits behind a chain of conditions. They are armed one after the other, each when the one before is met. Those
-// that are met go on watching, and the chain falls back to the first that holds no longer.
+// A section or reminder, which can run when all conditions of its chain are met. The conditions are armed one after the
+// other, each when the one before is met. Conditions that are met go on watching. When one of them no longer holds, the
+// chain falls back to it.
 class FTUEConditionalExecutable : public AssetObject {
 public:
     using Chain = std::vector<std::shared_ptr<FTUECondition>>;
-    Chain Conditions;  // all of them
+    Chain Conditions;  // the conditions of the file, and those that _eventId and _calmSeconds add
     Callback<> OnMet;
 
-    void MarkReadyForQuerying(bool isArmed);  // from its first condition, or not at all
-    void GoOn();                              // it has begun already, so it waits for nothing
+    void MarkReadyForQuerying(bool isArmed);  // arms the first condition, or none
+    void GoOn();                              // takes all conditions as met, for a section that has begun before
     void UpdateConditions();
     void OnConditionStatusChanged(int conditionalIndex, bool conditionsMet);
     bool MeetsConditions() const { return _currentConditionalIndex == int(Conditions.size()); }
@@ -29,14 +30,14 @@ protected:
     }
     void Loaded(const Json& json, FieldReader& reader) override;
 
-    std::string _eventId;    // if any, it comes only in this event, and in each run of it
-    Chain _ownConditions;    // what else it waits for
-    float _calmSeconds = 0;  // then for the level to be in sight, with nothing over it and no touch for so long
+    std::string _eventId;    // if set, this runs only in this event, and again in each run of the event
+    Chain _ownConditions;    // the conditions that the file lists
+    float _calmSeconds = 0;  // how many seconds the level must then be in sight, with nothing over it and no touch
 
 private:
     Chain WholeChain();
     void ArmFrom(int first);
 
     static constexpr int Disarmed = -1;
-    int _first = 0, _currentConditionalIndex = Disarmed;  // all between them are met
+    int _first = 0, _currentConditionalIndex = Disarmed;  // all from _first to before the current one are met
 };

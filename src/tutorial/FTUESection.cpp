@@ -13,7 +13,7 @@ CONTENT(FTUESection, BASE(FTUEConditionalExecutable), SectionId, IsNews, IsOverP
         GoesOnLater, Steps)
 CONTENT(FTUESectionSettings, _ftueSections)
 
-// A step is the active one for as long as this exists. Its end is reported however it comes.
+// Makes a step the active one for as long as this exists. The step's end is reported even if the section is cut short.
 class FTUESection::StepTurn {
 public:
     StepTurn(FTUESection& section, FTUEStep& step, int index) : _section(section), _step(step), _index(index) {
@@ -69,7 +69,7 @@ void FTUESection::ForceResolveSection(int stepsBegun) {
     for (int index = 0; index < int(Steps.size()); ++index) Steps[size_t(index)]->ForceResolveStep(index < stepsBegun);
 }
 
-// The number by which the reports' readers know a section of one version.
+// Returns the number that stands for a section in the analytics. It is different in each version of the game.
 static int32_t ReportedNumberOf(std::string_view text) {
     uint32_t hashes[2] = {5381, 5381};
     for (size_t i = 0; i < text.size(); ++i) hashes[i % 2] = (hashes[i % 2] * 33) ^ uint8_t(text[i]);

@@ -10,21 +10,22 @@ class ITimeService;
 class FTUESection : public FTUEConditionalExecutable {
 public:
     FTUESectionId SectionId{};
-    bool IsNews = false;                 // it can wait for its turn and for peace, else only for a free player
-    bool IsOverPopup = false;            // it waits for nothing
-    bool RequiresImmediateSave = false;  // at its end, also when whoever started it has not asked for that
-    bool GoesOnLater = false;            // with the same step, when the level ends in the middle of it
+    bool IsNews = false;                 // whether it begins only some minutes after other news
+    bool IsOverPopup = false;            // whether it may begin over a popup; it then waits for nothing
+    bool RequiresImmediateSave = false;  // whether its end saves the game even if RunFTUE was not asked for that
+    bool GoesOnLater = false;            // whether it later goes on where a level's end has cut it short
     std::vector<std::unique_ptr<FTUEStep>> Steps;
 
     bool IsAllowedInLTE() const;
     bool IsAllowedInMainCampaign() const;
 
-    int StepToGoOnWith(int reached) const;  // that one, or an earlier one that leads to it
-    // A step that fails is logged, and the next one follows, unless it makes no sense then.
+    int StepToGoOnWith(int reached) const;  // the step that was reached, or an earlier one that leads to it
+    // Runs the steps from `firstStep` on. A step that fails is logged, and the next one follows, unless it makes no
+    // sense then.
     Task<> RunSection(int firstStep);
     FTUEStep* ActiveStep() const { return _activeStep; }
     void CancelStep();
-    void ForceResolveSection(int stepsBegun);  // does what must be done, also of steps that never ran
+    void ForceResolveSection(int stepsBegun);  // finishes what its steps must do in any case, even if they never ran
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
@@ -40,7 +41,7 @@ private:
 // All sections, one for each id.
 struct FTUESectionSettings : AssetObject {
     FTUESection* GetFTUESection(FTUESectionId id) const;  // null, and a line in the log, when there is none
-    std::vector<FTUESection*> AllSections() const;        // the first one comes first
+    std::vector<FTUESection*> AllSections() const;        // if several are ready, the first one usually runs
 
 protected:
     std::vector<Asset<FTUESection>> _ftueSections;

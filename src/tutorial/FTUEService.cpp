@@ -93,7 +93,7 @@ void FTUEService::ListenForWhatRemindersTeach() {
     });
 }
 
-// Who uses a thing already, or has just been where a lesson only leads, needs no lesson on it.
+// Marks a lesson as completed when the player has done alone what it teaches, or has found the place to which it leads.
 void FTUEService::ListenForWhatIsFoundAlone() {
     using enum FTUESectionId;
     const auto knows = [this](FTUESectionId lesson) {
@@ -126,10 +126,11 @@ void FTUEService::end() {
     Living::end();
 }
 
-// Chains are ticked only now and then, and would miss a quick tap.
+// Notes each touch. The chains are ticked only now and then, and would miss a quick tap.
 void FTUEService::Tick() { _lastTouchTime = LastTouchTime(); }
 
-// What plays while it holds all touches back, such as a blossom's growing, is not talked over.
+// Returns when the player last touched the game. Whatever blocks all buttons while it plays, such as a blossom's
+// growing, counts as a touch. So nothing that waits for calm, like a reminder, comes meanwhile.
 double FTUEService::LastTouchTime() const {
     const Pointer& finger = Pointer::current();
     const bool isBusy =
@@ -168,7 +169,7 @@ void FTUEService::MarkFTUECompleted(FTUESectionId id, bool completed) {
     if (watched != _sections.end()) (*watched)->MarkReadyForQuerying(!completed && !_section);
 }
 
-// Watching.
+// Watching the conditions.
 
 Task<> FTUEService::BeginWatching() {
     co_await nextFrame();
@@ -193,7 +194,8 @@ void FTUEService::LetGoOfWhatWasCutShortTwice() {
     }
 }
 
-// The chains are forgotten first, so that the end of a section arms none on services that are about to go.
+// Stops the tutorial in this level. The chains are forgotten first, so that the end of a section arms none on services
+// that are about to go.
 void FTUEService::StopForGood() {
     _beginning = {};
     _timeService->RemoveBatchTick(callback(&FTUEService::OnUpdate));
@@ -206,7 +208,7 @@ void FTUEService::StopForGood() {
         CancelFTUE();
 }
 
-// A chain may be met as it is armed; nothing starts before all are.
+// A chain may be met as soon as it is armed, but nothing starts before all chains are armed.
 void FTUEService::EnableOrDisableAutomaticFTUEConditionalChecks(bool enabled) {
     {
         const Marking arming(_isArming);
@@ -251,7 +253,8 @@ bool FTUEService::HasTurn(const FTUESection& section) const {
     return section.MeetsConditions() && CanBeExecuted(section);
 }
 
-// One that was cut short has had its peace already.
+// Tells whether the section must keep some minutes' distance from other news. A section that was cut short has done so
+// before, and need not wait again.
 bool FTUEService::WantsPeace(const FTUESection& section) const {
     return section.IsNews && !(_ftueSaveData && _ftueSaveData->TimesBegun(section.SectionId) > 0);
 }
@@ -263,7 +266,7 @@ Task<> FTUEService::RunFirst(bool wantsPeace) {
     while (_section) co_await nextFrame();
 }
 
-// Running.
+// Running sections and reminders.
 
 void FTUEService::RunFTUE(FTUESectionId id, bool runIfAlreadyCompleted, bool saveCoreDataOnComplete) {
     FTUESection* section = _sectionSettings.GetFTUESection(id);
@@ -284,22 +287,23 @@ void FTUEService::RunFTUE(FTUESectionId id, bool runIfAlreadyCompleted, bool sav
 Task<> FTUEService::PlaySection() {
     {
         const TempBlockInput block;
-        co_await nextFrame();  // not in the middle of what has met its conditions
+        co_await nextFrame();  // lets the game first finish the action that has met the last condition
     }
     FTUESection& section = _section->Section;
     co_await section.RunSection(_section->StepsBegun);
     EndSection();
 }
 
-// Saved at once: whoever can get out of a lesson only by killing the game is free of it after the second time.
+// Counts in the save how often the section has begun, and saves at once. So a player who can leave a lesson only by
+// killing the game is rid of it after the second time.
 void FTUEService::NoteBegin(FTUESectionId id) {
     if (!_ftueSaveData) return;
     ++_ftueSaveData->Begins[id];
     publish(SaveGameEvent{.Source = enumName(id) + " NoteBegin"});
 }
 
-// Before the step does anything, so that any save in the middle of a section knows it, and each save with a gift. A
-// kill costs no more than one step of a section that goes on later.
+// Notes the step before it does anything, so that each save with a gift also has the note. In a section that goes
+// on later, most steps also save, so a killed game loses little of it.
 void FTUEService::NoteStep(const StartedFTUEStepEvent& step) {
     if (!_section) return;
     _section->StepsBegun = step.FTUEStepIndex + 1;

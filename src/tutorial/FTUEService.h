@@ -24,10 +24,10 @@ struct FTUESoftReminderSettings;
 struct StartedFTUEStepEvent;
 
 // Runs the tutorial (FTUE, the first-time user experience). From a level's start it watches the conditions of all
-// sections and soft reminders, and runs one at a time: a section before a reminder.
+// sections and soft reminders, and runs one at a time. A section that begins ends a reminder.
 // A section that has begun counts as completed however it ends. Only the end of the level or of the game cuts it short:
-// then it comes again, or goes on, but gives nothing twice. After the second time it counts as completed, so that none
-// can hold a player for good; what it had still to give comes all the same.
+// then it comes again, or goes on, but gives nothing twice. When it has been cut short twice, it counts as completed,
+// so that no section can trap a player; the player still gets all its gifts.
 class FTUEService : public Living, public IFTUEService, public Tickable {
 public:
     FTUEService();
@@ -35,8 +35,9 @@ public:
     void end() override;
     void Tick() override;
 
-    static inline PerGame<bool> FTUEEnabled = true;  // else nothing starts or is watched
-    static inline PerGame<std::optional<FTUESoftReminderId>> ShowingFTUESoftReminder;  // whose bubble is on the screen
+    static inline PerGame<bool> FTUEEnabled = true;  // if false, nothing starts or is watched
+    // The reminder whose bubble is shown.
+    static inline PerGame<std::optional<FTUESoftReminderId>> ShowingFTUESoftReminder;
 
     bool FTUEActive() const { return _section || _reminder; }
     std::optional<FTUESectionId> ActiveFTUE() const override;
@@ -47,19 +48,21 @@ public:
     bool HasBegunTheGame() const override;
     void MarkFTUECompleted(FTUESectionId id, bool completed);
 
-    // Starts the first one whose conditions are met, unless another runs.
+    // Starts a section or reminder whose conditions are met. Most sections first wait for the doorkeeper.
     void CheckForExecutableFTUEs();
     void RunFTUE(FTUESectionId id, bool runIfAlreadyCompleted, bool saveCoreDataOnComplete);
     void RunFTUESoftReminder(FTUESoftReminderId id);
-    void CancelFTUE();  // ends what runs at once, and gives back all that it holds
-    void OnUpdate();    // lets all chains look at what no message tells them
+    void CancelFTUE();  // ends the running section or reminder at once
+    void OnUpdate();    // lets the armed conditions check what no message tells them
 
-    // For conditions, in the game's time.
+    // Conditions ask for these times, which are in the game's time.
     double LastTouchTime() const;
-    double LastOtherReminderTime(FTUESoftReminderId except) const;  // or the level's start
+    // Returns when the last reminder other than `except` ended: now if one is shown, the level's start if there was
+    // none.
+    double LastOtherReminderTime(FTUESoftReminderId except) const;
 
 private:
-    // What a section holds while it runs.
+    // Holds what a running section needs.
     struct RunningSection {
         RunningSection(FTUESection& section, bool savesAtEnd);
         FTUESection& Section;
@@ -85,7 +88,7 @@ private:
     void NoteBegin(FTUESectionId id);
     void NoteStep(const StartedFTUEStepEvent& step);
     void EndSection();
-    void LeaveSection();  // it is to go on later
+    void LeaveSection();  // ends the section without completing it, as the level ends
     void EndReminder();
     void HidePanels();
 
@@ -99,7 +102,7 @@ private:
     Saved<FTUESaveDataStruct> _ftueSaveData;
     Saved<FTUESoftReminderSaveData> _softReminderSaveData;
 
-    std::vector<FTUESection*> _sections;  // while they are watched
+    std::vector<FTUESection*> _sections;  // all sections, while they are watched
     std::vector<FTUESoftReminder*> _reminders;
     bool _isArming = false;
     Task<> _beginning, _run;

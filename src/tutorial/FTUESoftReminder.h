@@ -11,7 +11,7 @@ class FTUESoftReminder : public FTUEConditionalExecutable {
 public:
     FTUESoftReminderId ReminderId{};
     FTUETargetsHandler TargetsHandler;
-    FTUETargetsHandler WayBack;  // for whoever has scrolled away from the first target; without one, the same
+    FTUETargetsHandler WayBack;  // used in place of TargetsHandler if its first target is out of sight; may be empty
 
     Task<> RunReminder();
 };

@@ -75,9 +75,9 @@ void Doorkeeper::ForgetLapsed(DateTime now) {
 
 bool Doorkeeper::IsPlayerFree() const {
     using namespace TollmarkPanelIds;
-    static const std::vector<PanelID> allowed{HUD, FTUE_DARKENATOR, FTUE_DIALOGUE};  // those of a reminder
+    static const std::vector<PanelID> allowed{HUD, FTUE_DARKENATOR, FTUE_DIALOGUE};  // the tutorial may show a reminder
     if (_visit.running()) return false;
-    if (_camera && _camera->IsMoving()) return false;  // it may be on its way down into a new quarry
+    if (_camera && _camera->IsMoving()) return false;  // The camera may be on its way into a new quarry.
     return _gameState->IsOnMainHudAndNotInteracting(true) && _panels->NotShowingPanels(allowed) &&
            !_panels->PanelsAnimating();
 }
@@ -94,7 +94,8 @@ bool Doorkeeper::IsInShop() const {
            !_panels->PanelsAnimating() && !BackKeyCatcher::anyRuns();
 }
 
-// A clock that was set back keeps nothing away.
+// Tells whether the conditions of a rank are met. If the clock was set back, the last news may lie in the future; its
+// date then does not count.
 bool Doorkeeper::MayEnter(const NewsRank& rank) const {
     if (Game::current().time() - _lastBusy < rank.SecondsOfCalm) return false;
     if (rank.MinutesOfPeace == 0) return true;
@@ -106,14 +107,15 @@ bool Doorkeeper::MayEnter(const NewsRank& rank) const {
 
 void Doorkeeper::LetIn(const Visitor& visitor) {
     const auto show = [&] { attempt([&] { visitor.Show(_visit); }, "Doorkeeper"); };
-    if (!_panels->ShowUnasked(show) && !_visit.running()) return;  // there was nothing to show any more
+    if (!_panels->ShowUnasked(show) && !_visit.running()) return;  // There was nothing to show any more.
     logInfo("Unasked news: {}", visitor.News);
     if (visitor.Rank->MinutesOfPeace == 0) return;
     BeginPeace();
     _isVisited = true;
 }
 
-// From when they come, as they may be left with the window, and anew from when they have gone.
+// Saves the time of the last news: first when the news comes, as the player may close the window then, and again when
+// it has gone.
 void Doorkeeper::BeginPeace() {
     _isVisited = false;
     _playerDataService->Section<UISaveData>()->LastNews = _timeService->Now();

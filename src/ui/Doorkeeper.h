@@ -16,33 +16,34 @@ class ITimeService;
 class PlayerLevels;
 class TollmarkUIPanelService;
 
-// News of the same worth, and what has to be before they come.
+// News of similar importance, and the conditions under which it comes.
 struct NewsRank {
-    std::vector<std::string> News;  // the first one comes first
-    float SecondsOfCalm = 0.5;     // free and without a touch, so that no tap that was meant for the level answers them
-    float MinutesOfPeace = 0;      // since the last news of a rank that wants peace, also across a start
-    bool IsForSale = false;        // only who has moved a worker here is asked
-    float LapsesAfterMinutes = 0;  // of waiting; 0: never
-    bool AlsoInShop = false;       // where the player may be waiting for it
+    std::vector<std::string> News;  // in the order in which it comes
+    float SecondsOfCalm = 0.5;      // how long the player must be free and touch nothing, or a stray tap answers it
+    float MinutesOfPeace = 0;       // how long the last lesson, or news with this condition, must be over
+    bool IsForSale = false;         // comes only once the player has moved a worker since the level or window opened
+    float LapsesAfterMinutes = 0;   // how long the news waits at most before it is dropped; 0: for ever
+    bool AlsoInShop = false;        // comes in the shop too, where the player may be waiting for it
     FIELDS(News, SecondsOfCalm, MinutesOfPeace, IsForSale, LapsesAfterMinutes, AlsoInShop)
 };
 struct UnaskedNews : AssetObject {
-    std::vector<NewsRank> Ranks;         // the most worth first
-    float MinutesBeforeAnEventEnds = 5;  // from then on nothing comes that wants peace: its end would disturb it
+    std::vector<NewsRank> Ranks;         // the most important first
+    float MinutesBeforeAnEventEnds = 5;  // from then on, no news that needs peace comes: the end would disturb it
 };
 
 // Decides when something opens that nobody has asked for: greetings, prizes, lessons, news, offers. A feature hands its
-// news over once, and forgets them:
+// news over once, and forgets it:
 //
 //     _doorkeeper->Bring("NewSeason", callback(&BattlePassPopups::ShowNewSeason));
 //
-// Whenever the player is free, the first by worth come, as content/settings/ui/UnaskedNews.json lists them. While they
-// wait for their peace, nothing of less worth passes. News that no longer hold show nothing when their turn comes; then
-// the next have theirs. They are forgotten with their feature: what must not be lost, it brings again at each start
-// until it was seen.
+// Whenever the player is free, the most important news comes next; content/settings/ui/UnaskedNews.json lists all news
+// in this order. While the most important news waits for the conditions of its rank, no other news passes it. News that
+// no longer holds shows nothing at its turn, and the next news follows. When a feature ends, its news is forgotten. So
+// if news must not be lost, the feature brings it at each start until the player has seen it.
 //
-// What is shown holds the door until it has gone. A panel does so by itself, and takes no finger that could not have
-// seen it. What opens none, such as a lesson or something in the level, gives back its task:
+// While something is shown, no other news comes. A feature that opens a panel need do nothing for that, and the panel
+// takes no tap that was made before it could be seen. Where no panel opens, as for a lesson or something in the level,
+// the callback gives back the task that shows the news:
 //
 //     callback([this](Task<>& visit) { visit = ShowBanner(); })
 class Doorkeeper : public Living, public Tickable {
@@ -50,24 +51,25 @@ public:
     Doorkeeper();
     void Tick() override;
 
-    // News that wait already are not added again. With a date, they do not come before it.
+    // Adds news, unless it waits already. News with a date does not come before that date.
     void Bring(std::string_view news, const Callback<Task<>&>& show, DateTime from = {});
 
-    bool IsGreeting() const;  // for tests: a greeting still waits, or what begins the level anew before it
+    bool IsGreeting() const;  // for tests: whether a greeting, or news that comes before greetings, still waits
 
 private:
     struct Visitor {
         std::string_view News;
-        size_t Place;  // in the list
+        size_t Place;  // the news's place in UnaskedNews.json
         const NewsRank* Rank;
         Callback<Task<>&> Show;
         DateTime From;
-        double SecondsWaited = 0;  // since that date
+        double SecondsWaited = 0;  // how long the news has waited since that date
     };
     void ForgetLapsed(DateTime now);
-    // Only the level is seen, and at rest: no popup or page lies over it, no lesson runs, and no finger is down.
+    // Tells whether only the level is seen, and at rest: no popup or page lies over it, no lesson runs, and no finger
+    // is down.
     bool IsPlayerFree() const;
-    bool IsInShop() const;  // with nothing over it
+    bool IsInShop() const;  // tells whether the shop is open, with nothing over it
     bool MayEnter(const NewsRank& rank) const;
     void LetIn(const Visitor& visitor);
     void BeginPeace();
@@ -79,9 +81,9 @@ private:
     Inject<TollmarkUIPanelService> _panels;
     FromLevel<CameraController> _camera;
     Asset<UnaskedNews> _list{"settings/ui/UnaskedNews"};
-    std::vector<Visitor> _waiting;  // by their places
-    Task<> _visit;                  // what the latest one holds the door with, if it opens no panel
-    double _lastBusy = 0;           // when the player was, while somebody waits
-    bool _hasPlayed = false;        // moved a worker, since the player came here
-    bool _isVisited = false;        // by news that want peace after them
+    std::vector<Visitor> _waiting;  // in the order of their places
+    Task<> _visit;                  // shows the latest news, if it opens no panel
+    double _lastBusy = 0;           // the last moment at which the player was busy, while news waits
+    bool _hasPlayed = false;        // whether the player has moved a worker since the level or window opened
+    bool _isVisited = false;        // whether news that needs peace after it is being shown
 };

@@ -4,21 +4,21 @@
 
 class CanvasGroup;
 
-// The base of the screens behind the HUD's tabs (widget hud/TabScreen). HUDScreens slides its object in and out, and
-// calls the hooks. It outlives levels, so it takes their services by FromLevel.
+// The base of the screens behind the HUD's tabs (widget hud/TabScreen). HUDScreens slides a screen in and out, and
+// calls the hooks. Screens outlive levels, so they take a level's services by FromLevel.
 class HUDTabScreen : public Component {
 public:
-    virtual void OnInit() {}          // once
+    virtual void OnInit() {}          // called once
     virtual void OnLevelStarted() {}  // the place to prepare what takes time
     virtual void PreActiveEnter();    // enters its game state; an override calls this too
-    virtual void OnEnter() {}         // it is active, and about to slide in
-    virtual void OnSeen() {}          // it has slid in
-    virtual void OnExit() {}          // it begins to leave
-    virtual void OnExited() {}        // it has slid out; not when a new level sends it away at once
+    virtual void OnEnter() {}         // the screen is active, and about to slide in
+    virtual void OnSeen() {}          // the screen has slid in
+    virtual void OnExit() {}          // the screen begins to leave
+    virtual void OnExited() {}        // the screen has slid out; not called when a new level sends it away at once
     GameStateTypes GameState() const { return _gameState; }
 
-    std::vector<Ref<CanvasGroup>> UniqueBackgroundGroups;  // fade with it
+    std::vector<Ref<CanvasGroup>> UniqueBackgroundGroups;  // groups that fade with the screen
 
 protected:
-    GameStateTypes _gameState{};  // until another tab enters its own
+    GameStateTypes _gameState{};  // the state that this screen enters
 };

@@ -52,7 +52,7 @@ void TollmarkUIPanelService::OnBackButtonUsed() {
     if (!front) return;
     UIPanel& panel = *GetPanel(front->panelID);
     const bool isMeant =
-        CanvasGroup::useOf(panel.object()) != CanvasGroup::Use::Never;  // not what has just come unasked
+        CanvasGroup::useOf(panel.object()) != CanvasGroup::Use::Never;  // false for a panel that has just come unasked
     if (front->backKeyCloses && isMeant) panel.UI_Leave();
     if (front->panelID != TollmarkPanelIds::HUD) return;
     switch (_gameStateService->CurrentGameState()) {

@@ -9,26 +9,27 @@ enum class CanvasSpace;
 
 struct UIHUDEvent {};  // asks the HUD to go back to its main view
 
-// The game's screens and popups. Most are opened by a message, which may come from anywhere; see OpenedBy.h.
+// Shows the game's screens and popups. Most are opened by a message, which may come from anywhere; see OpenedBy.h.
 class TollmarkUIPanelService : public UIPanelService {
 public:
     TollmarkUIPanelService();
     void Start() override;
 
-    // Waits until the player is in the level and nothing lies over it.
+    // Waits until the game state is MainGameplay. Popups that set no game state, such as the settings, do not count.
     Task<> WaitForPopups(Callback<> afterPopup = {});
-    // Whether the player sees the level, if only in the shade of a lesson or behind a Wumble that has its moment.
+    // Tells whether the player sees the level. A lesson may darken it, and a Wumble that shows its ability may stand in
+    // front.
     bool IsLevelSeen(std::vector<PanelID>* seen = nullptr) const;  // see NotShowingPanels
-    static Task<> WaitUntilLevelIsSeen(Scope& scope);              // of the level; at once where there are no panels
-    // Whether nothing is shown but these. Whoever asks in each frame hands over a list of his own: it notes the panels
-    // that were in the way, and these must then have faded out, too.
+    static Task<> WaitUntilLevelIsSeen(Scope& scope);              // returns at once if the scope has no panels
+    // Tells whether no panels but the `allowed` ones are shown. A caller that asks in each frame may pass the list
+    // `seen`: it notes the other panels that were shown, and the answer is yes only when these have faded out, too.
     bool NotShowingPanels(const std::vector<PanelID>& allowed, std::vector<PanelID>* seen = nullptr) const;
-    const UIPanelReference* FrontPanel() const;  // of those that the back key is for; null without any
-    PanelID GetHudActivePanel() const;           // the screen that the HUD shows
+    const UIPanelReference* FrontPanel() const;  // the front-most panel that takes the back key; null if none does
+    PanelID GetHudActivePanel() const;           // returns the screen that the HUD shows
 
-    void ReturnFromCelebration();  // to a level that goes on
+    void ReturnFromCelebration();  // goes back to the level after a celebration that does not end it
 
-    // All canvases, those on the screen and those in the world.
+    // These functions show or hide canvases: all of them, or only those on the screen or those in the world.
     void ShowUI_All();
     void HideUI_All();
     void ShowUI_ScreenSpace();

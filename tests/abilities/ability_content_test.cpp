@@ -1,4 +1,5 @@
-// What would show nothing, hang or throw only when an ability triggers.
+// Finds mistakes in the abilities' content that would otherwise show only when an ability triggers and hangs, throws or
+// shows nothing.
 #include <gtest/gtest.h>
 
 #include <algorithm>

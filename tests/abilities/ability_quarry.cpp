@@ -279,7 +279,7 @@ private:
         game.waitUntil("the level ends", [&] { return game.shows(TollmarkPanelIds::SPLASH_SCREEN); });
         game.backToLevel();
     }
-    // It changes only when something is bought, or a grant is lost.
+    // The gold that no grant has brought. It changes only when something is bought, or a grant is lost.
     static double unearnedGold(const AbilityQuarry& game) {
         double gold = game.wallet(CurrencyTypes::Gold);
         for (const GrantCurrencyEvent& each : game.grants) gold -= each.Type == CurrencyTypes::Gold ? each.Amount : 0;

@@ -55,7 +55,7 @@ struct AbilityQuarry : Driver {
     WorkerInstanceBase& addWorker(GridVector cell, int levelIndex = 0);
     void merge(int levelIndex = 0);  // two new workers, at (3, 0)
     void activateBuilding();
-    void automateBuilding();  // without touches, and without a word to abilities
+    void automateBuilding();  // without touches; abilities do not hear of the activation
     void upgradeToMilestone();
     void openCheckpoint();
     void dig(GridVector cell);
@@ -64,7 +64,7 @@ struct AbilityQuarry : Driver {
     // What came of it, also before a restart.
     int timesResolved(const std::string& ability) const;
     std::vector<double> goldFromAbilities() const;
-    double damageAt(GridVector cell) const;  // of one that still stands
+    double damageAt(GridVector cell) const;  // of an obstacle that still stands
     int damagedObstacles() const;
     double dpsAtLevel(int levelIndex) const;
     double incomePerSecond() const;

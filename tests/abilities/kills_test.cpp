@@ -1,5 +1,5 @@
-// Whatever moment a kill comes at, and whatever was saved last: what sets an ability off and what the ability does are
-// both in the save, or neither is.
+// Whenever the game is killed, and whatever was saved last: the save has both what set an ability off and what the
+// ability has done, or neither.
 #include <gtest/gtest.h>
 
 #include "abilities/ability_quarry.h"

@@ -251,7 +251,7 @@ std::string giftText(const std::string& showPopup, const std::string& more = "",
 std::string giftOrder(const char* showPopup, const char* more = "") {
     return format(R"({{"PlayerData": {{"Gift": {}}}}})", giftText(showPopup, more));
 }
-// Past the file of orders, which refuses what has a mistake.
+// Sends the gift without the file of orders, which would refuse a gift with a mistake.
 void sendGift(Driver& game, const std::string& gift) {
     const Task<Answer<>> sent = game.service<LocalBackend>().UpdateUserData({{"Gift", gift}});
     game.waitUntil("the gift", [&] { return sent.done(); });
@@ -275,7 +275,7 @@ TEST(GiftFlow, ShowsItsRewardsIfItSaysSo) {
     }
 }
 
-// Beside a good one.
+// The gift also has a reward without a mistake.
 TEST(GiftFlow, WithAMistakeInOneRewardStaysWholeUntilItIsMended) {
     for (const char* reward : {R"({"RewardType": "Gems", "RewardData": {"Amount": "50"}})",
                                R"({"RewardType": "SpecificCard", "RewardData": {"CardID": "Fugde", "Amount": "50"}})",
@@ -316,8 +316,8 @@ TEST(GiftFlow, ThatIsNotUnderstoodStaysUntilItIsMended) {
     }
 }
 
-// Behind the earnings of the time away it waits for its turn, and a break drops all that wait. After a long one, the
-// level is built anew.
+// The gift's popup waits behind the one with the earnings of the time away. A break drops all popups that wait, and
+// after a long break the level is built anew.
 TEST(GiftFlow, IsSeenAlsoWhenTheLevelIsBuiltAnewBeforeItsTurn) {
     Driver game({.level = 2, .collectsEarnings = false});
     game.close();
@@ -427,7 +427,8 @@ TEST(GiftFlow, AllThatAnotherPopupHasPassedOverComeAgain) {
     }
 }
 
-// Its popup may have to wait until the greetings of the start have had their turn for what was not seen last time.
+// The gift's popup may have to wait until the start has shown the rewards that were not seen last time. The gift must
+// not be among these.
 TEST(GiftFlow, ComesAsAPresentThoughAnotherPopupHasPassedItOver) {
     Driver game({.startsByHand = true});
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
@@ -446,7 +447,7 @@ TEST(GiftFlow, ComesAsAPresentThoughAnotherPopupHasPassedItOver) {
     EXPECT_EQ(screens.size(), 1u);
 }
 
-// Killed after the erasing, the save still has the note of the first.
+// If the game is killed after the backend has erased the first gift, the save still has its note of that gift.
 TEST(GiftFlow, ComesTwiceIfTheOperatorsSendTheSameAgain) {
     Driver game;
     const double gems = game.wallet(CurrencyTypes::Gem);

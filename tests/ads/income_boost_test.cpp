@@ -92,7 +92,7 @@ TEST(IncomeBoosts, AddUpToTheirCapAndSurviveTheClock) {
     using enum BoostStatesTypes;
     const struct {
         const char* name;
-        int startsIn, lasts;  // minutes, of what the save has
+        int startsIn, lasts;  // minutes, of the boost in the save
         int left, afterAVideo;
         BoostStatesTypes state;
     } cases[] = {{"running", -10, 40, 30, 90, Active},
@@ -126,9 +126,9 @@ TEST(IncomeBoosts, AVideoPaysItsWholeHourAlsoWhenTheLastOneRanOutMeanwhile) {
     EXPECT_EQ(game.minutes(), 60);
 }
 
-// Nobody is at home when they end.
+// The boosts run while the player is away, and some end meanwhile.
 TEST(IncomeBoosts, CountForExactlyTheTimeThatTheyRan) {
-    enum Ways { Closed, Minimised, OneStep };  // the last: as the level catches up with a short time away
+    enum Ways { Closed, Minimised, OneStep };  // OneStep: as the level catches up with a short time away
     const struct {
         const char* name;
         Ways way;
@@ -167,7 +167,7 @@ TEST(IncomeBoosts, CountForExactlyTheTimeThatTheyRan) {
     }
 }
 
-// Skipped time is paid at once, and by what runs now.
+// Skipped time is paid at once, with the boosts that run at that moment.
 TEST(IncomeBoosts, CountForAllOfASkippedTimeOrForNone) {
     Booster game;
     const auto skip = [&game](double seconds) {

@@ -251,7 +251,7 @@ TEST(VizeDozid, IsNotSoldInAnEventBeforeHeWasAtHomeButSeenWhileHeIsAwake) {
     }
 }
 
-// One worker at one obstacle that outlasts the night. He has one hour left of the eight.
+// One worker digs at one obstacle that outlasts the night. Vize Dozid stays for only one of the eight hours.
 TEST(VizeDozidReplay, WorksEachHourOnceAtItsOwnDamage) {
     const struct {
         const char* name;

@@ -150,7 +150,7 @@ TEST(Launch, AMistakeInItsSettingsStopsItButNotTheGame) {
     }
 }
 
-// The ways that the game does not use.
+// Launches the tools in ways that the game itself does not use.
 struct LaunchSteps : testing::Test {
     TemporaryFolder data;
     LogRecorder log;

@@ -10,7 +10,7 @@
 #include "engine/scene/template.h"
 #include "support/log_recorder.h"
 
-// An address is known by its slashes: it begins with a folder of content/, or would be the end of one.
+// A text with slashes is taken for an address if it begins with a folder of content/, or is the end of a file's path.
 static void checkAddresses(const Json& json, const std::set<std::string>& folders, FieldReader& reader) {
     const std::string& text = json.asText();
     const bool isPath = text.find('/') != text.npos && text.find_first_of(" $*:") == text.npos && !text.ends_with('/');
@@ -55,7 +55,7 @@ static void findTaken(const Json& json, std::set<std::string>& taken) {
     for (const Json::Member& member : json.members()) findTaken(member.value, taken);
 }
 
-// What a Wumble or an event adds to lists elsewhere is asked for there.
+// A Wumble or an event has entries for lists in other files. Each entry must be taken by such a list.
 TEST(Content, EachEntryIsTaken) {
     Game game;
     std::set<std::string> taken{"Number"};

@@ -58,7 +58,7 @@ TEST_F(Accounts, LeaveAConflictToThePlayer) {
     }
     EXPECT_EQ(playerOf(b), first);
 
-    // The device's own login has moved too, and serves when the account does not.
+    // The device's own login now leads to that player too, and is used when the account's login fails.
     ServerGame game(b, &cloud);
     const Heard<SocialUserLoggedInEvent> logins;
     game.backend().FailNext("Login", {});

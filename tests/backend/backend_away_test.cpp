@@ -82,7 +82,7 @@ TEST(BackendAway, ThePlayerGoesOnWithTheSaveOfThisDeviceAndTheCloudJoins) {
     EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
 }
 
-// It accepts calls, and that is all.
+// The backend accepts calls, but never answers those of `operation`; an empty name means all calls.
 TEST(BackendAway, WhoseOperationsNeverAnswerKeepsNobodyFromPlaying) {
     for (const char* operation : {"", "GetTime", "InitializeRemoteConfig", "GetRemoteConfig"}) {
         SCOPED_TRACE(operation);
@@ -178,12 +178,13 @@ TEST(BackendAway, ALoginThatCannotBeRenewedDisturbsNobody) {
     }
 }
 
-// It tells another time than the device has gone by. Then more of the time before the start counts as time away.
+// The backend's clock differs from the device's. Once the backend answers, more of the time before the start may count
+// as time away.
 TEST(BackendAway, ItsTimeTakesNothingOfWhatWasPaid) {
     const struct {
-        double hoursAhead;   // of the device
-        double hoursAway;    // before the start without it
-        double hoursMissed;  // of those
+        double hoursAhead;   // the backend's clock, compared with the device's
+        double hoursAway;    // before the start without the backend
+        double hoursMissed;  // how many of those are paid only once the backend answers
     } cases[] = {{-24, 0, 0}, {-3, 8, 0}, {3, 0, 0}, {3, 8, 3}, {24, 1, 1}};
     for (const auto [hoursAhead, hoursAway, hoursMissed] : cases) {
         SCOPED_TRACE(format("{} h ahead, {} h away", hoursAhead, hoursAway));
@@ -245,7 +246,7 @@ TEST(BackendAway, ItsTimeTakesNothingOfWhatAnEventsPlayerHasPaid) {
 // Between "Start" and the event's first level, its record gives way: to none, as the event has yet to begin, or to that
 // of a later event, which the device's clock had put aside.
 TEST(BackendAway, ItsTimeKeepsThePlayerFromEnteringAnEventOfAnotherTime) {
-    for (const double hoursAhead : {50, -72}) {  // of the device
+    for (const double hoursAhead : {50, -72}) {  // the device's clock, compared with the backend's
         SCOPED_TRACE(hoursAhead);
         double secondsAhead = 0;
         const bool isAhead = hoursAhead > 0;
@@ -325,7 +326,7 @@ TEST(BackendAway, WithoutASaveThePlayerHearsWhyAndTriesAgain) {
     EXPECT_EQ(game.level(), 1);
 }
 
-// Here a folder stands where the save was, as rights do not count for everybody who runs this.
+// A folder stands in the save's place, as file permissions do not stop everybody who runs this test.
 TEST(BackendAway, ASaveThatMayNotBeOpenedIsLeftAlone) {
     Driver game({.level = 3});
     game.expectError("Cannot read");

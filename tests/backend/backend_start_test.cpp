@@ -70,7 +70,7 @@ TEST_F(BackendStarts, GiveTheServersTime) {
     EXPECT_NEAR(double(game.wait(std::move(ticks)) - game.now().Ticks()), 1000e7, 5e6);
 }
 
-// The title's secret goes to nobody who could keep it.
+// The title's secret key gets neither into the log nor into any file.
 TEST_F(BackendStarts, KeepTheSecretKeyOut) {
     std::string all;
     const std::string secret = "THESECRETKEYOFTHETITLE";

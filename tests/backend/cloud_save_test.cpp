@@ -102,7 +102,7 @@ TEST_P(CloudSaves, GoOnAfterOneThatWasNeverAnswered) {
     EXPECT_EQ(gemsOf(game.load()), 12);
 }
 
-// Nobody asks for an upload that is not needed.
+// An unchanged save is sent, too: the game asks for an upload only when it saves.
 TEST_P(CloudSaves, AreSentOnceAMinuteUnlessForced) {
     CloudGame game(data, GetParam());
     game.wait(game.service().WaitForInitialized());
@@ -222,7 +222,8 @@ TEST(SavePartitions, FollowASaveThatWasStoredWhole) {
     EXPECT_EQ(gemsOf(CloudGame(data, true).load()), 3);
 }
 
-// An order changes the form after the save was read, and a new computer reads it before it knows of any order.
+// An order switches between a save in parts and a whole one only after the save was read, and a new computer reads the
+// save before it knows of any order.
 TEST(SavePartitions, AndAWholeSaveTakeTurnsAndTheNewerOneCounts) {
     for (const bool wasInParts : {false, true}) {
         const TemporaryFolder data;
@@ -236,7 +237,7 @@ TEST(SavePartitions, AndAWholeSaveTakeTurnsAndTheNewerOneCounts) {
     }
 }
 
-// Only parts that have changed are sent; the save's own counts always do.
+// Only parts that have changed are sent. The part with the save's own counts always has.
 TEST(SavePartitions, AreSentWhenTheyHaveChanged) {
     std::string sent;
     TemporaryFolder data;

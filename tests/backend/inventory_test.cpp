@@ -200,7 +200,8 @@ TEST(CatalogFilters, KnowTheirRequirements) {
     }
 }
 
-// A bad requirement stops the start, and perhaps only for those whom an alternative before it does not fit.
+// A bad requirement stops the start, but perhaps only for players who do not meet an alternative before it. So each one
+// is checked here.
 TEST(Content, HasACatalogThatCanBeFiltered) {
     Game game;
     LogRecorder log;

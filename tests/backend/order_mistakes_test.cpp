@@ -15,7 +15,7 @@
 // The example of orders, with one mistake at a time, as people make them.
 namespace {
 struct Mistake {
-    const char *right, *wrong;  // the first place where it stands
+    const char *right, *wrong;  // `wrong` replaces the first `right` of the example
     const char* says;
 };
 constexpr Mistake refused[] = {
@@ -190,7 +190,7 @@ TEST(TheExampleOfOrders, ShowsEachKindOfRewardThatCanBeGiven) {
     for (const Json& reward : orders["PlayerData"]["Gift"]["RemoteRewardData"].items())
         shown.push_back(reward["RewardType"].asText());
     for (const std::string& name : RewardKind::Names()) {
-        if (RewardKind::Find(name)->IsGiven() && name != "Trinkets") given.push_back(name);  // those are a test's own
+        if (RewardKind::Find(name)->IsGiven() && name != "Trinkets") given.push_back(name);  // only a test has it
     }
     std::ranges::sort(shown);
     std::ranges::sort(given);

@@ -56,7 +56,7 @@ static std::string changesOf(std::string text) {
     return text;
 }
 
-// What an operator hears of them.
+// Whether an operator is told of mistakes in the changes, each with its line.
 static std::string mistakesIn(std::string text) {
     const Json document = jsonOf(changesOf(std::move(text)));
     bool areInLine = true;
@@ -170,7 +170,8 @@ TEST(RemoteChanges, NeedMoreOfANameThatIsNotUnique) {
     EXPECT_EQ(Asset<Tuned>("y/A")->Rise.postWrapMode, WrapMode::PingPong);
 }
 
-// Its parts are assets like any other, and what it adds to a list is that list's.
+// All about a Wumble or an event lies in one folder. Its parts are assets like any other, and what it adds to a list
+// elsewhere is changed in that list.
 TEST(RemoteChanges, ReachWhatSaysAllAboutItselfInAFolder) {
     Game game;
     LogRecorder log;

@@ -147,7 +147,7 @@ TEST(SecondDevice, FindsTheLastSaveOfOneThatWasClosedAtTheRateLimit) {
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
 }
 
-// However often it saves. Only what was played there makes its game the newer one.
+// The second computer's game becomes the newer one only by being played, however often it is saved there.
 TEST(SecondDevice, WinsOnlyIfItWasPlayedOn) {
     for (const bool isPlayedOn : {false, true}) {
         SCOPED_TRACE(isPlayedOn);

@@ -98,15 +98,15 @@ static const std::string panel =
       "children": [{"name": "Knob", "components": {"Button": {"depth": 8, "press": {"seconds": 0.06, "ease": "OutBack", "rounds": 2}}, "RawImage": {"sprite": "leaf"}}}]},
     {"name": "Toggle", "components": {"Rectangle": {"size": [99, 99]}, "Toggle": {"isOn": true, "mark": "../List"}, "SafeArea": {}}}]})";
 
-// Each test has its own, as others leave none that can be drawn with. None is closed: what a graphics driver keeps when
-// it is unloaded looks like a leak.
+// Each test opens a device of its own, as other tests leave none that can be drawn with. No device is ever closed: what
+// a graphics driver keeps when it is unloaded looks like a leak.
 static std::vector<Device*>& devices = *new std::vector<Device*>;
 static bool hasDevice = false;
 
 static bool readPanel(const std::string& file) {
     Json json;
     std::string error;
-    if (!Json::parse(file, json, error)) return false;  // Template has these
+    if (!Json::parse(file, json, error)) return false;  // the reader "Template" already tests broken JSON
     if (!std::exchange(hasDevice, true)) devices.push_back(new Device(Device::Kind::Hidden, 54, 96));
     const Device& device = *devices.back();
     const LogRecorder log;

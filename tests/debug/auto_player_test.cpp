@@ -186,7 +186,8 @@ TEST(AutoPlayer, LeavesWhatComesOverTheLevelAndBuysNothing) {
 TEST(LongAutoPlayer, LeavesEveryPopup) {
     for (const auto& [name, sample] : GallerySample::all()) {
         const std::string panel = sample->panel.ToString();
-        // One that only its owner ends: it covers a change of the screen, a purchase, or what a person must decide.
+        // Some popups are closed only by their owner: they cover a change of the screen or a purchase, or ask for what
+        // a person must decide.
         const bool isLeft = panel != "Popups/ScreenFader" && panel != "Popups/IAPPurchaseProgress" &&
                             panel != "Popups/AccountLinkingConflict" && !panel.starts_with("FTUE");
         if (!isLeft || sample->stays || !sample->show || panel.starts_with("MiniGame") || panel == "SplashScreen")

@@ -125,7 +125,7 @@ TEST(Console, ItsListsScrollWithoutTheLevelBehind) {
 TEST(Console, TheLogCountsRepeatsAndShowsAnEntryWhole) {
     Tester game;
     EXPECT_GT(game.service<KeptLog>().Count(), 0) << "it has heard the start";
-    game.wait(2);  // until the partners have said all of theirs
+    game.wait(2);  // until the partners have logged all that they log at a start
     for (int i = 0; i < 2100; ++i) logInfo("Line {}", i);
     for (int i = 0; i < 3; ++i) logWarning("Fudge <b>is</b> low\nin the second bakery");
     game.tap(inConsole("Open"));

@@ -32,7 +32,7 @@ TEST(Simulator, EndsAfterTheLastLevelOrWithoutTheFullGameAfterTheFirst) {
         EXPECT_EQ(game.level(), playsFullGame ? 2 : 1);
         EXPECT_EQ(miniGames.size(), playsFullGame ? 1u : 0u);
         ASSERT_EQ(run.lines.size(), playsFullGame ? 9u : 6u);
-        // Half an hour, when nobody makes way for a stronger worker.
+        // The level would take half an hour if no worker made way for a stronger one.
         if (playsFullGame) EXPECT_NEAR(std::stoi(run.lines[4].substr(run.lines[4].find(": ") + 2)), 8, 4) << "minutes";
         EXPECT_TRUE(run.lines[1].starts_with("Level Level01 completed! Total play time: ")) << run.lines[1];
         EXPECT_TRUE(run.lines[2].starts_with("Gates opened after ")) << run.lines[2];
@@ -41,7 +41,7 @@ TEST(Simulator, EndsAfterTheLastLevelOrWithoutTheFullGameAfterTheFirst) {
     }
 }
 
-// However long the start takes, which luck the day has, and what the frames draw for their looks.
+// However long the start takes, whatever the seed is, and however many random numbers the frames use for their looks.
 TEST(LongSimulator, GivesTheSameTimesInEachRun) {
     std::vector<std::string> times[2];
     for (const bool isSlow : {false, true}) {

@@ -31,8 +31,8 @@ using namespace TollmarkPanelIds;
 namespace race_flow {
 constexpr auto Gem = CurrencyTypes::Gem;
 
-// Each trade reports to analytics before it is complete. The next start finds the files as they were at its last
-// report.
+// Kills the game in the middle of a trade. Each trade reports to analytics before it is complete, and the next start
+// finds the files as they were at the last report.
 void killHalfWay(Driver& game, PanelID popup, std::string_view button) {
     namespace fs = std::filesystem;
     const std::string left = game.dataFolder() + ".halfway";

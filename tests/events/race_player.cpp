@@ -20,7 +20,7 @@
 
 using namespace TollmarkPanelIds;
 
-// A quiet cycle is told by its early beginning, and each start of a level moves its end away.
+// A quiet cycle is known by its beginning in 2001, and each start of a level puts off its end.
 static const PlayerShare quietBoneRace([](Driver& game, int) {
     if (!boneRaceOf(game).RaceInitalized()) return;
     static const DateTime QuietSince = DateTime::Of(2001, 1, 1);

@@ -105,7 +105,7 @@ TEST(HireButton, AFullBaseWithoutAPairGetsOneWorkerMore) {
     game.tap(TollmarkPanelIds::HUD, "Hire/Blocked");
     EXPECT_EQ(game.text(TollmarkPanelIds::HUD, "Hire/Note"), "Crew full: open their boxes!") << "that one is in its";
 
-    // Also one that a save brings.
+    // A base that is full and without a pair when the save is loaded gets its worker, too.
     workers.GetWorkforce().back()->LevelIndex = 50;
     game.restart();
     EXPECT_EQ(purchases.size(), 2u);

@@ -33,7 +33,8 @@ void expectSameAnswers(Driver& game) {
     std::map<std::string, std::string> answers;
     for (int row = -3; row < game.service<LevelGridState>().FurthestOccupiedZ(); row += 3) {
         for (const SceneObject* button : buttons) {
-            // Small ones are felt beside their edge, too. And what the first tap folds away, the second brings back.
+            // Each button is tapped in its middle and below that, as small ones also answer beside their edge. The
+            // second tap also unfolds what the first has folded away.
             for (const int below : {0, 36}) {
                 game.lookAt({3, 0, float(row)});
                 const Rectangle& area = *button->rectangle();

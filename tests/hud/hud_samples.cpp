@@ -39,7 +39,7 @@ const GallerySample hudOnATab({.panel = TollmarkPanelIds::HUD,
                                .player = playerWithTabs(6),
                                .show = [](Driver& game) { game.tap(TollmarkPanelIds::HUD, "Tabs/Cards"); }});
 
-// What is locked stands at the edges, and says where it opens beside itself.
+// Taps something locked at the screen's edge. A note beside it then says where it opens.
 GallerySample lockNote(const char* state, Player player, const char* locked) {
     return GallerySample({.panel = TollmarkPanelIds::HUD,
                           .state = state,

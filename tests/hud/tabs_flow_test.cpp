@@ -60,7 +60,7 @@ struct TellingTab : HUDTabScreen {
 }  // namespace
 CONTENT(TellingTab, BASE(HUDTabScreen))
 
-// Its lesson in the first quarry opens it, and at the latest the second quarry.
+// The first card opens the tab, and at the latest the second quarry does.
 TEST(HudTabs, TheCardsOpenWithTheFirstOne) {
     Driver game(playerWithTabs(1));
     openTab(game, "Cards");
@@ -250,7 +250,7 @@ TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {
     EXPECT_TRUE(game.sees(theHud, "Event/Marks/Badge/Call"));
     EXPECT_FALSE(game.sees(theHud, "Event/Marks/Claim"));
 
-    // In its level, flags are counted where the quarry was named.
+    // In the event's level, the HUD counts flags where it names the quarry at home.
     enterEvent(game);
     EXPECT_FALSE(game.sees(theHud, "Main/Quarry"));
     EXPECT_FALSE(game.sees(theHud, "CurrencyBar/Syrup")) << "there is none in events";

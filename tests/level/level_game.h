@@ -47,7 +47,7 @@ struct TestWorkers : Living, IWorkerInfoProviderBase {
     std::vector<GridVector> next;
 };
 
-// What a card is worth to the player.
+// Cards that change one stat only, `owned`.
 struct TestCards : Living, ICardInfo {
     std::optional<double> TryGetStatCardValue(CardStatTypes stat, bool) const override {
         return stat == owned ? std::optional(value) : std::nullopt;

@@ -32,7 +32,7 @@ TEST(LanguageSigns, NumbersAndTimesAreWrittenAsInTheGamesLanguage) {
         EXPECT_EQ(ToAbbreviatedString(1250.0), each.abbreviated);
         EXPECT_EQ(GetStatValueText(CardStatTypes::GlobalFactoryCritIncome, 1.5), each.factor);
         EXPECT_EQ(CountdownText(7 * 86400 + 3600), each.time);
-        // What is stored or reported.
+        // Numbers that are stored or reported are the same in every language.
         EXPECT_EQ(ToGeneralString(1250.5) + " " + ToPatternString(0.5, "0.00") + " " + ToFixedString(0.5, 1),
                   "1250.5 0.50 0.5");
         EXPECT_EQ(ToNormalSeparatorString(1250, FixedSigns), "1,250");

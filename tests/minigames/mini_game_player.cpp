@@ -129,7 +129,7 @@ void pourAllAt(Driver& game, float x) {
     game.frame();
 }
 
-// Whoever only wants to get on finds one coin in the cart, and the prize for the first point.
+// A test that only wants to get on pours one coin, and wins the prize for the first point.
 static const WayOut boardWayOut(MINIGAME_JUBBLEDROP_HUD, [](Driver& game) {
     if (!currentBoard()) return;
     JDManager& board = *currentBoard();

@@ -6,8 +6,8 @@ class JDManager;
 // Leaves the level for a mini-game, as its last gate would.
 void enterMiniGame(Driver& game, const std::string& settings);
 
-// As the auto-player would, by the finger alone, until the game has ended. With a name, there is a picture every few
-// seconds.
+// Moves the finger as the auto-player would, until the game has ended. If `pictures` gives them a name, it draws
+// pictures every 1.5 seconds.
 void playMiniGame(Driver& game, const std::string& pictures = "");
 
 // The drop board.

@@ -48,7 +48,7 @@ Winnings winningsOf(const Driver& game, Winnings before = {}) {
     return {int(game.wallet(CurrencyTypes::Elixir)) - before.first, cards - before.second};
 }
 
-// Owning a card uses up no copy from then on, so that copies can be counted.
+// Gives one copy of each card that can be found at this level.
 void ownAllCards(Driver& game) {
     for (const CardInstance* card : game.service<CardService>().GetAllCards()) {
         if (card->UnlockLevel() <= game.level() && !card->IsManuallyUnlocked())
@@ -98,7 +98,7 @@ TEST(MiniGames, TheBoardAfterALevelPaysWhatItsCountersShow) {
     EXPECT_EQ(reports[2].Summary["PlayerActivations"], Json(40));
 }
 
-// No less than a game that is left, or a crowd that is lost.
+// A mini-game pays no less than `least`, even if the player leaves it or loses the crowd.
 TEST(MiniGames, PayTheirLeastHoweverTheyGo) {
     const struct {
         const char *settings, *source;
@@ -194,7 +194,7 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
         int points;
         bool isOver;
         Winnings kept;
-        int found = 0;  // in play: so often the first prize of the profile
+        int found = 0;  // how often the first prize of the profile was found in play
     } cases[] = {
         {1, "Board1", 0, false, {40, 4}},      {1, "Board1", 170, false, {40, 16}}, {1, "Board2", 0, false, {10, 8}},
         {1, "Board2", 140, false, {20, 8}},    {1, "Board2", 999, true, {40, 16}},  {6, "Board2", 999, true, {140, 36}},
@@ -210,7 +210,7 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
         for (int tries = 0; tries < 3; ++tries) enterMiniGame(game, format("minigames/boards/{}", board));
         game.waitFor(dropHud);
 
-        // Whichever save of the end is the last to reach the disk, none has both.
+        // No save at the end may hold both the paid and the owed prizes, whichever is the last to reach the disk.
         const auto& owed = game.account().MainCampaignData->CurrentLevelState->MissingRewardsFromMiniGame;
         currentBoard()->SetPoints(points);
         for (int i = 0; i < found; ++i)
@@ -239,7 +239,8 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
     }
 }
 
-// From the white to the mini-game's first save: either the gate is still to be opened, or the prizes are owed.
+// Between the white screen and the mini-game's first save, either the gate is still to be opened, or the prizes are
+// owed.
 TEST(MiniGames, WhoeverClosesTheWindowAfterTheCelebrationLosesNothing) {
     Driver game;
     const double before = game.wallet(CurrencyTypes::Elixir);

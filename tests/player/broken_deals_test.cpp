@@ -96,7 +96,7 @@ Goods goodsOf(const Driver& game) {
     return goods;
 }
 
-// Time alone brings some gold.
+// Gold may differ by less than an hour's income, as time alone brings some.
 bool areSame(Goods one, Goods other) {
     return std::abs(one[HoursOfGold] - std::exchange(other[HoursOfGold], one[HoursOfGold])) < 1 && one == other;
 }
@@ -383,7 +383,8 @@ void save(Driver& game) {
     game.frame();
 }
 
-// Once all that greets the player has gone. The first start may be broken off, too.
+// What the player has after a start, once all that greets him has gone. With `secondsOfAnother`, another start comes
+// first, and is killed after so many seconds.
 Goods goodsAfterStart(Driver& game, double minutesAway = 0, double secondsOfAnother = 0) {
     if (secondsOfAnother > 0) {
         game.launch();
@@ -409,7 +410,7 @@ TEST_P(LongBrokenDeals, AreWholeOrUndone) {
         save(game);
     };
 
-    // A kill leaves what is on the disk by then; every other time, a second one follows soon after the next start.
+    // After a kill, only what was on the disk is left. Every other time, the next start is soon killed, too.
     Goods before, after;
     double seconds = 0;
     {

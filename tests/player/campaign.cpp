@@ -30,7 +30,7 @@ bool standsBeforeTheLastGate(Driver& game) {
     return gate && game.service<GateController>().WhatIsMissing(gate->IdPos()).What == GateNeed::NextLevel;
 }
 
-// A touch that misses now and then is nothing; one that is repeated for ever has met a wall.
+// A few touches in vain do no harm. A list as long as this means that the player repeats one of them for ever.
 static bool isStuck(const GreedyPlayer& player) { return player.inVain.size() > 20'000; }
 
 LevelPace playLevel(Driver& game) {

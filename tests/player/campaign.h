@@ -22,5 +22,5 @@ int levelsOfCampaign();
 double targetMinutes(int level);             // what the plan is tuned to
 bool standsBeforeTheLastGate(Driver& game);  // of the campaign, and could pay for it
 
-// The same player drops in for so long. Returns how many things it found to do, beside collecting gold.
+// Lets the greedy player play for so many minutes. Returns how many things it found to do, beside collecting gold.
 int playVisit(Driver& game, double minutes);

@@ -33,7 +33,7 @@ double playLevelInAboutItsTime(Driver& game) {
     return minutes;
 }
 
-// Of each level, with the mini-game before it.
+// The minutes that a simulated player needs for each level, with the mini-game before it.
 std::vector<double> simulatedMinutes(int seed) {
     setenv("TOLLMARK_SEED", std::to_string(seed).c_str(), true);
     Driver game({.isNew = true,
@@ -71,7 +71,7 @@ void expectTheLastGateStaysShut(Driver& game) {
     EXPECT_EQ(game.level(), levelsOfCampaign());
 }
 
-// Plays a minute of one that runs. True when one was over, and its prize is taken.
+// Plays a minute of an event that runs, or takes the prize of one that is over. Returns whether it was over.
 bool lookAfterTheEvent(Driver& game) {
     using enum LTEStates;
     const LTEStates state = game.service<LTEService>().LTEState();

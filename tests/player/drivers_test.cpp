@@ -13,7 +13,7 @@
 #include "level/workers/WorkerFactory.h"
 #include "support/driver.h"
 
-// Of all that tests draw, a dozen pictures that need everything that the game draws with.
+// A dozen of the tests' pictures, which together need everything that the game draws with.
 static constexpr std::string_view telling =
     "LongDrivers.Quarry:Gallery.Popups_ChestInfo:Gallery.HUD_Beginning:Gallery.HUD_Shop:Gallery.HUD_Wumbles:"
     "Gallery.Popups_MultiRewards_Closed:Gallery.Popups_MultiRewards_WumbleAwake:Gallery.Popups_PetWumble_Outfits:"
@@ -34,7 +34,7 @@ TEST(LongDrivers, Quarry) {
     }
 }
 
-// Draws them in processes of their own, as a driver is chosen for good.
+// Draws the `telling` pictures in a new process, as a process keeps its graphics driver for good.
 static std::string drawWith(const std::string& environment, const std::string& folder) {
     const std::string program = std::filesystem::read_symlink("/proc/self/exe");
     const std::string command = format("{} GALLERY_FOLDER='{}' '{}' --gtest_brief=1 --gtest_filter='{}' 2>&1",
@@ -45,7 +45,7 @@ static std::string drawWith(const std::string& environment, const std::string& f
     return pclose(pipe) == 0 ? "" : output;
 }
 
-// In how many squares of 4 x 4 pixels they differ on average, and so by more than the smoothing of an edge.
+// How many squares of 4 x 4 pixels differ in their average colour by more than the smoothing of an edge explains.
 static int difference(const Picture& a, const Picture& b) {
     static constexpr int side = 4, tolerance = 24;
     if (a.width != b.width || a.height != b.height) return a.width * a.height;

@@ -161,7 +161,7 @@ private:
 };
 }  // namespace
 
-// What has to wait at the start of a quarry, as while a wave rolls through it, is faint meanwhile.
+// Buttons that have to wait at the start of a quarry, as while a wave rolls through it, are faint meanwhile.
 TEST(TheFinger, IsAnsweredByWhateverLooksAsIfItCouldBePressed) {
     for (const int level : {1, 5, 12, 22, 25, 30}) {
         SCOPED_TRACE(level);

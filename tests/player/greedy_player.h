@@ -16,10 +16,10 @@ public:
     explicit GreedyPlayer(Driver& game);  // which goes in steps of 0.1 s from now on
 
     Driver& game;
-    double idleSeconds = 0.1;  // so long is the frame that passes when there is nothing to do
+    double idleSeconds = 0.1;  // the length of the frame that passes when there is nothing to do
     std::string_view act();    // gives the name of the node that has acted, such as "OpenBox"; without one, empty
 
-    void leaveToTheGuide(std::string_view node);  // before the first deed
+    void leaveToTheGuide(std::string_view node);  // this node never acts; to be called before the first deed
 
     // Of the level that is being played.
     const WorkerFactory& workers() const;

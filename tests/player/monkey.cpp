@@ -128,7 +128,7 @@ void Monkey::restart() {
     comeBack();
 }
 
-// Also with the finger down.
+// Kills the game in the middle of a deed, also with the finger down.
 void Monkey::kill() {
     if (PlayerDataService::ResettingSaveData) return restart();
     _game.interruptAt = _game.time() + _random.Range(0.f, 0.3f);

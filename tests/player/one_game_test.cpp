@@ -222,7 +222,8 @@ TEST(OneGame, ABuildingsButtonsPushItsAmountAsideBeforeTheyCoverIt) {
     }
 }
 
-// They hang over the barriers below it, and whoever stands next to those must still show a level to be merged by.
+// The buttons hang over the barriers below the building. Workers who stand next to those must still show their levels,
+// by which the player merges them.
 TEST(OneGame, ABuildingsButtonsLeaveTheWorkersBelowTheirLevels) {
     Driver game({.level = 2});
     auto& buildings = game.service<IncomeGeneratorFactory>();
@@ -243,7 +244,8 @@ TEST(OneGame, ABuildingsButtonsLeaveTheWorkersBelowTheirLevels) {
     }
 }
 
-// Its view grows anew with each gate. While that was tiny, nothing seemed to be in its way.
+// After each gate, the building's view grows anew. While it is tiny, nothing is in its way, so it must make way as it
+// grows.
 TEST(OneGame, TheFirstBuildingFollowsThroughAGateWithoutGettingUnderTheHud) {
     Driver game(veteran(15));
     wakeEverything(game);
@@ -256,7 +258,8 @@ TEST(OneGame, TheFirstBuildingFollowsThroughAGateWithoutGettingUnderTheHud) {
     EXPECT_LE(to.x, column.x + 1);
 }
 
-// A view has a pin for each of its states. One that came into sight below the strip was left where it had gone.
+// A view has a pin for each of its states. The HUD's strip pushes the pins away. Below the strip, all must be back in
+// place, also one that has just appeared.
 TEST(OneGame, EveryPinOfAViewComesBackFromTheStrip) {
     Driver game(veteran(15));
     wakeEverything(game);

@@ -71,7 +71,7 @@ private:
         for (int i = 0; i < _bombs.TotalActiveBombs(); ++i) all.push_back(&_bombs[i]);
         return all;
     }
-    // Until it stops somewhere, or a popup opens. Returns the cell below the finger.
+    // Carries somebody about until the finger stops or a popup opens. Returns the cell below the finger.
     GridVector carryAbout() {
         GridVector cell;
         const int steps = _random.Range(1, 5), popup = _random.NextInt(4 * steps);
@@ -90,7 +90,8 @@ private:
         return cell;
     }
 
-    // Null also where the finger may still mean the cell on which it was taken, or the cap of an equal.
+    // The sweet on this cell, if `held` must dig at it once he is dropped there. Null also where the finger may still
+    // mean the cell on which he was taken, or the cap of an equal.
     const ObstacleInstance* sweetInReach(GridVector cell, const MovableMarkerInstanceBase& held) const {
         const float cellWidth = length(onScreen({1, 0}, {}) - onScreen({0, 0}, {}));
         const ObstacleInstance* sweet = _obstacles.TryGetAtPosition(cell);
@@ -137,6 +138,6 @@ class RandomDrags : public testing::TestWithParam<int> {};
 
 TEST(TheFinger, DropsNobodyOnAnotherAndSetsEachToTheSweetBelowIt) { dragAbout(4, 300); }
 
-// Ten thousand.
+// Ten thousand drags in all.
 TEST_P(RandomDrags, DropNobodyOnAnotherAndSetEachToTheSweetBelowIt) { dragAbout(GetParam(), 500); }
 INSTANTIATE_TEST_SUITE_P(LongFinger, RandomDrags, testing::Range(10, 30));

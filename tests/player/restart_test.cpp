@@ -42,7 +42,7 @@ void playOn(Driver& game) {
     }
 }
 
-// Of each thing that a level may hold, one that nobody touches.
+// Adds one of each thing that a level may hold. Nobody touches them.
 void fillLevel(Driver& game) {
     const auto cell = [&] { return *game.service<LevelGridState>().TryGetAvailableSpawnLocation({}, true); };
     auto& workers = game.service<WorkerFactory>();

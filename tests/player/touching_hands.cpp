@@ -204,7 +204,7 @@ void TouchingHands::ClaimRacePrize() {
     _game.backToLevel();
 }
 
-// The list has rows only where it is looked at, and what waits lies above.
+// The list has rows only where it is looked at. What can be claimed lies above, so this scrolls up to it.
 void TouchingHands::Claim(const BattlePassEntry&) {
     const PanelID screen = TollmarkPanelIds::POPUP_BATTLEPASS_MAIN;
     openPass(_game);

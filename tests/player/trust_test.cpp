@@ -71,7 +71,7 @@ TEST(OldSave, LoadsAndPlaysOn) {
     EXPECT_EQ(game.level(), 2);
 }
 
-// 1,000 in all.
+// 1,000 kills in all.
 INSTANTIATE_TEST_SUITE_P(Levels, LongKills, testing::Values(2, 4, 6, 9, 12, 15, 22, 30),
                          testing::PrintToStringParamName());
 
@@ -97,7 +97,7 @@ TEST(LongOutages, TheGameStartsOrSaysWhyNot) {
     struct Outage {
         std::string name;
         std::function<void(Scope& program)> begin;
-        bool mayStopTheStart = false;  // only the backend's
+        bool mayStopTheStart = false;  // only an outage of the backend may
     };
     std::vector<Outage> outages = {
         {"the backend is silent", [](Scope& program) { program.get<LocalBackend>().Delay = forEver; }, true},

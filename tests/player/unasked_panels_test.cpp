@@ -32,7 +32,7 @@ std::vector<Vec2> buttonsOf(const Driver& game, const UIPanel& panel) {
     return places;
 }
 
-// Each of its buttons once, from one to twenty frames after it has opened. Says whether there are any.
+// Taps each of the panel's buttons once, from one to twenty frames after the panel has opened. Says whether it has any.
 bool tapWhileItOpens(const GallerySample::Description& sample) {
     Driver game(sample.player);
     game.frameSeconds = 1.0 / 60;

@@ -121,7 +121,7 @@ INSTANTIATE_TEST_SUITE_P(While, Unasked, testing::ValuesIn(activities),
                          [](auto row) { return format("Activity{}", row.index); });
 
 namespace {
-// Somebody whom everything has left something while they were away for two weeks.
+// A player for whom many features have something waiting after two weeks away.
 struct Returner : Driver {
     static Player player() {
         Player player = veteran(10);
@@ -262,7 +262,7 @@ private:
 };
 }  // namespace
 
-// It rests now and then, as nothing but greetings comes to who never does.
+// The finger rests now and then, as nothing but greetings comes to a player who never does.
 TEST(Unasked, AFingerThatTapsOnInOnePlaceForAnHourPressesNothingThatItCouldNotSee) {
     Returner game;
     game.frameSeconds = 0.1;

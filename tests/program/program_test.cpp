@@ -300,13 +300,13 @@ protected:
         if (!_server) {
             prctl(PR_SET_PDEATHSIG, SIGKILL);
             dup2(ends[1], 3);
-            closefrom(4);  // or who waits for this process's end would wait for the server's
+            closefrom(4);  // else whoever waits for this process to end would also wait for the server
             execlp("Xvfb", "Xvfb", "-displayfd", "3", nullptr);
             _exit(2);
         }
         close(ends[1]);
         std::string number = ":";
-        for (char next; number.back() != '\n'; number += next) {  // it ends if that is not read too
+        for (char next; number.back() != '\n'; number += next) {  // unless all is read, the server ends
             if (read(ends[0], &next, 1) == 1) continue;
             std::fputs("Xvfb does not start", stderr);
             _exit(2);

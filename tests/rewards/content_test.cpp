@@ -19,7 +19,7 @@
 namespace {
 struct RewardsContent : RewardsTest {};
 
-// All rewards of items below, as their settings hold them.
+// Collects all rewards of items in this part of a file, as their settings hold them.
 void findItems(const Json& json, std::vector<RewardConsumable>& found) {
     if (json["RewardType"].asText() == "Consumable") {
         const Json& reward = json["RewardData"];

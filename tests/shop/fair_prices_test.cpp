@@ -23,7 +23,7 @@ struct Pack {
     double amount, price;
 };
 
-// What so much costs in packs of a sensible size.
+// The price of an amount at the rate of the largest pack that does not exceed it.
 double costOf(double amount, const std::vector<Pack>& packs) {
     Pack best = packs.front();
     for (const Pack& pack : packs) {

@@ -8,7 +8,8 @@
 #include "shop/ui/shopper.h"
 #include "support/allocations.h"
 
-// All three do their work on the clock's update, so that is called alone, with all its batches.
+// The offers, the staged offer and the web shop all work on the clock's update. So the test calls that alone, with all
+// its batches.
 TEST(IdleShop, SixOffersAStagedOneAndTheWebShopAskForNoMemory) {
     Driver game({.level = 10, .date = chainDay(), .save = meetsAdFreeOffers});
     game.backToLevel();

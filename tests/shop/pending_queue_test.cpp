@@ -237,7 +237,8 @@ TEST_F(PendingEvents, AnUnpaidOneGoesAfterFourDaysAndAnUnknownOneNever) {
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
 }
 
-// Their number is noted with them before they are given. So a kill before the entry is dropped doubles nothing.
+// A grant's delivery ID is saved in its entry before the rewards are given. So nothing comes twice when a kill leaves
+// the entry in the queue.
 TEST_F(PendingEvents, AGrantWhoseEntryOutlivesItComesOnce) {
     const auto entry = std::make_shared<std::string>();  // the game goes on for a while after this test
     game.hear<GrantCurrencyEvent>([this, entry](const GrantCurrencyEvent& grant) {

@@ -112,7 +112,7 @@ TEST(Purchases, AnAnswerThatBreaksOffIsToldAndMadeUpForInTheSameLevel) {
     };
     cutOff("TestBundle");
     EXPECT_EQ(game.wallet(Gem), gems);
-    // Another purchase removes its own entry, not that one.
+    // The next purchase removes its own entry, not that of the one that broke off.
     buyProduct(game, "GemsCone");
     EXPECT_EQ(delivered.at(0).IAPID, "GemsCone");
     game.waitFor(POPUP_MULTIREWARDS);
@@ -126,7 +126,7 @@ TEST(Purchases, AnAnswerThatBreaksOffIsToldAndMadeUpForInTheSameLevel) {
     EXPECT_EQ(delivered.size(), 3u);
 }
 
-// Gems may be bought twice. What one has only once would be paid for nothing.
+// Gems may be bought twice. A second payment for what one can have only once would be for nothing.
 TEST(Purchases, WhatMayBePaidAlreadyIsNotSoldAgainForAWhile) {
     const struct {
         const char *bought, *wanted;

@@ -1,5 +1,5 @@
-// Who clicks twice where once would do pays once. What a click on a button of the game uncovers is the business of
-// LongAnswers; here it is a page of the stores, and what comes after it.
+// Who clicks twice where once would do pays once. LongAnswers checks what a click on a button of the game uncovers.
+// This checks the pages of the stores, and what comes after them.
 #include <gtest/gtest.h>
 
 #include "backend/client/ServerService.h"

@@ -22,7 +22,8 @@
 namespace two_computers {
 using enum CurrencyTypes;
 
-// One player with one account of the store, who changes seats. The other computer has an older save, and the cloud.
+// One player with one store account, who changes between two computers. The other computer has an older save, and the
+// same cloud.
 class TwoComputers {
     const TemporaryFolder _cloud;
 

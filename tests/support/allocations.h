@@ -1,6 +1,6 @@
 #pragma once
 
-// How often this thread has asked for memory with `new`. For tests and benchmarks of what must not.
+// How often this thread has asked for memory with `new`. For tests and benchmarks of code that must not do so.
 long allocations();
 
 // Under the sanitizers the engine keeps no freed memory for later, so that whole frames do ask for some.

@@ -38,7 +38,7 @@ struct Player {
     bool isHeard = false;                            // sounds are worked out, for SoundSystem::tape(); that takes time
     bool hasDevice = false;                          // sounds go to the machine's, as in the real program
     bool collectsEarnings = true;                    // of the time away, when they greet the player at a start
-    bool hasPlayed = true;                           // since he came; before that nothing is sold unasked
+    bool hasPlayed = true;                           // at each start, he moves a worker; else nothing is sold unasked
     bool hadPeace = true;                            // at each start, no news have come unasked for long
     bool startsByHand = false;                       // with start(), to record or expect something before
 };
@@ -68,7 +68,7 @@ public:
     void restart(TimeSpan later = {});
     void pause(TimeSpan length);  // minimised for so long
     static void playOn();         // the player has moved a worker: something may be sold unasked
-    void forgetNews();            // that have come unasked: there has been peace since then
+    void forgetNews();            // as if nothing had come unasked for long
     void sleep(TimeSpan length);  // the computer, with the game open
     bool isRunning() const { return bool(_program); }
     bool wantsToQuit() const;
@@ -115,7 +115,7 @@ public:
     // The finger anywhere, in pixels from the lower left corner. It is a person's, as in all taps: down for a tenth of
     // a second at least, and it strays meanwhile.
     void tapScreen(Vec2 point, double seconds = 0);
-    float straying = 0.005f;  // so far, as a part of the interface's width
+    float straying = 0.005f;  // how far it strays, as a part of the interface's width
     void swipe(Vec2 from, Vec2 to, int frames = 2);
 
     // Closes what lies over the level by back key, taps and waiting, until the level takes touches and saves.
@@ -133,7 +133,7 @@ public:
     double wallet(CurrencyTypes currency) const;
     void grant(CurrencyTypes currency, double amount);
     int level() const;  // from 1
-    // Both from now on, also after a restart. After one, the listener hears each message before the game does.
+    // hear() and record() go on after a restart. From then on, they hear each message before the game does.
     template <class Message>
     void hear(std::function<void(const Message&)> listener);
     template <class Message>

@@ -16,7 +16,7 @@ public:
     }
 
 private:
-    static inline LogRecorder* _newest = nullptr;  // of several, this one writes
+    static inline LogRecorder* _newest = nullptr;  // if there are several, only this one records
     LogRecorder* _before;
     LogListener _listener{[this](const LogEntry& entry) {
         if (this == _newest && entry.level != LogLevel::Info) text().append(entry.text).append("\n");

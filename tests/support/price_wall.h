@@ -4,7 +4,7 @@
 // Fills the screen behind all popups, so that whatever a click uncovers is for sale.
 class PriceWall : public Living {
 public:
-    static Player in(Player player);  // whose game can have one
+    static Player in(Player player);  // adds the wall's template to the player's content
     explicit PriceWall(const Driver& game);
     ~PriceWall() override { end(); }
     int Sold = 0;

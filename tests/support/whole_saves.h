@@ -17,7 +17,8 @@ inline std::array<double, 3> goodsOf(const Driver& game) {
     return goods;
 }
 
-// A game may be killed right after any save. So those that a deed asks for must hold all that it changes, or nothing:
+// A game may be killed right after any save. So each save during a deed must hold all that the deed changes, or nothing
+// of it:
 //
 //     expectWholeSaves(game, [&] { return std::pair(goodsOf(game), skips()); }, [&] { game.tap(popup, "Buy"); });
 template <class Look, class Deed>

@@ -109,7 +109,7 @@ void pickUpCoins(Driver& game) {
 }
 }  // namespace
 
-// The hand looks for its place while he is still on his way back from a wrong one.
+// The hand looks for its goal while the worker is still on his way back from a wrong place.
 TEST(Disobedience, WhoIsHeldElsewhereReachesWhatHeReachesFromHisCell) {
     Driver game({.level = 3});
     WorkerInstanceBase& worker = addWorker(game);
@@ -262,7 +262,7 @@ TEST(Disobedience, WhoMaximisesTheWindowAtAStartIsGreetedBeforeALesson) {
     game.waitUntil("the lesson", [&] { return !lessons.empty(); });
 }
 
-// It keeps no step in the save by which it could be known.
+// This lesson saves no step by which the next start could know that it was cut short.
 TEST(Disobedience, AKillCountsAlsoInALessonThatBeginsAnew) {
     const Lesson& lesson = lessonOf(OnFirstPetWumbleActivation);
     Driver game(lesson.player());

@@ -30,7 +30,8 @@
 #include "tutorial/targets/FTUETarget.h"
 
 namespace {
-// No popup dims it, the view stands still, and no step takes any touch for an answer.
+// Whether the level is free for touches: no popup dims it, the view stands still, and no step takes any touch for an
+// answer.
 bool isFreeForTheLevel(Driver& game) {
     if (game.service<CameraController>().IsMoving()) return false;
     const PanelID top = game.topPanel();
@@ -104,7 +105,7 @@ TEST(FirstMinutes, SomethingBurstsSoonWhateverIsNotDimmedAnswersAndEverybodyGets
     }
 }
 
-// The touch that ends a wait is none lost.
+// A touch that ends a lesson's wait is not lost.
 TEST(FirstMinutes, WhoTapsOnInAWaitHasDoneWhatComesNext) {
     using enum FTUESectionId;
     for (const int wait : {9, 2}) {  // before "Hire" is shown again, and before the box is

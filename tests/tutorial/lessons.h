@@ -20,7 +20,7 @@ struct Lesson {
     std::optional<SystemUnlockingTypes> unlocks;  // however it ends
 
     Player player() const;
-    void begin(Driver& game) const;  // it is the only section still to come, and has just come by itself
+    void begin(Driver& game) const;  // lets the section begin by itself, as the only one still to come
 };
 
 inline void PrintTo(const Lesson& lesson, std::ostream* out) { *out << enumName(lesson.section); }

@@ -163,7 +163,8 @@ TEST(TutorialSteps, AWorkerThatIsDroppedElsewhereGoesBack) {
     EXPECT_EQ(workers.TotalActiveWorkers(), 1);
 }
 
-// Only what is drawn has a size, and that is where it was drawn last.
+// The hole gets its size from the box in which the worker's model was drawn last. So this test draws, and right after a
+// drag that box may still lie where he was before.
 TEST(TutorialSteps, TheHoleKeepsItsSizeWhenAWorkerGoesBack) {
     const Device device(Device::Kind::Hidden, 270, 480);
     Scripted game(mergeTwo);
@@ -497,7 +498,7 @@ TEST(TutorialSteps, ThePetsLessonsWaitForRoomAndHoldNobodyUp) {
     }
 }
 
-// The last gate is dug free, and the rival has gone.
+// The last gate is dug free, so the rival has gone until the next quarry.
 TEST(TutorialSteps, TheRivalsLessonWaitsForTheNextQuarry) {
     const Lesson& lesson = lessonOf(FTUESectionId::OnPetWumbleInto);
     Driver game(lesson.player());

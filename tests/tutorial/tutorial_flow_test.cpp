@@ -103,7 +103,7 @@ TEST(Tutorial, WhoTakesHisTimeMayPutEitherWorkerBackToWork) {
         Pupil pupil(game);
         pupil.playUpTo(FTUESectionId::OnNewGameStart, hireAgain);
         const auto& workers = game.service<WorkerFactory>();
-        while (workers[0].TargetPos()) breakObstacles(game, 1);  // all about the first one, as it goes in time
+        while (workers[0].TargetPos()) breakObstacles(game, 1);  // until the first one is idle, as happens in time
         pupil.playUpTo(FTUESectionId::OnNewGameStart, drag);
         game.wait(1);
         game.picture(format("idle_{}", taken));
@@ -144,7 +144,7 @@ TEST(Tutorial, AtTheFirstLastGateThePlayerTakesTheKeyOrDoesSomethingElseFirst) {
     }
 }
 
-// Its button lies where the one that leads to the next quarry does.
+// The page's button lies where the popup below has the one that leads to the next quarry.
 TEST(Tutorial, ThePageOnTheCoinsIsNotClosedByATapThatWasMeantForWhatItCovers) {
     using namespace TollmarkPanelIds;
     const Lesson& lesson = lessonOf(FTUESectionId::EndGateReadyToActivate);
@@ -490,7 +490,8 @@ TEST(Tutorial, ExplainsNoEventThatHasEndedWhileTheGuideSpoke) {
     EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(lesson.section));
 }
 
-// The pass cannot be closed during its lesson, which at that moment points at its button.
+// The pass opens while its lesson still points at the button that leads to it. During the lesson, the pass cannot be
+// closed.
 TEST(Tutorial, GoesOnWhenThePassOpensTooEarly) {
     using namespace TollmarkPanelIds;
     const Lesson& lesson = lessonOf(FTUESectionId::OnBattlePassFirstTime);

@@ -6,8 +6,8 @@
 #include "ui/api/UiPanelIds.h"
 #include "ui/panels_game.h"
 
-// Sprites and texts are looked up when they are shown, and then without their line. Here every one that a template
-// names is.
+// The game looks up sprites and texts only when it shows them, and cannot name their line then. This looks up every one
+// that a template names.
 static void checkNames(const Json& json, FieldReader& reader) {
     static const std::set<std::string> sprites{"sprite",  "overrideSprite", "onSprite", "offSprite",
                                                "pressed", "disabled",       "selected", "highlighted"},
@@ -57,7 +57,7 @@ TEST_F(UIContent, PanelsAreComplete) {
 }
 
 TEST_F(UIContent, WidgetsAreComplete) {
-    // They may call what a popup offers.
+    // The widgets lie in a popup, as their buttons may call actions of the popup around them.
     SceneObject& popup = panels.LoadPanel(TollmarkPanelIds::POPUP_EXIT)->object();
     const std::vector<std::string> widgets = ContentFiles::addresses("widgets/");
     EXPECT_GT(widgets.size(), 10u);

@@ -19,7 +19,7 @@
 namespace {
 using News = std::vector<std::string>;
 
-// Holds the door without a panel.
+// Something that holds the door without a panel, as a lesson does.
 struct Banner : Living {
     ~Banner() override { end(); }
     Task<> show(double length) { co_await seconds(length); }
@@ -84,7 +84,8 @@ TEST(Doorkeeper, WhatOpensNoPanelHoldsTheDoorUntilItHasGone) {
     EXPECT_EQ(messenger.comeIn(0.1), News{"PromptLesson"});
 }
 
-// The player taps on and on; what greets them at a start comes all the same.
+// News after which the level begins anew waits until the player has not tapped for some seconds. What greets him at a
+// start does not wait for that.
 TEST(Doorkeeper, BeginsALevelAnewOnlyWhenNobodyTaps) {
     Driver game({.level = 3});
     Messenger messenger(game);

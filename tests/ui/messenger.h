@@ -18,7 +18,7 @@ struct Messenger : Living {
         came.push_back(news);
         game.service<UIPanelService>().Show(TollmarkPanelIds::POPUP_EXIT);
     }
-    // Those that have come by the end of some time, each closed at once, since this was last asked.
+    // Lets so many minutes pass, and closes each popup at once. Returns the news that have come since the last call.
     std::vector<std::string> comeIn(double minutes) {
         const double end = game.time() + minutes * 60, usual = std::exchange(game.frameSeconds, 0.2);
         while (game.time() < end) {

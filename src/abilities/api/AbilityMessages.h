@@ -8,15 +8,15 @@
 
 class AbilityResult;
 
-// What happens to the abilities of collected Wumbles.
+// These messages tell what happens to the abilities of collected Wumbles.
 
-struct ActiveAbilitiesUpdatedEvent {};  // holders have come or gone
+struct ActiveAbilitiesUpdatedEvent {};  // Wumbles with abilities were activated or deactivated
 
-struct AbilityTriggeredEvent {  // nothing is shown or applied yet
+struct AbilityTriggeredEvent {  // an ability has triggered, but nothing is shown or applied yet
     ElementId HolderId, AbilityId;
     std::shared_ptr<AbilityResult> Result;
 };
-struct AbilityResolvedEvent {  // it has just taken effect
+struct AbilityResolvedEvent {  // an ability has just taken effect
     ElementId HolderId, AbilityId;
     std::shared_ptr<AbilityResult> Result;
 };
@@ -26,7 +26,8 @@ struct AbilityHolderLevelChangedEvent {
     int PreviousLevel = 0, NewLevel = 0;
 };
 
-// The display of an ability begins or ends. Whoever publishes it can wait until everybody is done with it.
+// The display of an ability is about to begin, or has ended. The display begins only when no listener keeps a copy of
+// this message any more.
 ENUM(VisualisationState, Starting, Finishing)
 struct AbilityVisualisationStateUpdatedEvent {
     ElementId HolderId, AbilityId;
@@ -40,7 +41,7 @@ struct TriggerShardSmashEvent {
 struct TriggerSplashEvent {
     GridVector TargetPos;
 };
-struct GoodNightAbilityResolvedEvent {};  // a worker has slept itself a level higher
+struct GoodNightAbilityResolvedEvent {};  // Good Night's Sleep has raised a worker's level
 
 struct UIShowAbilityActivationPopupEvent {
     ElementId WumbleId, AbilityId;

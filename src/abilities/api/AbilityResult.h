@@ -5,20 +5,21 @@
 #include "engine/base/task.h"
 #include "engine/math/math.h"
 
-// What an ability that has triggered is about to do. It takes effect when it is resolved, which its display does at
+// Says what a triggered ability is about to do. The result takes effect when it is resolved, which its display does at
 // the right moment. Seconds may pass until then, so a result keeps cells and ids, never pointers.
 class AbilityResult : public std::enable_shared_from_this<AbilityResult> {
 public:
     virtual ~AbilityResult() = default;
-    virtual Json GetAbilityData() const = 0;  // for analytics
+    virtual Json GetAbilityData() const = 0;  // returns what analytics report about the result
 
-    // Resolvers are called in their order, and then those who mark it complete. Who comes late is called at once.
+    // Resolving the result calls all resolvers in the order in which they were added, and then all `onComplete`. A
+    // callback that is added later is called at once.
     void AddResolver(const Callback<AbilityResult&>& resolver);
     void AddOnMarkComplete(const Callback<>& onComplete);
 
     void Resolve();  // only the first call counts
     bool IsResolved() const { return _isResolved; }
-    CancelToken ResolveToken;  // once that is cancelled, it is never resolved
+    CancelToken ResolveToken;  // once this is cancelled, the result is never resolved
 
     VisualisationTypes BlockVisualisations = VisualisationTypes::None;
     float ActivationCustomCooldownTime = 0;  // real seconds between two popups of this ability
@@ -29,13 +30,13 @@ private:
     bool _isResolved = false;
 };
 
-// One that acts at or from a place.
+// A result that acts at or from a place.
 class PositionalAbilityResult : public AbilityResult {
 public:
     Vec3 WorldPosition;
 };
 
-// One whose projectiles fly from a source to each of its targets.
+// A result whose projectiles fly from a source to each of its targets.
 class IDamageTargetResult {
 public:
     virtual int TargetCount() const = 0;
@@ -46,7 +47,7 @@ protected:
     ~IDamageTargetResult() = default;
 };
 
-// One whose Wumble casts somewhere else than at its WorldPosition.
+// A result whose Wumble casts somewhere else than at the result's WorldPosition.
 class IWumbleSpawnPositionResult {
 public:
     Vec3 WumbleSpawnPosition;

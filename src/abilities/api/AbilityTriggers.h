@@ -6,9 +6,9 @@
 
 struct AbilityLevelData;
 
-// What sets an ability off, and what may hold it back.
+// Triggers set an ability off, and prerequisites may hold it back.
 
-// What an ability needs to know about the cause of its trigger.
+// Holds what an ability needs to know about the cause of its trigger.
 class ITriggerContext {
 public:
     virtual ~ITriggerContext() = default;
@@ -20,12 +20,13 @@ struct EventTriggerContext final : ITriggerContext {
     TEvent Event;
 };
 
-// A message that triggers an ability, by its name: {"_eventType": "WorkersMergedEvent"}. Any that some ability's
-// processor has as its cause will do; any other name is a mistake in the file.
+// Names the message that triggers an ability: {"_eventType": "WorkersMergedEvent"}. Only messages that some ability's
+// processor has as its cause can be named; any other name is a mistake in the file.
 struct EventAutomaticTriggerGenerator {
     std::string _eventType;
 
-    // A trigger that calls back for each such message while it lives; null, and a line in the log, without a name.
+    // Makes a trigger that calls back for each such message, for as long as the trigger lives. When `_eventType` is
+    // empty, this logs a warning and gives null.
     std::unique_ptr<Living> Build(const Callback<const ITriggerContext&>& onContextGenerated) const;
 };
 FIELD_FORM(EventAutomaticTriggerGenerator)
@@ -42,6 +43,6 @@ public:
 
 struct PrerequisiteSet {
     std::vector<std::unique_ptr<IAbilityPrerequisite>> SimplePrerequisites;            // all holders share these
-    std::vector<std::unique_ptr<IAbilityPrerequisiteGenerator>> ComplexPrerequisites;  // each gets its own
+    std::vector<std::unique_ptr<IAbilityPrerequisiteGenerator>> ComplexPrerequisites;  // each holder gets its own
     FIELDS(SimplePrerequisites, ComplexPrerequisites)
 };

@@ -14,7 +14,7 @@ static const std::type_info& KindOf(AbilityTurns turn) {
         case AbilityTurns::DragonsBreath: return typeid(DragonsBreathAbility);
         case AbilityTurns::NervousPace: return typeid(NervousPaceAbility);
     }
-    return typeid(void);  // of a later version of the game
+    return typeid(void);  // a turn that a later version of the game has saved
 }
 
 AbilityUtility::AbilityUtility() {
@@ -33,10 +33,11 @@ Task<> AbilityUtility::TryTriggerAbilitieSequenceAsync() {
         const std::optional<TriggerResult> triggered =
             _abilityService->TryTriggerAbility(KindOf(_save->Turns.front()), nullptr);
         if (triggered) {
-            triggered->Result->AddOnMarkComplete(callback(&AbilityUtility::EndTurn));  // in the moment of its effect
+            // The turn ends when the ability takes effect.
+            triggered->Result->AddOnMarkComplete(callback(&AbilityUtility::EndTurn));
             try {
                 co_await _abilityVisualiser->AssumeResponsibilityForResultAsync(*triggered);
-            } catch (const std::exception& error) {  // costs only this turn, and not at every start anew
+            } catch (const std::exception& error) {  // the turn ends all the same, or it would fail again at each start
                 logException(error, "AbilityUtility");
             }
         }

@@ -5,13 +5,13 @@
 #include "core/save/data/AbilityLevelData.h"
 #include "engine/base/scope.h"
 
-// Sets off the abilities that were promised, each after the display of the one before. A promised turn stays in the
-// save until its ability has taken effect, so no restart loses or repeats one.
+// Triggers the abilities that are promised at the start of a level and at a checkpoint, one after the other. A promised
+// turn stays in the save until it is over, so no restart loses or repeats it.
 class AbilityUtility : public Living {
 public:
     AbilityUtility();
     void Promise(const std::vector<AbilityTurns>& turns);
-    Task<> TryTriggerAbilitieSequenceAsync();  // all that were promised
+    Task<> TryTriggerAbilitieSequenceAsync();  // tries to trigger all promised abilities
 
 private:
     void EndTurn();
@@ -19,6 +19,6 @@ private:
     Inject<IAbilityService> _abilityService;
     Inject<IAbilityVisualiser> _abilityVisualiser;
     Saved<AbilityMapDataContainer> _save;
-    bool _isUnderWay = false;  // promised abilities are being set off
-    bool _hasTurn = false;     // the first turn of the save has begun, and stands there still
+    bool _isUnderWay = false;  // whether promised abilities are being triggered
+    bool _hasTurn = false;     // whether the first turn in the save has begun and is not erased yet
 };

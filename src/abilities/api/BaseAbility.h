@@ -11,29 +11,31 @@ ENUM(VisualisationTypes, None = 0, Flyout = 1, Animation = 2, Activation = 4, Pa
      All = -1)
 FLAGS(VisualisationTypes)
 
-// What a collected Wumble can do in a level. Each kind is a class of its own; the ability stands in the Parts.json
-// of its Wumble. All holders share the asset; what one of them remembers is in its save record.
+// An ability of a collected Wumble in a level. Each kind of ability is a class of its own; the abilities stand in the
+// Parts.json of their Wumbles. All holders share the asset; what one of them remembers is in its save record.
 struct BaseAbility : IdentifiedAsset {
     LocID Title, Description;
     LocID ValueTitle;    // the caption of GetScalableDisplayValue
-    LocID ValueMeaning;  // says what that value, its [0], stands for, where the caption does not
-    TimeFormatOptions ScaledStatDisplayFormat = TimeFormatOptions::None;  // of a value that is a duration
+    LocID ValueMeaning;  // explains the value, which stands in it as [0]; empty where the caption says enough
+    // How the value is written if it is a duration.
+    TimeFormatOptions ScaledStatDisplayFormat = TimeFormatOptions::None;
     std::string Icon;
     std::vector<EventAutomaticTriggerGenerator> AutomaticTriggers;
     PrerequisiteSet Prerequisites;
     SerializedType Processor;           // a BaseAbilityProcessor
     SerializedType PersistentListener;  // an AbilityPersistentListener, or none
     VisualisationTypes SupportedVisualisationMethods = VisualisationTypes::All;
-    VisualisationTypes ForceVisualisations = VisualisationTypes::None;  // shown also during their cooldown
+    // If this contains Animation, the ability's cast is shown even during its cooldown.
+    VisualisationTypes ForceVisualisations = VisualisationTypes::None;
 
-    // Its strength as players read it. A holder's level counts from 0.
+    // Returns the ability's strength as players read it. `level` is the holder's level, from 0.
     virtual std::string GetScalableDisplayValue(int level) const = 0;
 };
 
-// An ability in its holder's settings.
+// One entry in the list of a holder's abilities.
 struct UnlockableAbility {
     Asset<BaseAbility> Ability;
-    int UnlockLevel = 0;  // the holder's, from 0
+    int UnlockLevel = 0;  // the holder's level that unlocks the ability, from 0
     std::string AbilityPreviewURL;
     FIELDS(Ability, UnlockLevel, AbilityPreviewURL)
 };

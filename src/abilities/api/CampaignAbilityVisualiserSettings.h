@@ -6,17 +6,18 @@
 
 struct BaseAbility;
 
-// The base of the settings of each display.
+// The base class for the settings of displays.
 struct AbilityVisualiserSettings : AssetObject, IDynamicConfig {};
 
-// How a campaign shows its abilities: the classes of its handlers for each step, and their settings.
+// Says how a campaign shows its abilities: the classes of its handlers for each step, and their settings.
 struct CampaignAbilityVisualiserSettings : AssetObject, IDynamicConfig {
     std::vector<SerializedType> FlyoutVisualisers, AnimationVisualisers, ActivationVisualisers, PfxVisualisers,
         HapticVisualisers;
     std::vector<Asset<AssetObject>> VisualiserSettingsResources;
     float AnimationSequenceCooldown = 10;  // real seconds between two casts of one ability
-    std::vector<GenericMapping<Asset<BaseAbility>, float>> AbilityDelays;  // seconds before its display begins
+    // How many seconds pass before an ability's display begins.
+    std::vector<GenericMapping<Asset<BaseAbility>, float>> AbilityDelays;
 
-    // The settings of the displays belong to the campaign's too.
+    // Adds the settings of the displays to the campaign's.
     void Install(std::vector<ConfigAsset>& collection) const;
 };

@@ -3,14 +3,14 @@
 #include "core/config/ValueDefinition.h"
 #include "core/types/GridVector.h"
 
-// In a new level and behind each checkpoint, the toughest patch of obstacles catches fire. What burns takes more damage
-// from those who dig at it.
+// In a new level and behind each checkpoint, the toughest patch of obstacles catches fire. A burning obstacle takes
+// more damage from workers.
 struct DragonsBreathAbility : BaseAbility {
     ValueLines AdditionalDamageMultiplierPerLevel;
     int SupportedObstacleRewardsMask = -1;  // a bit for each of the ObstacleRewardTypes that can burn
     GridVector TargetAreaSize{4, 4};
     int MinimumAffectedObstacles = 1;
-    int SystemPriority = 25;  // against others who change an obstacle's look, or want its cell
+    int SystemPriority = 25;  // where features compete for an obstacle's look, the highest wins
 
     std::string GetScalableDisplayValue(int level) const override;
 };

@@ -5,13 +5,13 @@
 #include "core/types/CurrencyTypes.h"
 #include "core/types/GridVector.h"
 
-// May multiply currency that the player picks up, and with luck again and again.
+// May multiply currency that the player picks up. With luck it triggers several times in a row.
 struct HappyGoLuckyAbility : BaseAbility {
     CurrencyTypes Currency = CurrencyTypes::Gold;
-    ValueLines TriggerChancePerLevel;       // of the first time, and of each further one
-    ValueLines ReTriggerLimitPerLevel;      // the first time included
-    ValueLines BonusMultiplierPerLevel;     // counts once for each time
-    int SupportedObstacleRewardsMask = -1;  // of the obstacle that stood where the currency lies
+    ValueLines TriggerChancePerLevel;       // the chance of the first trigger, and of each further one
+    ValueLines ReTriggerLimitPerLevel;      // the most triggers in a row, the first one included
+    ValueLines BonusMultiplierPerLevel;     // each trigger pays the amount times this
+    int SupportedObstacleRewardsMask = -1;  // a bit for each of the ObstacleRewardTypes whose currency counts
 
     std::string GetScalableDisplayValue(int level) const override;
 
@@ -19,7 +19,7 @@ protected:
     void Loaded(const Json& json, FieldReader& reader) override;
 };
 
-// What was picked up, and where.
+// Holds the currency that the player picked up, and the place.
 struct HappyGoLuckyTriggerContext : ITriggerContext {
     HappyGoLuckyTriggerContext(Vec3 worldPosition, GridVector idPos, CurrencyTypes currency, double amount)
         : WorldPosition(worldPosition), IdPos(idPos), Currency(currency), Amount(amount) {}

@@ -7,7 +7,7 @@ struct BaseAbility;
 class IAbilityHolder {
 public:
     virtual ElementId Id() const = 0;
-    virtual int Level() const = 0;  // from 0; -1 while the player does not own it
+    virtual int Level() const = 0;  // the Wumble's level, from 0; -1 while the player does not own the Wumble
     virtual int AbilityCount() const = 0;
     virtual bool IsAbilityUnlocked(int index) const = 0;
     virtual const BaseAbility* GetAbility(int index) const = 0;  // null for an empty slot
@@ -17,7 +17,7 @@ protected:
     ~IAbilityHolder() = default;
 };
 
-// Names one ability of one holder, in the service and in the save.
+// Returns the number that stands for one ability of one holder, in the service and in the save.
 constexpr int64_t GetAbilityInstanceId(ElementId holderId, ElementId abilityId) { return Combine(holderId, abilityId); }
 constexpr ElementId HolderOfInstance(int64_t instanceId) { return int32_t(instanceId >> 32); }
 constexpr ElementId AbilityOfInstance(int64_t instanceId) { return int32_t(instanceId); }

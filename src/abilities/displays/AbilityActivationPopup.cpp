@@ -20,8 +20,9 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Shows a Wumble that sets its ability off, and closes by itself. The player goes on below it, and a touch puts it
-// away. A new request takes the place of the one that is shown. Each is answered once, however it ends.
+// Shows a Wumble that sets its ability off, and closes by itself. The player can go on playing below the popup, and a
+// touch on the popup closes it. A new request replaces the one that is shown. The `OnComplete` of each request is
+// called once, however its display ends.
 class AbilityActivationPopup : public UIPanel, public IOverlayPanel {
 public:
     void OnShowPopup(const UIShowAbilityActivationPopupEvent& request);
@@ -92,7 +93,7 @@ Task<> AbilityActivationPopup::ShowActivationMomentAsync(CancelToken token) {
     const Task<> restricting = KeepEffectsOutOfTheWorld();
     const auto isCutShort = [&] {
         const bool isInLevel = _gameState->CurrentGameState() == GameStateTypes::MainGameplay;
-        return token.cancelled() || !IsShown() || !isInLevel;  // the player may have opened something
+        return token.cancelled() || !IsShown() || !isInLevel;  // the player may have opened another screen
     };
     co_await until([&] { return !_sequenceAnimator->IsAnimating() || isCutShort(); });
     Seconds delay(_postSequenceDelayDuration);
@@ -101,7 +102,7 @@ Task<> AbilityActivationPopup::ShowActivationMomentAsync(CancelToken token) {
     std::exchange(_onComplete, {})();
 }
 
-// For as long as this task is kept.
+// Silences the effects of the popup's model in the world, for as long as the caller keeps the task.
 Task<> AbilityActivationPopup::KeepEffectsOutOfTheWorld() {
     co_await until([this] { return _modelViewDisplay->Rig() && _modelViewDisplay->Rig()->GetAnimator(); });
     const DisposableRestriction restriction(*_modelViewDisplay->Rig()->GetAnimator());

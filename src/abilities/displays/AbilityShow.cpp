@@ -89,8 +89,8 @@ Task<> AbilityShow::Show(AbilityDisplay display) {
     if (activation) co_await introduced;
 }
 
-// The activation popup never covers what the player has opened. When it would have to wait too long it is left out, as
-// nothing is saved meanwhile.
+// Waits until it is this show's turn for the activation popup and the popup would cover nothing that the player has
+// opened. Returns false when that takes too long: the popup is then left out, as the game saves nothing meanwhile.
 Task<bool> AbilityShow::WaitForMoment() {
     _hasMoment = true;
     const auto isFree = [this] { return _visualiser.IsNext(*this) && *InputService::BlockTouchInputs == 0; };

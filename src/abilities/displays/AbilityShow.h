@@ -4,19 +4,19 @@
 
 class AbilityVisualiser;
 
-// The display of one ability that has triggered, step by step through the campaign's handlers. However the display
-// ends, the result is resolved by then.
+// Displays one ability that has triggered, step by step through the campaign's handlers. However the display ends, the
+// result is resolved by then.
 class AbilityShow : public Living {
 public:
     AbilityShow(const TriggerResult& triggered, const CancelToken& token, AbilityVisualiser& visualiser);
     ~AbilityShow() override { end(); }
 
     Task<> Play();
-    void Resolve();                                // now; the display goes on
-    void CutShort();                               // resolves, and ends the display with the next frame
-    bool HasMoment() const { return _hasMoment; }  // the popup shows its Wumble, or will
+    void Resolve();                                // resolves the result now; the display goes on
+    void CutShort();                               // resolves the result, and ends the display with the next frame
+    bool HasMoment() const { return _hasMoment; }  // whether it has the activation popup or waits for it
     bool HasStarted() const { return _hasStarted; }
-    std::exception_ptr Error() const { return _error; }  // the first one
+    std::exception_ptr Error() const { return _error; }  // the first error of the display or of the effect
 
 private:
     Task<> Show(AbilityDisplay display);

@@ -42,7 +42,7 @@ void AbilityVisualiser::Start() {
                  MakeHandlers<IVisualisationHapticsHandler>(_settings.HapticVisualisers, *_scope)};
 }
 
-// The work goes on by itself, so that a caller who stops waiting does not take the effect with him.
+// The display runs on its own, so the ability takes effect even when the caller stops waiting.
 Task<> AbilityVisualiser::AssumeResponsibilityForResultAsync(TriggerResult triggered, Callback<> onComplete,
                                                              CancelToken token) {
     const auto show = std::make_shared<AbilityShow>(triggered, token, *this);
@@ -87,7 +87,7 @@ bool AbilityVisualiser::CanShowActivation(const AbilityDisplay& display) const {
            Game::current().realTime() >= last->second + display.Result->ActivationCustomCooldownTime;
 }
 
-// One that was never shown counts as shown when the program started.
+// An animation that was never shown counts as shown when the program started.
 bool AbilityVisualiser::CanShowAnimation(const AbilityDisplay& display) const {
     if (Contains(display.Result->BlockVisualisations, VisualisationTypes::Animation)) return false;
     if (Contains(display.Ability->ForceVisualisations, VisualisationTypes::Animation)) return true;
@@ -104,13 +104,14 @@ void AbilityVisualiser::OnAnimationShown(const BaseAbility& ability) {
     _lastAnimationTime[ability.Id] = Game::current().realTime();
 }
 
-// One Wumble has its moment at a time, until its effect has been seen.
+// Tells whether it is this show's turn for the popup, which shows one Wumble at a time. The next turn comes when the
+// whole display that has the popup is over.
 bool AbilityVisualiser::IsNext(const AbilityShow& show) const {
     const auto first = std::ranges::find_if(_underWay, [](const auto& each) { return each->HasMoment(); });
     return first->get() == &show;
 }
 
-// What a player has set off is theirs, also when they leave while it is shown.
+// A player who leaves during a display still gets what the ability gives.
 void AbilityVisualiser::ResolveBeforeTheEnd() {
     _isLevelEnding = true;
     CutAllShort();

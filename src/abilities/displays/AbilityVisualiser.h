@@ -7,7 +7,7 @@
 class AbilityShow;
 class GlobalElementRegister;
 
-// The campaign's handlers for each step of a display, the highest first. They belong to the scope.
+// The campaign's handlers for each step of a display, those with the highest priority first. The scope owns them.
 struct DisplayHandlers {
     std::vector<IVisualisationFlyoutHandler*> Flyouts;
     std::vector<IVisualisationActivationHandler*> Activations;
@@ -16,8 +16,8 @@ struct DisplayHandlers {
     std::vector<IVisualisationHapticsHandler*> Haptics;
 };
 
-// Keeps the displays of abilities under way, gives them their turns, and lets none come too often. Saving waits
-// meanwhile; a save that cannot wait gets the effects at once.
+// Runs the displays of abilities, lets their popups wait for one another, and limits how often popups and casts are
+// shown. Saving waits meanwhile; before a save that cannot wait, all abilities under way take effect.
 class AbilityVisualiser : public Living, public IAbilityVisualiser, public Startable {
 public:
     AbilityVisualiser();
@@ -28,16 +28,16 @@ public:
     // Resolves every result under way now. Their displays end with the next frame.
     void CutAllShort();
 
-    // For the displays.
+    // Called by each AbilityShow while it runs its display.
     const DisplayHandlers& Handlers() const { return _handlers; }
     Scope& LevelScope() { return *_scope; }
-    const BaseAbility* AbilityToShow(ElementId abilityId) const;  // null when it is unknown, or the level ends
+    const BaseAbility* AbilityToShow(ElementId abilityId) const;  // null when the ability is unknown or the level ends
     float DelayOf(const BaseAbility& ability) const;
     bool CanShowActivation(const AbilityDisplay& display) const;
     bool CanShowAnimation(const AbilityDisplay& display) const;
     void OnActivationShown(const BaseAbility& ability);
     void OnAnimationShown(const BaseAbility& ability);
-    bool IsNext(const AbilityShow& show) const;  // of those that wait for their moment
+    bool IsNext(const AbilityShow& show) const;  // whether the popup is free for this show
 
 private:
     void ResolveBeforeTheEnd();
@@ -48,7 +48,8 @@ private:
     Inject<GlobalElementRegister> _elements;
     const CampaignAbilityVisualiserSettings& _settings;
     DisplayHandlers _handlers;
-    std::map<ElementId, double> _lastAnimationTime, _lastActivationTime;  // of each ability, in real seconds
+    // When the animation and the popup of each ability were shown last, in real seconds.
+    std::map<ElementId, double> _lastAnimationTime, _lastActivationTime;
     std::vector<std::shared_ptr<AbilityShow>> _underWay;
-    bool _isLevelEnding = false;  // nothing more is shown, so what triggers now resolves at once
+    bool _isLevelEnding = false;  // no more displays begin, and new results are resolved at once
 };

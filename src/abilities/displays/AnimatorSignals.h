@@ -5,7 +5,8 @@
 
 class DynamicMonoManager;
 
-// Null, and an error in the name of `who`, when the model has none.
+// Returns the receiver of the model's animation signals. If the model has none, this returns null, and logs an error in
+// the name of `who`.
 AnimatorEventReceiver* FindSignalReceiver(DynamicMonoManager& visual, std::string_view who);
 
 // Hears the signals of a model's clips while it exists.

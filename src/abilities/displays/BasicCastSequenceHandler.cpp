@@ -1,7 +1,7 @@
 #include "abilities/displays/CastHandler.h"
 
 namespace {
-// The Wumble casts once. The signals of its clip give the times.
+// The Wumble casts once. A signal in its clip ends the cast, and another can let the ability take effect.
 class BasicCastSequenceHandler : public CastHandler {
     PriorityRanking Priority() const override { return PriorityRanking::Low; }
     PriorityRanking GetResolvingPriority(const AbilityDisplay&) const override { return PriorityRanking::Medium; }

@@ -1,4 +1,4 @@
-// The displays of a moment: a word, a vibration and a burst, each where and when the ability takes effect.
+// The displays that many abilities share: a short text, a vibration and a burst of particles.
 
 #include "abilities/displays/DisplaySettings.h"
 #include "presentation/effects/particles/AddressablePFXFactory.h"

@@ -17,7 +17,7 @@ Task<> CastHandler::DisplaySequenceAsync(AbilityDisplay display, bool canResolve
     if (!receiver) co_return;
     const Vec3 place = PlaceOf(display);
     model.setPosition(place);
-    model.setRotation({});  // it faces the player
+    model.setRotation({});  // the Wumble faces the player
     co_await Appear(place);
 
     AnimatorSignals signals(*receiver);
@@ -42,7 +42,8 @@ Vec3 CastHandler::PlaceOf(const AbilityDisplay& display) const {
     return base + Settings().PlacementOffset;
 }
 
-// The effect plays on when the wait is over.
+// Plays the effect with which the Wumble appears, and waits for its end, but at most `PostAppearLoadTime` seconds.
+// After that the effect plays on.
 Task<> CastHandler::Appear(Vec3 place) {
     Task<> effect = AddressablePFXFactory::AsyncPlayPfxAsset(Settings().AppearPfx, *_scope, place);
     if (Settings().PostAppearLoadTime > 0) {

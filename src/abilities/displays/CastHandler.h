@@ -6,7 +6,7 @@ class AnimatorTriggerController;
 class GlobalElementRegister;
 class IVisualisedCharacter;
 
-// Lets a Wumble appear where its ability acts, and vanish again. What it does in between, derived classes say.
+// Lets a Wumble appear in the level, and vanish again. Derived classes say what it does in between.
 class CastHandler : public IVisualisationAnimationHandler {
 public:
     bool CanProcessAbility(const AbilityDisplay& display) const override;

@@ -1,11 +1,11 @@
 #pragma once
 #include "abilities/displays/VisualisationHandlers.h"
 
-// The entries of display settings say whom they are for. Of those that fit, the first counts.
+// Each entry of a display's settings says which holder and result it is for. The first entry that fits is used.
 
 struct HolderEntry {
     ElementId HolderId;
-    std::string TargetAbilityResult;  // the name of exactly its class; without one, any
+    std::string TargetAbilityResult;  // the exact class of the result; empty for any
     FIELDS(HolderId, TargetAbilityResult)
 
     bool Fits(const AbilityDisplay& display) const;

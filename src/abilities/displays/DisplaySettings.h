@@ -24,7 +24,7 @@ struct CastSettings : AbilityVisualiserSettings {
     float SequenceTimeoutDuration = 10;
     Asset<AnimationEventID> PlayDisappearPFXSignal;
     AssetReference AppearPfx, DisappearPfx;
-    float PostAppearLoadTime = 0;  // seconds for which the effect plays alone, at most
+    float PostAppearLoadTime = 0;  // the longest that the Wumble waits for the end of AppearPfx, in seconds
 };
 struct BasicCastSequenceSettings : CastSettings {
     Asset<AnimationEventID> ResolveResultsSignal, SequenceCompleteSignal;
@@ -66,12 +66,12 @@ struct DestinationPfxSettings : AbilityVisualiserSettings {
 
 struct ProjectilePfxSettings : AbilityVisualiserSettings {
     struct HolderPfxAllocation : HolderEntry {
-        int DelayTimerMiliSeconds = 0;            // before the effect at the source
-        int PostSourceDelayTimerMiliSeconds = 0;  // from that to the launch
+        int DelayTimerMiliSeconds = 0;            // the wait before the effect at the source
+        int PostSourceDelayTimerMiliSeconds = 0;  // the wait from that effect to the launch
         AssetReference SourceParticles, ProjectileParticles, TargetParticles;
-        float LerpTime = 0;     // seconds of the flight
+        float LerpTime = 0;     // how many seconds the flight takes
         Vec2 BendRange;         // degrees by which the first and the last arc to one target lean
-        Curve TrajectoryCurve;  // the height above the straight line, from 0 to 1
+        Curve TrajectoryCurve;  // the height above the straight line, along the way from 0 to 1
         FIELDS(BASE(HolderEntry), DelayTimerMiliSeconds, PostSourceDelayTimerMiliSeconds, SourceParticles,
                ProjectileParticles, TargetParticles, LerpTime, BendRange, TrajectoryCurve)
     };

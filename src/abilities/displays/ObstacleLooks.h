@@ -13,14 +13,15 @@ struct VisualElementMapping {
     FIELDS(SupportedObstacleTypes, VisualModelAddress, DisplayMethod)
 };
 
-// The display settings of a kind that changes how obstacles look.
+// The display settings of a kind of ability that changes how obstacles look.
 struct ObstacleLookSettings : AbilityVisualiserSettings {
     bool _preLoadPfx = true;
     AssetReference TargetSpawnParticles, TargetDestroyParticles;
     std::vector<VisualElementMapping> VisualElements;
 
-    const VisualElementMapping* LookFor(ObstacleRewardTypes type) const;  // the first that fits; null without one
-    // Answers the request about a changed obstacle. One that is null, or has no look, is an error in the name of `who`.
+    const VisualElementMapping* LookFor(ObstacleRewardTypes type) const;  // the first entry that fits, or null
+    // Answers the request with the look of the changed obstacle. When the obstacle is null or has no look, that is an
+    // error in the name of `who`.
     void Answer(const RequestObstacleVisualsEvent& request, const ObstacleInstance* obstacle, int priority,
                 std::string_view who) const;
     void PreLoad() override;

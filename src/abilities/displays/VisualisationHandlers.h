@@ -5,30 +5,30 @@
 #include "engine/base/scope.h"
 
 // The pieces that a display is made of. A handler is a content class that AbilityVisualisers.json names; it is made
-// after all services of the level, and may inject any. For each step, the highest handler that can process a result
-// gets it.
+// after all services of the level, and may inject any. Of the handlers for a step that can process a result, the one
+// with the highest priority gets it.
 //
-// A display that is cut short ends where it waits, so what it borrows is held by its locals.
+// A display that is cut short ends in the middle of a wait, so it must keep whatever it borrows in local variables.
 
 enum class PriorityRanking { Low = 0, Medium = 100, High = 200 };
 ENUM(FlyOutShowPoint, Immediate, Resolve)
 
-// What is to be shown.
+// An ability that has triggered, as its handlers get it.
 struct AbilityDisplay {
     ElementId HolderId;
     const BaseAbility* Ability;
     std::shared_ptr<AbilityResult> Result;
 
     template <class T>
-    T* ResultAs() const {  // by class or by interface; null when it is none
+    T* ResultAs() const {  // T is a class or an interface; returns null if the result is no T
         return dynamic_cast<T*>(Result.get());
     }
 };
 
 struct AbilityFlyoutData {
-    Vec3 Position;  // in the world
+    Vec3 Position;  // a place in the world
     std::string Text;
-    LocID LocId;  // in place of the text
+    LocID LocId;  // if it is set, it replaces Text
 
     static AbilityFlyoutData Fallback() { return {{}, {}, LocID("Ability_Flyout_uqvfjyr")}; }
 };
@@ -40,7 +40,7 @@ public:
 
 protected:
     template <class T>
-    static const T& SettingsOf() {  // for the initialiser of a member
+    static const T& SettingsOf() {  // returns the settings, for a member of the handler
         return Inject<ConfigService>()->GetDynamicConfigOrEmpty<T>();
     }
 };
@@ -51,20 +51,20 @@ public:
     virtual AbilityFlyoutData GenerateFlyout(const AbilityDisplay& display) const = 0;
 };
 
-// Comes first, and by itself.
+// Shows the activation popup. The other steps play beside it.
 class IVisualisationActivationHandler : public IVisualisationHandler {
 public:
     virtual Task<> DisplaySequenceAsync(AbilityDisplay display) = 0;
 };
 
-// Nobody waits for it; it ends with the others.
+// Lets the device vibrate. The vibrations end when the other steps are over.
 class IVisualisationHapticsHandler : public IVisualisationHandler {
 public:
     virtual Task<> ProcessAbilityHapticsAsync(AbilityDisplay display) = 0;
 };
 
-// The animation and the particle effects play together, and one of them may resolve the result at its moment of
-// impact. If it has not by its end, the visualiser does so then.
+// The animation and the particle effects play together, and one of them may resolve the result at its moment of impact.
+// If it has not, the result is resolved when that step ends.
 class IVisualisationResolverHandler : public IVisualisationHandler {
 public:
     virtual PriorityRanking GetResolvingPriority(const AbilityDisplay& display) const = 0;

@@ -17,7 +17,7 @@ struct DamageTarget {
     GridVector IdPos;
     double Damage;
     Vec3 WorldPosition;
-    bool Breaks;  // as things stood when it was aimed
+    bool Breaks;  // the damage was enough to break the obstacle when the blow was aimed
 };
 
 // A result whose blows fly from its WorldPosition to their obstacles.
@@ -28,24 +28,25 @@ public:
     int TargetCount() const override { return int(Targets.size()); }
     Vec3 GetSourcePosition() const override { return WorldPosition; }
     Vec3 GetTargetPosition(int index) const override { return Targets.at(size_t(index)).WorldPosition; }
-    Json TargetsData() const;  // the cell and the damage of each, for analytics
+    Json TargetsData() const;  // the cell and the damage of each target, for analytics
 };
 
-// What many kinds do to the level, and the measures of their damage.
+// Grants currency, deals damage and measures the damage of the workers, for many kinds of ability.
 class AbilityEffects : public Living {
 public:
     static void Grant(CurrencyTypes currency, double amount, Vec3 from);
     static void GrantGold(double amount, Vec3 from) { Grant(CurrencyTypes::Gold, amount, from); }
-    // An obstacle may well have broken while the blow flew. That damage is lost, and the log says so in the name of
-    // `who`.
+    // Damages the targets. An obstacle may break while a blow flies to it; the damage of that blow is lost, which is
+    // logged in the name of `who`.
     void ApplyDamage(const std::vector<DamageTarget>& targets, std::string_view who) const;
-    static Vec3 HouseOf(const IncomeGeneratorInstance& generator);  // from where a building throws
+    // Returns the place of the building's house, or of the building if it has none.
+    static Vec3 HouseOf(const IncomeGeneratorInstance& generator);
 
     // Damage per second, with all bonuses. The pet counts as a worker of its level.
     double DpsAtLevel(int workerLevelIndex) const;
     double DpsOfNewWorker() const;
-    double DpsOfStrongestWorker() const;  // on the grid; 0 without any
-    double GetHighestDpsValue() const;    // the same; without any worker, that of a new one
+    double DpsOfStrongestWorker() const;  // of the workers on the grid; 0 if there are none
+    double GetHighestDpsValue() const;    // the strongest worker's or, if there is no worker, a new one's
 
 private:
     Inject<ObstacleFactory> _obstacleFactory;

@@ -4,15 +4,16 @@
 #include "core/save/data/AbilityLevelData.h"
 #include "engine/base/scope.h"
 
-// Keeps up what an ability has left in the level, for all of its holders. There is one for each asset that names it,
-// made after all services of the level and before the save is handed out. Kinds derive from the typed one below.
+// Looks after what an ability has left in the level, for all of its holders. Each ability that names a listener's class
+// gets one, made after all services of the level and before the save is handed out. Each kind's listener derives from
+// TypedAbilityPersistentListener.
 class AbilityPersistentListener : public Living {
 public:
     AbilityPersistentListener();
-    virtual void AssignAbilityData(const BaseAbility& ability) = 0;  // throws when it is of another kind
+    virtual void AssignAbilityData(const BaseAbility& ability) = 0;  // throws when the ability is of another kind
 
 protected:
-    // When the save is loaded, and whenever holders have come or gone.
+    // Called when the save is loaded, and whenever holders were activated or deactivated.
     virtual void UpdateAbilitySaveData() = 0;
     static void ReportWrongRecord(const AbilityLevelData* record, const BaseAbility& ability, const char* expected);
 
@@ -28,7 +29,7 @@ protected:
     virtual void OnAbilitySaveDataUpdate() {}
 
     const TAbility* _abilityData = nullptr;
-    // By instance: the record of each holder who has had the ability in this level, active or not.
+    // The record of each holder who has had the ability in this level, active or not, by the ability's instance id.
     std::map<int64_t, Saved<TLevelData>> _abilitySaveData;
 
 private:

@@ -10,27 +10,28 @@
 class BaseAbilityProcessor : public Living {
 public:
     virtual bool IsValid() const = 0;
-    virtual Saved<AbilityLevelData> NewLevelData() const = 0;  // of the class that it works with
+    virtual Saved<AbilityLevelData> NewLevelData() const = 0;  // a new record of the class that this processor needs
     virtual void AssignAbilityData(const BaseAbility& ability) = 0;
     virtual void AssignLevelData(const Saved<AbilityLevelData>& levelData) = 0;
 
     virtual bool CanActivate(const ITriggerContext* context, int level) = 0;
-    virtual bool DoesTick(int /*level*/) { return true; }  // its chance; a forced trigger does not ask
+    virtual bool DoesTick(int /*level*/) { return true; }  // rolls the ability's chance; a forced trigger skips this
     virtual std::shared_ptr<AbilityResult> GatherAbilityResults(const ITriggerContext* context, int level) = 0;
     virtual void OnAbilityTriggered(AbilityResult& result) = 0;
     virtual void ResolveAbilityResults(AbilityResult& result) = 0;
 
 protected:
-    std::string Name() const;  // of its class, for the log
+    std::string Name() const;  // the name of its class, for the log
     std::string WrongContextText(const std::type_info& ability, const ITriggerContext* context,
                                  const std::type_info& expected) const;
     virtual void ReportWrongContext(const std::string& text) const;
     void ReportWrongResult(const AbilityResult& result, const std::type_info& expected) const;
 };
 
-struct AnyCause {};  // of a kind that does not care why it is asked
+struct AnyCause {};  // stands for any cause, for abilities that need to know nothing about it
 
-// A processor that sees only its own types. Its cause is a message, a context of its own, or AnyCause.
+// A processor whose functions get the ability, the cause and the result in their own types. The cause is a message, an
+// ITriggerContext or AnyCause.
 template <class TAbility, class TResult, class TCause = AnyCause, class TLevelData = AbilityLevelData>
 class TypedAbilityProcessor : public BaseAbilityProcessor {
 public:
@@ -59,9 +60,10 @@ public:
 
 protected:
     virtual bool CanActivateOn(const TCause&, int /*level*/) { return true; }
-    virtual std::shared_ptr<TResult> Gather(const TCause& cause, int level) = 0;  // null after logging why
-    virtual void OnTriggered(TResult&) {}                                         // before anybody else hears of it
-    virtual void Resolve(TResult& result) = 0;                                    // the effect
+    // Returns what the ability is about to do, or null if there is nothing to do after all.
+    virtual std::shared_ptr<TResult> Gather(const TCause& cause, int level) = 0;
+    virtual void OnTriggered(TResult&) {}       // called before any listener learns of the result
+    virtual void Resolve(TResult& result) = 0;  // applies the effect
 
     const TAbility* _abilityData = nullptr;
     Saved<TLevelData> _levelData;

@@ -13,7 +13,7 @@ struct AbilityService::ActiveAbility {
     const BaseAbility& Ability;
     int Level;
     Saved<AbilityLevelData> SaveData;
-    BaseAbilityProcessor& Processor;  // the scope's: a result may need it after its holder has gone
+    BaseAbilityProcessor& Processor;  // owned by the scope, as a result may need it after its holder has gone
     std::vector<std::unique_ptr<Living>> AutomaticTriggers;
     std::vector<std::unique_ptr<IAbilityPrerequisite>> OwnPrerequisites;
 };
@@ -107,7 +107,8 @@ bool AbilityService::ActivateAbility(ElementId holderId, int level, const BaseAb
     return true;
 }
 
-// The saved one, if it is of the same class as the fresh one.
+// Returns the saved record of this ability if it is of the same class as the fresh one. Otherwise puts the fresh one
+// into the save and returns that.
 Saved<AbilityLevelData> AbilityService::RecordFor(ElementId holderId, const BaseAbility& ability,
                                                   Saved<AbilityLevelData> fresh) {
     const auto [entry, isNew] =
@@ -177,7 +178,7 @@ bool AbilityService::SetAbilityForceTrigger(const IAbilityHolder& holder, int ab
 
 std::optional<TriggerResult> AbilityService::TryTriggerAbility(const std::type_info& abilityType,
                                                                const ITriggerContext* context) {
-    for (size_t i = 0; i < _activeAbilities.size(); ++i) {  // by index: a processor may call out
+    for (size_t i = 0; i < _activeAbilities.size(); ++i) {  // by index, as a processor's messages may change the list
         const ActiveAbility& active = *_activeAbilities[i];
         if (typeid(active.Ability) != abilityType || !MayTrigger(active, context)) continue;
         if (auto triggered = Gather(active, context)) return triggered;
@@ -186,7 +187,7 @@ std::optional<TriggerResult> AbilityService::TryTriggerAbility(const std::type_i
 }
 
 void AbilityService::TestAutomaticTrigger(int64_t instanceId, const ITriggerContext& context) {
-    const ActiveAbility& active = *FindAbility(instanceId);  // never null: its triggers end with it
+    const ActiveAbility& active = *FindAbility(instanceId);  // never null: an ability's triggers end with it
     if (!MayTrigger(active, &context)) return;
     const std::optional<TriggerResult> triggered = Gather(active, &context);
     if (!triggered) {

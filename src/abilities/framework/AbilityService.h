@@ -9,8 +9,8 @@ struct AbilityHolderLevelChangedEvent;
 struct AbilityLevelData;
 struct AbilityMapDataContainer;
 
-// Keeps a processor, the triggers and a save record for each unlocked ability of each active holder. When one triggers
-// it has the result worked out; that of an automatic trigger goes to the visualiser.
+// Keeps a processor, the triggers and a save record for each unlocked ability of each active holder. When an ability
+// triggers, its processor works out the result. The results of automatic triggers go to the visualiser.
 class AbilityService : public Living, public IAbilityService {
 public:
     AbilityService();
@@ -46,7 +46,7 @@ private:
     Inject<ITimeService> _timeService;
     Inject<IAbilityVisualiser> _abilityVisualiser;
     Saved<AbilityMapDataContainer> _abilityDataContainer;
-    std::vector<IAbilityHolder*> _activeHolders;                   // in the order in which they came
-    std::vector<std::unique_ptr<ActiveAbility>> _activeAbilities;  // the same
-    Cancellation _level;                                           // results do not outlive it
+    std::vector<IAbilityHolder*> _activeHolders;                   // in the order in which they were activated
+    std::vector<std::unique_ptr<ActiveAbility>> _activeAbilities;  // in the order in which they were activated
+    Cancellation _level;                                           // its end leaves open results unresolved
 };

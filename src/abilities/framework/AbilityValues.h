@@ -2,14 +2,14 @@
 #include "core/config/ValueDefinition.h"
 #include "core/text/DurationText.h"
 
-// How the kinds read their tables, which have a value for each level of the holder.
+// These functions read the tables of abilities, which have a value for each level of the holder.
 
-bool RollChance(const ValueLines& chances, int level);  // from 0 to 1
-int CountAtLevel(const ValueLines& counts, int level);  // halves go to the even neighbour
+bool RollChance(const ValueLines& chances, int level);  // the chances are from 0 to 1
+int CountAtLevel(const ValueLines& counts, int level);  // a half is rounded to the even neighbour
 std::string DurationAtLevel(const ValueLines& seconds, int level, TimeFormatOptions options);
-std::string PercentageAtLevel(const ValueLines& shares, int level);  // "12.5%"
+std::string PercentageAtLevel(const ValueLines& shares, int level);  // for example "12.5%"
 
-// Whether the bit with the number of an enumeration's value is set.
+// Tells whether the bit is set whose number is the enumeration's value.
 template <class Enum>
 constexpr bool MaskHolds(int mask, Enum value) {
     return mask >> int(value) & 1;

@@ -1,7 +1,7 @@
 #pragma once
 #include "abilities/api/IAbilityService.h"
 
-// For mini-games, where no ability ever triggers.
+// The ability service of mini-games, where no ability ever triggers.
 class DummyAbilityService : public Living, public IAbilityService {
 public:
     void ActivateHolder(IAbilityHolder&) override {}

@@ -4,9 +4,9 @@
 #include "level/api/LevelObjectRequests.h"
 #include "level/api/MarkerMessages.h"
 
-// Keeps up something that waits on a cell until the player taps it or a worker comes there. It has no object of its
-// own: it adds its look to what lies on the cell, and takes that one's taps. The ability has a SystemPriority and a
-// VisualModelAddress.
+// Looks after an effect that waits on a cell until the player taps it or a movable marker comes there. The effect has
+// no object of its own: it adds its look to whatever lies on the cell, and takes the taps on that. The ability needs a
+// SystemPriority and a VisualModelAddress.
 template <class TAbility, class TLevelData>
 class GroundEffectListener : public TypedAbilityPersistentListener<TAbility, TLevelData> {
 public:
@@ -31,7 +31,8 @@ public:
 protected:
     virtual bool IsReadyAt(GridVector cell) const = 0;
     virtual bool IsShownAt(GridVector cell) const { return IsReadyAt(cell); }
-    virtual bool Claims(GridVector cell) const { return IsReadyAt(cell); }  // others keep off it
+    // Tells whether other effects should keep off the cell.
+    virtual bool Claims(GridVector cell) const { return IsReadyAt(cell); }
     virtual void SetOff(GridVector cell) = 0;
 
     static bool IsClaimedByAnybody(GridVector cell) {

@@ -2,8 +2,8 @@
 #include "core/config/SerializedType.h"
 #include "engine/base/scope.h"
 
-// An object of a class that content names. It gets its services from the scope, which also owns it. Null when the
-// class is no T.
+// Makes an object of a class that content names. The object gets its services from the scope, which also owns it.
+// Returns null when the class is no T.
 template <class T>
 T* MakeInScope(const SerializedType& type, Scope& scope) {
     const Scope::Injecting injecting(scope);

@@ -14,20 +14,21 @@ struct CharacterInstance : HeldVisuals {
         : HeldVisuals(element, scope), Id(id) {}
 
     const ElementId Id;
-    bool IsLocked = false;  // for the users: a display moves it just now, and nobody else should
+    bool IsLocked = false;  // a display moves the model just now, so its other users leave it alone
 };
 
-// The rotation with which a Wumble looks that way. Without any, it looks at the player.
+// Returns the rotation with which a Wumble looks in this direction. If the direction has no length, the Wumble looks at
+// the player.
 inline Quat FacingAlong(Vec3 direction) { return length(direction) > 1e-5f ? Quat::lookAt(-direction) : Quat(); }
 
-// While anybody keeps one, the model stays loaded.
+// Keeps the model loaded for as long as anybody holds a claim to it.
 using ModelClaim = std::shared_ptr<CharacterInstance>;
 
-// Gives everybody who shows a Wumble in the level for long the same model of it.
+// Shares one model of each Wumble among all who show it in the level for a long time.
 class ModelCache : public Living {
 public:
     bool HasModelLoaded(ElementId characterId) const;
-    ModelClaim LoadModel(ElementId characterId);  // null, and a line in the log, if there can be none
+    ModelClaim LoadModel(ElementId characterId);  // null if there is no model; the log says why
 
 private:
     Inject<Scope> _scope;

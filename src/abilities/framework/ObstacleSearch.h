@@ -11,12 +11,13 @@ class IGridStateInfoProvider;
 class ObstacleFactory;
 class ObstacleInstance;
 
-// Which obstacles an ability looks for. All are targetable. The gates, open or not, cut the level into sections.
+// Says which obstacles an ability looks for. All results are targetable. The gates, open or not, cut the level into
+// sections.
 struct TargetQuery {
     enum class Sections {
-        Own,           // that of `From`
-        FirstWithAny,  // from that one on, the first that has a target; none beyond the last gate
-        All,           // one after the other, up to the last gate
+        Own,           // the section of `From`
+        FirstWithAny,  // the first section with a target, from that of `From` up to the last gate
+        All,           // all sections of the level, one after the other, up to the last gate
     };
     enum class Reach { Any, FromWorkers, FromWorkersInPlayArea };
     enum class Order { AsListed, FrontThenWeakest, NearestThenWeakest };  // within a section
@@ -26,9 +27,9 @@ struct TargetQuery {
     bool NeedsHealth = true;
     Reach Reached = Reach::FromWorkersInPlayArea;
     std::optional<GridVector> ExtraWorker;     // counts as the cell of one more worker
-    std::optional<GridVector> WithoutWorkers;  // the same, but only when there are none
+    std::optional<GridVector> WithoutWorkers;  // counts as a worker's cell when there are no workers
     Order Ordered = Order::FrontThenWeakest;
-    FunctionRef<bool(const ObstacleInstance&)> Accept;  // what else a target must be
+    FunctionRef<bool(const ObstacleInstance&)> Accept;  // a further condition that each target must meet
 };
 
 // Finds the targets of abilities.

@@ -3,8 +3,7 @@
 
 #include "abilities/api/AbilityTriggers.h"
 
-// A message that can trigger an ability. Each one that a processor names as its cause is known by its name, without a
-// further word.
+// A message that can trigger an ability. Whatever message a processor names as its cause is registered automatically.
 struct TriggerMessage {
     using OnContext = Callback<const ITriggerContext&>;
 

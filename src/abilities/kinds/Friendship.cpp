@@ -18,8 +18,8 @@ struct FriendshipAbility : BaseAbility {
     }
 };
 
-struct FriendshipAbilityResult : DamageTargetsResult {  // with exactly one target
-    GridVector IdPos;                                   // the worker's
+struct FriendshipAbilityResult : DamageTargetsResult {  // has exactly one target
+    GridVector IdPos;                                   // the cell of the merged worker
 
     Json GetAbilityData() const override {
         Json data = Json::object();

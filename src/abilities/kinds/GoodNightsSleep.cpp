@@ -1,4 +1,5 @@
-// Good Night's Sleep: a worker may come out of its box stronger. Until then it can be neither moved nor merged.
+// Good Night's Sleep: a worker that comes out of its box may rise in level. While it waits for that, it can be neither
+// touched nor merged.
 
 #include "abilities/api/AbilityMessages.h"
 #include "abilities/displays/VisualisationHandlers.h"
@@ -16,7 +17,7 @@ namespace {
 struct GoodNightsSleepAbility : BaseAbility {
     ValueLines TriggerChancePerLevel, LevelModifierPerLevel;
     int SupportedWorkerTypesMask = -1;                               // a bit for each of WorkerTypes
-    int SupportedBoxTypesMask = 1 << int(RewardBoxTypes::TimerBox);  // and of RewardBoxTypes
+    int SupportedBoxTypesMask = 1 << int(RewardBoxTypes::TimerBox);  // a bit for each of RewardBoxTypes
 
     std::string GetScalableDisplayValue(int level) const override {
         return PercentageAtLevel(TriggerChancePerLevel, level);
@@ -39,7 +40,7 @@ class GoodNightsSleepProcessor
         return type && MaskHolds(_abilityData->SupportedWorkerTypesMask, *type) &&
                MaskHolds(_abilityData->SupportedBoxTypesMask, box.BoxType) &&
                CountAtLevel(_abilityData->LevelModifierPerLevel, level) != 0 &&
-               _crew->TryGetMember(box.RewardId, *type);  // it may have merged as it came out
+               _crew->TryGetMember(box.RewardId, *type);  // the worker may have merged as it came out
     }
     bool DoesTick(int level) override { return RollChance(_abilityData->TriggerChancePerLevel, level); }
 

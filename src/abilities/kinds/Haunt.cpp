@@ -25,7 +25,7 @@
 namespace {
 struct HauntAbility : BaseAbility {
     ValueLines DamageDurationPerLevel;   // seconds of the strongest worker's damage, for each wisp
-    ValueLines ProjectileCountPerLevel;  // at most, and one for an obstacle
+    ValueLines ProjectileCountPerLevel;  // the most wisps at one milestone; each has an obstacle of its own
     float SecondsBetweenPopups = 180;
 
     std::string GetScalableDisplayValue(int level) const override {
@@ -93,18 +93,18 @@ class HauntProcessor
     Inject<AbilityEffects> _effects;
     Inject<ObstacleSearch> _search;
     Inject<IncomeGeneratorFactory> _generators;
-    std::map<GridVector, std::vector<double>> _activeProjectiles;  // the damage on its way to each, oldest first
+    std::map<GridVector, std::vector<double>> _activeProjectiles;  // by obstacle: the damage on its way, oldest first
 };
 
 struct HauntSequenceSettings : AbilityVisualiserSettings {
     bool _preLoadPfx = true;
     AssetReference AppearParticles, DisappearAppearParticles;
-    AssetReference FactoryHauntParticle;              // stays on the building
-    Vec3 HauntParticleOffset;                         // from the sweet on show; the height counts from the ground
-    Vec3 ModelDisplayOffset{0, 1.5f, 0.5f};           // from the building
-    Vec3 MinHauntPosition, MaxHauntPosition;          // the corners of the box around that, in which the ghost wanders
-    std::string AnimatorPropertyIsFlying = "Flying";  // a trigger
-    std::vector<ElementId> abilityVisualIDs;          // the holders during whose displays it is away
+    AssetReference FactoryHauntParticle;              // the effect that stays on the building
+    Vec3 HauntParticleOffset;                         // offset from the building's sweet; y counts from the ground
+    Vec3 ModelDisplayOffset{0, 1.5f, 0.5f};           // the ghost's offset from the building
+    Vec3 MinHauntPosition, MaxHauntPosition;          // the ghost wanders between these, around ModelDisplayOffset
+    std::string AnimatorPropertyIsFlying = "Flying";  // a trigger of the ghost's animator
+    std::vector<ElementId> abilityVisualIDs;          // holders whose popups and animations send the ghost away
 
     void PreLoad() override {
         if (!_preLoadPfx) return;
@@ -135,9 +135,9 @@ private:
     Inject<IncomeGeneratorFactory> _generators;
     Inject<ModelCache> _modelCache;
     const HauntSequenceSettings& _settings = Inject<ConfigService>()->GetDynamicConfigOrEmpty<HauntSequenceSettings>();
-    Saved<HauntLevelData> _hauntLevelData;  // of the last holder
+    Saved<HauntLevelData> _hauntLevelData;  // the last record of _abilitySaveData
     std::map<int64_t, ModelClaim> _visualElements;
-    ModelClaim _ghost;  // the newest of them
+    ModelClaim _ghost;  // the claim of _visualElements that was loaded last
     PooledInstance _hauntParticle;
     int _displaysUnderWay = 0;
     Task<> _waiting, _update, _wandering;
@@ -220,7 +220,7 @@ Task<> HauntPersistentListener::Wander(Vec3 centre) {
         const Vec3 goal{LooksRandom->Range(low.x, high.x), LooksRandom->Range(low.y, high.y),
                         LooksRandom->Range(low.z, high.z)};
         const Vec3 way = goal - ghost->position();
-        // It looks to the side where it goes, but never turns its back: from behind it is a plain sheet.
+        // The ghost looks to the side to which it goes, but never turns its back: from behind it is a plain sheet.
         const Quat before = ghost->rotation(), after = FacingAlong({way.x, 0, -length(way)});
         _turn.stop();
         _turn = tween(*this, {turnSeconds}, 0.f, 1.f, [=](float share) {

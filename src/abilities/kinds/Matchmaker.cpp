@@ -24,7 +24,7 @@ struct MatchmakerAbility : BaseAbility {
 
 struct MatchmakerAbilityResult : PositionalAbilityResult, IDamageTargetResult, IWumbleSpawnPositionResult {
     double GrantedSecondsGold = 0;  // gold, not seconds
-    Vec3 TargetPosition;            // of the merged worker
+    Vec3 TargetPosition;            // the place of the merged worker
     FIELDS(GrantedSecondsGold)
 
     Json GetAbilityData() const override { return toJson(*this); }
@@ -56,7 +56,8 @@ class MatchmakerProcessor
         AbilityEffects::GrantGold(result.GrantedSecondsGold, result.TargetPosition);
     }
 
-    // A tenth of the screen nearer to its middle, and as far from the camera; from the middle itself, upwards.
+    // Moves the place towards the screen's middle by a tenth of the screen, at about the same distance from the camera.
+    // A place that is already near the middle moves up.
     Vec3 TowardsTheMiddle(Vec3 place) const {
         constexpr float step = 0.1f;
         const WorldView* view = _camera->WorldCamera.get();

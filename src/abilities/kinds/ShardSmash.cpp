@@ -19,9 +19,9 @@
 
 namespace {
 struct ShardSmashAbility : BaseAbility {
-    ValueLines TriggerChancePerLevel;  // that a pile is left
+    ValueLines TriggerChancePerLevel;  // the chance that a broken obstacle leaves a pile
     ValueLines ShardCountPerLevel;
-    ValueLines DamageSecondsPerLevel;  // of each shard, by the strongest worker when the pile is left
+    ValueLines DamageSecondsPerLevel;  // seconds of the strongest worker's damage, for each shard
     int SupportedObstacleRewardsMask = -1;
     bool RestrictToCurrentPlayArea = true;
     int SystemPriority = 75;
@@ -32,7 +32,7 @@ struct ShardSmashAbility : BaseAbility {
     }
 };
 
-struct ShardSmashAbilityResult : DamageTargetsResult {  // one target for each shard
+struct ShardSmashAbilityResult : DamageTargetsResult {  // has one target for each shard, or none at all
     GridVector GridPos;
 
     Json GetAbilityData() const override {
@@ -83,13 +83,13 @@ class ShardSmashProcessor : public TypedAbilityProcessor<ShardSmashAbility, Shar
         publish(RefreshLevelObjectEvent{result.GridPos});
     }
 
-    // The touch that has set the shards off does nothing else. A frame later the player can go on, while they fly.
+    // Blocks touches for one frame, so that the touch that has set the shards off does nothing else.
     Task<> TakeTheTouch() {
         const TempBlockInput block;
         co_await nextFrame();
     }
 
-    // The damage of each, those of the newest pile first.
+    // Removes the piles on a cell. Returns the damage of each shard, with the newest pile first.
     std::vector<double> TakeShards(GridVector cell) {
         std::vector<ShardSmashInstanceData>& piles = _levelData->ShardSmashInstances;
         std::vector<double> shards;
@@ -109,7 +109,7 @@ class ShardSmashProcessor : public TypedAbilityProcessor<ShardSmashAbility, Shar
     Inject<ObstacleSearch> _search;
 };
 
-// Leaves the piles, and shows them.
+// Leaves piles of shards where some obstacles break, and shows them.
 class ShardSmashPersistentListener : public GroundEffectListener<ShardSmashAbility, ShardSmashLevelData> {
 public:
     ShardSmashPersistentListener() {
@@ -124,7 +124,8 @@ private:
     }
     void SetOff(GridVector cell) override { publish(TriggerShardSmashEvent{cell}); }
 
-    // When a level is loaded, what lies on the ground has got its look before the piles are known.
+    // When a level is loaded, the objects on the ground get their look before the piles are known, so they must get it
+    // again.
     void OnAbilitySaveDataUpdate() override {
         for (const auto& [instanceId, record] : _abilitySaveData) {
             for (const ShardSmashInstanceData& pile : record->ShardSmashInstances)

@@ -24,7 +24,7 @@ struct SniffOutAbility : BaseAbility {
 
 struct SniffOutAbilityResult : PositionalAbilityResult {
     GridVector SpawnPos;
-    std::optional<int> BoxId;  // once it has come
+    std::optional<int> BoxId;  // the id of the second box, once the box is in the level
     FIELDS(SpawnPos)
 
     Json GetAbilityData() const override { return toJson(*this); }
@@ -44,7 +44,8 @@ class SniffOutProcessor : public TypedAbilityProcessor<SniffOutAbility, SniffOut
         return result;
     }
 
-    // The lock has kept boxes off the cell, but not workers.
+    // Brings the second box. The launcher's lock has kept other boxes off the cell, but a worker may stand there by
+    // now.
     void Resolve(SniffOutAbilityResult& result) override {
         _launcher->SetLock(_abilityData->Id, false);
         const std::optional<GridVector> cell =
@@ -67,8 +68,8 @@ class SniffOutProcessor : public TypedAbilityProcessor<SniffOutAbility, SniffOut
 
 struct SniffOutPfxSettings : AbilityVisualiserSettings {
     bool _preLoadPfx = true;
-    AssetReference LaunchParticles;  // fly with the new box
-    AssetReference ImpactParticles;  // in place of its own
+    AssetReference LaunchParticles;  // particles that fly with the new box
+    AssetReference ImpactParticles;  // particles that replace the box's own effect when it lands
 
     void PreLoad() override {
         if (!_preLoadPfx) return;

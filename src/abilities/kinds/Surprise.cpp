@@ -23,7 +23,7 @@
 
 namespace {
 struct NewSurpriseTargetsEvent {
-    std::vector<SurpriseTarget> Targets;  // all of one holder, the new ones first
+    std::vector<SurpriseTarget> Targets;  // all targets of one holder, the new ones first
 };
 
 bool IsObstacleReplaced(GridVector idPos, const std::vector<SurpriseTarget>& targets) {
@@ -90,7 +90,7 @@ class SurpriseProcessor : public TypedAbilityProcessor<SurpriseAbility, Surprise
     Inject<ObstacleSearch> _search;
 };
 
-// Gives the obstacles that the records list their reward and their wrapping, until they break.
+// Wraps the obstacles in the records as presents and gives them their new rewards, until they break.
 class SurprisePersistentListener : public TypedAbilityPersistentListener<SurpriseAbility, SurpriseLevelData> {
 public:
     SurprisePersistentListener() {

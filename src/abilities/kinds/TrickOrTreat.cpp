@@ -1,4 +1,5 @@
-// Trick or Treat: a free bonus box may also pelt the foremost obstacles, or pay some seconds of the level's income.
+// Trick or Treat: a free bonus box may also pelt the foremost obstacles (the trick), or pay some seconds of the level's
+// income (the treat).
 
 #include "abilities/framework/AbilityEffects.h"
 #include "abilities/framework/AbilityProcessor.h"
@@ -12,11 +13,11 @@
 namespace {
 struct TrickOrTreatAbility : BaseAbility {
     ValueLines TriggerChancePerLevel, TrickOddsPerLevel;
-    int SupportedBoxTypes = 0;                                  // for testers to read: only free boxes count
-    ValueLines DamageSecondsPerLevel, ProjectileCountPerLevel;  // of a trick
-    ValueLines EarnedSecondsPerLevel;                           // of a treat
+    int SupportedBoxTypes = 0;                                  // only testers see it; free boxes trigger the ability
+    ValueLines DamageSecondsPerLevel, ProjectileCountPerLevel;  // the values of a trick
+    ValueLines EarnedSecondsPerLevel;                           // the values of a treat
     ValueLines DisplayValuePerLevel;
-    float ActivationCooldown = 180;  // real seconds between two of its popups
+    float ActivationCooldown = 180;  // real seconds between two popups of the ability
 
     std::string GetScalableDisplayValue(int level) const override {
         return "x" + ForPlayers(ToGeneralString(DisplayValuePerLevel.GetValues(level)));
@@ -24,7 +25,7 @@ struct TrickOrTreatAbility : BaseAbility {
 };
 
 struct TrickOrTreatAbilityTrickResult : DamageTargetsResult {
-    GridVector IdPos;  // of the box
+    GridVector IdPos;  // the cell of the box
 
     Json GetAbilityData() const override {
         Json data = Json::object();

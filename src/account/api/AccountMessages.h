@@ -4,9 +4,9 @@
 #include "core/time/DateTime.h"
 #include "engine/base/callback.h"
 
-// What a player knows a game by.
+// Describes one of two games between which the player has to choose.
 struct KnownGame {
-    int Quarry = 0;  // from 1; 0 when nothing is known of it
+    int Quarry = 0;  // counted from 1; 0 when nothing is known of the game
     double Gems = 0;
     DateTime LastPlayed;
     bool IsFurtherThan(const KnownGame& other) const {
@@ -14,13 +14,14 @@ struct KnownGame {
     }
 };
 
-// The games account that the player wants to link belongs to another game. One of the two will be called.
+// The games account that the player wants to link belongs to another game. The player's choice runs one of the
+// callbacks.
 struct UIAccountAlreadyHasLinkEvent {
     KnownGame Local, Cloud;
     Callback<> OnLocalSaveSelected, OnCloudSaveSelected;
 };
 
-// Between these two the player can only wait: for a purchase, or for linking an account.
+// `UIShow…` covers the screen while the player has to wait for the store or the backend, and `UIHide…` uncovers it.
 struct UIShowIAPPurchaseInProgressPopupEvent {};
 struct UIHideIAPPurchaseInProgressPopupEvent {};
 
@@ -30,6 +31,7 @@ struct SurveyCompletedEvent {
     std::string SurveyId;
 };
 
-// Preferences that tell the next start from which player this device has changed over, and when.
+// When a device changes to another player, these preferences keep the old player's id and the time of the change. A
+// later start reports the change to analytics.
 inline constexpr const char* LinkSourceKey = "ACCOUNT_LINK_SOURCE_ID";
 inline constexpr const char* LinkTimeKey = "ACCOUNT_LINK_TIMESTAMP";

@@ -3,8 +3,8 @@
 #include "rewards/api/AllGiftedRewardData.h"
 #include "rewards/api/RewardResultsList.h"
 
-// A gift from the game's operators is the player's now, and wants to be seen.
+// A gift from the game's operators has been granted and saved. A popup presents it.
 struct GiftDeliveredEvent {
     LocID Message;
-    RewardResultsList Rewards;  // to be presented
+    RewardResultsList Rewards;  // the granted rewards, which the popup presents
 };

@@ -11,7 +11,7 @@ class UnseenRewards;
 struct SerializedRewardData;
 
 // Delivers gifts from the game's operators. Their rewards are granted and saved at once; a popup only presents them. A
-// gift with a mistake in any of its rewards stays where it is, whole, until they mend it.
+// gift with a mistake in any of its rewards is not granted at all until the operators mend it.
 class GiftService : public Living {
 public:
     GiftService();

@@ -13,7 +13,7 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Presents a gift that the player has already, however long it has to wait for that.
+// Presents a gift. Its rewards were granted and saved before, so the popup may wait as long as it must.
 class GiftingPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const GiftDeliveredEvent& gift) {
@@ -25,7 +25,7 @@ public:
     }
     void UI_Leave() override {
         RewardResultsList rewards =
-            _unseen->StillUnseen(std::exchange(_rewards, {}));  // closing may bring the next gift
+            _unseen->StillUnseen(std::exchange(_rewards, {}));  // closing may show the next gift at once
         UI_ClosePopup_Cancel();
         if (!rewards.empty())
             publish(UIShowMultiRewardPopupEvent{.AllResults = std::move(rewards), .LTEId = _activeCampaign->Id()});
@@ -33,10 +33,10 @@ public:
 
 protected:
     Ref<UILocLabelTextMesh> _messageText;
-    LocID _defaultMessage;  // for a key that this build does not know
+    LocID _defaultMessage;  // shown when this build does not know the gift's own message
 
 private:
-    RewardResultsList _rewards;  // of the gift that is shown
+    RewardResultsList _rewards;  // the rewards of the gift that is shown
     Inject<UnseenRewards> _unseen;
     Inject<ActiveCampaign> _activeCampaign;
 };

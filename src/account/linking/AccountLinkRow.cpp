@@ -38,7 +38,7 @@ Task<> AccountLinkRow::UpdateGoogleLinkState() {
     object().setActive(isOffered);
     if (!isOffered) co_return;
     ShowOnly(_loadingLook.get());
-    bool isLinked = false;  // where nobody can tell, the button asks again
+    bool isLinked = false;  // when the backend cannot tell, the button offers to link
     try {
         isLinked = co_await Backend().IsLinked(GamesAccount);
     } catch (const std::exception& error) {
@@ -80,7 +80,7 @@ Task<std::string> AccountLinkRow::SignIn() {
     logInfo("Logging in and Linking Google Play");
     SocialAccountService& account = Backend().Account(GamesAccount);
     std::string token = co_await account.SignIn(LoginFlags::AllMethods);
-    if (token.empty() && !account.SignInWasCancelled()) {  // who has said no is not asked again
+    if (token.empty() && !account.SignInWasCancelled()) {  // a player who has cancelled is not asked again
         logWarning("Normal Login didnt return a token, Trying to force refresh the token creation");
         token = co_await account.SignIn(LoginFlags::AllMethods, true);
     }
@@ -109,7 +109,7 @@ Task<> AccountLinkRow::Link() {
     }
 }
 
-// Empty when it cannot be loaded: the player can choose without seeing what the other game has.
+// Returns an empty save when the other game cannot be loaded: the player can choose without seeing what it has.
 Task<SaveData> AccountLinkRow::LoadOtherGame(std::string token) {
     try {
         co_return co_await _cloudSave->GetSaveOfAccount(GamesAccount, std::move(token));
@@ -129,7 +129,8 @@ KnownGame AccountLinkRow::Known(const SaveData& save) const {
             .LastPlayed = account.SaveVersion->LastSaved};
 }
 
-// The games account moves to this game. Nobody can log in to the other one any more, so a copy of it stays here.
+// Links the games account to the game on this device. The account no longer leads to the other game, so a copy of its
+// save is kept here.
 Task<> AccountLinkRow::SelectLocalSave() {
     ShowOnly(_loadingLook.get());
     if (_otherGame.PlayerAccountData) _playerDataService->KeepCopyOf(std::exchange(_otherGame, {}), "other-account");
@@ -143,14 +144,14 @@ Task<> AccountLinkRow::SelectLocalSave() {
     Refresh(!isLinked);
 }
 
-// The program ends without a save, and the next start logs in to the other game.
+// Changes to the other game: the program ends without a save, and the next start logs in to that game.
 void AccountLinkRow::SelectCloudSave() {
     _contestedToken.clear();
     _preferences->setText(LinkSourceKey, _playerDataService->GetPlayerId());
     _preferences->setText(LinkTimeKey, ToUnixTimeStampString(_timeService->Now()));
     SavePreferences(*_preferences);
     publish(UIShowIAPPurchaseInProgressPopupEvent());
-    // In this order: with the sign-in remembered and this save still there, a start would overwrite the other one.
+    // This save is set aside first, so that the next start finds only the other game.
     run(_playerDataService->LocalClearData());
     Backend().RememberAccount(GamesAccount);
 }

@@ -12,16 +12,17 @@ class Preferences;
 class SystemUnlockingService;
 class UILocLabelTextMesh;
 
-// The row of the settings that links the game to the player's games account, or unlinks it. When that account has
-// another game, it lets the player choose between the two.
+// The row of the settings that links the game to the player's games account, or unlinks it. If that account is linked
+// to another game, the player chooses between the two games.
 class AccountLinkRow : public Component {
 public:
-    void Refresh(bool hasFailed = false);  // says so when the last tap has changed nothing
+    // `hasFailed` says that the last tap has changed nothing. The row then says "No connection".
+    void Refresh(bool hasFailed = false);
     void UI_GooglePlayLinkingButtonClicked();
 
 protected:
     Ref<UILocLabelTextMesh> _name;
-    Ref<SceneObject> _linkLook, _unlinkLook, _loadingLook;  // of the button: it links, unlinks, or waits
+    Ref<SceneObject> _linkLook, _unlinkLook, _loadingLook;  // the button's looks when it links, unlinks or waits
 
 private:
     Task<> UpdateGoogleLinkState();
@@ -36,8 +37,8 @@ private:
     void SelectCloudSave();
 
     bool _isChangingLink = false;
-    // While the player chooses between two games: the token of the games account, and the other game, which has that
-    // account now.
+    // While the player chooses between two games, these hold the token of the games account, and the other game, which
+    // is linked to that account now.
     std::string _contestedToken;
     SaveData _otherGame;
 

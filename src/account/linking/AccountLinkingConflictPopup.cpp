@@ -16,7 +16,7 @@
 #include "ui/widgets/buttons/ButtonColor.h"
 
 namespace {
-// One of the two games, with what the player knows it by.
+// Shows one of the two games: its quarry, its gems, and when it was last played.
 class SaveCard : public Component {
 public:
     void Show(const KnownGame& game, bool isFurther) {
@@ -39,7 +39,7 @@ private:
     Inject<ITimeService> _timeService;
 };
 
-// Lets the player choose between the game on this device and the one in the games account, and asks once more.
+// Lets the player choose between the game on this device and the one in the games account, and asks for a confirmation.
 class AccountLinkingConflictPopup : public QuittingPopup {
 public:
     void OnShowPopup(const UIAccountAlreadyHasLinkEvent& choices) {
@@ -56,7 +56,7 @@ public:
     void SelectCloudSave() {
         Ask(LocID("Conflict_CloudTitle_suykrke"), LocID("Conflict_CloudBody_ounleyi"), _choices.OnCloudSaveSelected);
     }
-    void UI_Leave() override {  // the question
+    void UI_Leave() override {  // closes only the confirmation
         _onConfirm = {};
         _confirmationPopup->setActive(false);
     }

@@ -17,7 +17,7 @@
 
 static constexpr const char* LastVersionKey = "pushnotif_lastgamever";
 
-// Settings come from the network too, and must not lead out of the folder.
+// Returns where a picture is stored. Its name may come from the network, and must not lead out of the folder.
 static Result<std::string> PlaceOfPicture(const std::string& folder, std::string_view picture) {
     return pathInside(folder, picture.substr(picture.rfind('/') + 1));
 }
@@ -41,14 +41,15 @@ Task<> NotificationPictures::PredownloadEmbeddedNotificationImages() {
     std::vector<Task<>> downloads;
     for (const std::string& picture : pictures) {
         downloads.push_back(Download(picture));
-        co_await nextFrame();  // one that lies on this disk is copied at once
+        co_await nextFrame();  // Pictures on this disk are copied at once, so this spreads them over frames.
     }
     for (Task<>& download : downloads) co_await download;
     _preferences->setText(LastVersionKey, version);
     SavePreferences(*_preferences);
 }
 
-// An event's picture, such as "And-sorbet_preview.png", is the one in its tab, wherever that lies.
+// Returns the path of a picture on this disk. If there is no file "And-sorbet_preview.png", that name stands for the
+// event's picture "sorbet_preview", which may lie in any folder of the content.
 static std::string PlaceOnThisDisk(const std::string& file) {
     const std::string path = file.starts_with('/') ? file : ContentFiles::folder() + "/" + file;
     const size_t begin = path.rfind('-') + 1;

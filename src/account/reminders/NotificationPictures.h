@@ -8,14 +8,15 @@ class NetworkCheck;
 class Preferences;
 struct ProgramOptions;
 
-// The large pictures of reminders. Only files can be shown, so they are fetched into the data folder once for each
-// version of the game.
+// Fetches the large pictures of reminders into the data folder, once for each version of the game. Reminders can only
+// show pictures that are files.
 class NotificationPictures : public Living {
 public:
     ~NotificationPictures() override { end(); }
 
     Task<> PredownloadEmbeddedNotificationImages();
-    std::string AttachmentPath(std::string_view notificationId, const std::string& picture) const;  // empty without one
+    // Returns an empty path when there is no such picture in the folder.
+    std::string AttachmentPath(std::string_view notificationId, const std::string& picture) const;
 
 private:
     Task<> Download(std::string picture);

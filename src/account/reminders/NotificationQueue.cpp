@@ -122,7 +122,8 @@ bool QueueBuilder::AddIfAhead(std::string_view id, DateTime time, const LTESetti
     return _now < time;
 }
 
-// A wait that is no number, or longer than anybody would come back for, adds nothing.
+// Adds a reminder that comes after `seconds`. Adds nothing if `seconds` is no number, at most `leastSeconds`, or more
+// than a hundred days.
 void QueueBuilder::AddAfter(std::string_view id, double seconds, double leastSeconds, const LTESettings* event) {
     if (seconds > leastSeconds && seconds <= TimeSpan::FromDays(100).TotalSeconds())
         Add(id, _now + TimeSpan::FromSeconds(seconds), event);
@@ -150,7 +151,8 @@ void QueueBuilder::BuildVizeDozidFactoryUpgradable() {
              _generators->MostExpensiveCostToNextMilestone() / _generators->CurrentTotalIncomePerSecond() + 30, 1800);
 }
 
-// Comes when the store of free chests is full: that of the event while the player keeps going there, else the quarry's.
+// Reminds the player when no more free chests can be stored: those of the present event if they have entered it in the
+// last 24 hours, else those of the main campaign.
 void QueueBuilder::BuildFreeChestReminders() {
     const ActiveLTEData* event = EventInProgress();
     if (event && _timeService->Now() >= event->LastEnteredDateTime + Hours(24)) event = nullptr;
@@ -201,8 +203,8 @@ void QueueBuilder::BuildCalendarReminders(const std::string& activeId) {
         if (endingSoon < 5) endingSoon += AddIfAhead("lteendingsoon", late, event);
         const bool isPlayed =
             event->LTEScreenPreview == LTEPreviewScreenType::SpecialLTEPreview && id == activeId && EventInProgress();
-        const bool isQueued =
-            std::ranges::count(_queue, "lte_special_inactive", &NotificationInfo::NotifId);  // events come round again
+        // The calendar can hold the event twice, but one such reminder is enough.
+        const bool isQueued = std::ranges::count(_queue, "lte_special_inactive", &NotificationInfo::NotifId);
         if (isPlayed && !isQueued && midway > _now + Hours(24)) Add("lte_special_inactive", _now + Hours(48), event);
     }
 }
@@ -214,13 +216,14 @@ void QueueBuilder::BuildJubbleBoneRaceReminders() {
     AddIfAhead("jubbleBoneRaceEnding3H", petEnd - Hours(3));
 }
 
-// An offer is never the first thing that the player hears: another reminder comes some time before it.
+// Reminds of offers that begin or end, but only if another reminder comes at least PushNotificationBufferTimeInMins
+// before.
 void QueueBuilder::BuildActiveOfferReminders() {
     if (!_offers) return;
     struct Kind {
         const char* Id;
         size_t Most;
-        std::set<OfferTypes> Told;  // one for each type of offer
+        std::set<OfferTypes> Told;  // the types of offers that have such a reminder already
     } starts{"offerstarted", 10, {}}, ends{"offerendingsoon", 5, {}};
     const TimeSpan buffer =
         TimeSpan::FromMinutes(_config->GetGlobalConfig<GlobalOfferSettings>().PushNotificationBufferTimeInMins);

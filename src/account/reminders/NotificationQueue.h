@@ -5,14 +5,16 @@
 
 struct NotificationSettings;
 
-// What there is to remind the player of, as the game stands now. Building the queue changes nothing in the game.
-// Outside a level only the end of a subscription's trial can be in it.
+// Returns the reminders for the present state of the game. Outside a level there is at most one, for the end of a
+// subscription's trial.
 std::vector<NotificationInfo> BuildNotificationQueue(const NotificationSettings& settings, DateTime now);
 
-// Sorts a queue and gives those that the limits let through. Each limit of time has one counter.
+// Sorts the queue, and returns the reminders that the settings' limits let through.
 std::vector<NotificationInfo> WithinLimits(std::vector<NotificationInfo>& queue, const NotificationSettings& settings,
                                            const std::map<std::string, int>& seenCounts, DateTime now);
 
-// For reminders at a time of day, and with one of the texts "prefix0", "prefix1" and so on.
+// Returns the next moment at the target time of day that does not lie in the present hour. With 0 for `targetMinutes`
+// it also skips moments that are less than `minimalHoursUntil` hours away.
 DateTime GetTimeOfTargetTime(DateTime source, int targetHour, int targetMinutes, int minimalHoursUntil);
-LocID TrySelectRandomLocId(std::string_view prefix);  // none, and a warning, when there is no such text
+// Returns one of the texts "prefix0", "prefix1" and so on; none, with a warning, when there is no such text.
+LocID TrySelectRandomLocId(std::string_view prefix);

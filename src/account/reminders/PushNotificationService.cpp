@@ -82,7 +82,7 @@ Task<> PushNotificationService::RequestPermission() {
     }
 }
 
-// No frame may follow, so all of it is done before this returns.
+// Schedules everything before it returns, as no frame may follow once the focus is lost.
 void PushNotificationService::OnFocusChanged(bool hasFocus) {
     if (!_isInLevel) return;
     if (!hasFocus) return UpdateScheduledNotifications();
@@ -101,7 +101,8 @@ void PushNotificationService::UpdateScheduledNotifications() {
          WithinLimits(queue, Settings(), Tracking(false).NotificationToSeenCount, now))
         Schedule(reminder, reminder.Time);
 
-    // Minimising loses the focus and then pauses. The second pass must not take back what a tester waits for.
+    // Minimising runs this twice: for the lost focus, and for the pause. Each run cancels all reminders, so the second
+    // one schedules the tester's reminder again.
     if (!ScheduledDebugNotification.empty())
         _debugNotification = {std::exchange(ScheduledDebugNotification, ""), now + TimeSpan::FromSeconds(10)};
     if (_debugNotification.second > now)

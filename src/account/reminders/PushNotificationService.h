@@ -8,14 +8,14 @@ class INotifications;
 class IPlayerDataService;
 struct PushNotificationsTrackingStruct;
 
-// Whenever the player looks away, it hands the device all reminders anew. It keeps their switch, and counts which ones
-// they saw and followed.
+// Schedules the reminders anew whenever the game loses the focus in a level. It also stores whether the player wants
+// reminders, and counts how often the player has followed one.
 class PushNotificationService : public Living {
 public:
     PushNotificationService();
 
-    bool NotificationsEnabled() const;               // the player's switch
-    bool AreNotificationPermissionsEnabled() const;  // the system's say
+    bool NotificationsEnabled() const;               // whether the player has switched reminders on
+    bool AreNotificationPermissionsEnabled() const;  // whether the system allows reminders
     bool HasRequestedNotificationPermissions() const;
     Task<> TryToggleNotificationsEnabled(bool isOn);
 
@@ -25,7 +25,7 @@ public:
     void OnOpenedByNotification(const std::string& id, const std::string& title, const std::string& message);
     void RemoveNotificationBadges();
 
-    std::string ScheduledDebugNotification;  // an id that the next pass sends ten seconds later
+    std::string ScheduledDebugNotification;  // the id of a reminder that comes ten seconds after the focus is lost
     std::string OpenedPushNotificationID;
 
 private:

@@ -12,8 +12,8 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-// Names what the game is made with. Its list is made from lines: the first one of a section is the key of its title,
-// each further one is "name,role,address" or the beginning of that, and one without a name ends the section.
+// Shows the credits, which are written in `lines`. The first line of a section is the key of its title. Each further
+// line is "name,role,address", where the role and the address may be missing. An empty line ends the section.
 class CreditsPopup : public UIPanel {
 public:
     void OnShowPopup(const UIShowCreditsEvent&) { PanelService().Show(PanelId()); }
@@ -27,10 +27,10 @@ protected:
     std::vector<std::string> lines;
     std::string sectionTemplate, entryTemplate;
     Ref<SceneObject> sectionContainer;
-    Color titleColor;  // of the roles
+    Color titleColor;  // the colour of the roles
 
 private:
-    // Gives the section that is open afterwards.
+    // Returns the section to which the next line belongs; null when that line begins a new one.
     SceneObject* AddLine(SceneObject* section, const std::string& line) {
         std::istringstream parts(line);
         std::string name, role, address;

@@ -22,7 +22,7 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-// Lets the player allow or refuse data collection, and delete everything. Refusing and deleting are asked about again.
+// Lets the player allow or refuse data collection, and delete everything. Refusing and deleting need a confirmation.
 // The field for the word that confirms a deletion also takes the debug password.
 class DataTrackingConsentPopup : public UIPanel_Popup {
 public:
@@ -31,7 +31,7 @@ public:
     void UI_DeleteAccountRequestClicked();
     void UI_ManageSubscription() { PanelService().Show(TollmarkPanelIds::POPUP_SETTINGS_SUBSCRIPTION); }
     void UI_DataDeletionRequestConfirmationClicked();
-    void UI_Leave() override;  // a question first
+    void UI_Leave() override;  // closes the question over the popup if there is one, otherwise the popup
     void UI_RestorePurchases() { run(_purchaseRestorer->RestorePurchases()); }
 
 protected:
@@ -42,7 +42,8 @@ protected:
     Ref<UILocLabelTextMesh> _optInOutButtonText, _popupDeleteDataConfirmationBodyText;
     Ref<TextField> _dataDeletionConfirmTextInputField;
     Ref<SceneObject> _restorePurchasesButton, _popupInOptOutConfirmation, _popupDeleteDataConfirmation;
-    std::vector<Ref<SceneObject>> _whileSubscribed;  // what tells that a subscription outlasts the deletion
+    // Shown only to subscribers: the note that a subscription outlasts the deletion, and the button to manage it.
+    std::vector<Ref<SceneObject>> _whileSubscribed;
     Ref<Button> _popupDeleteDataConfirmationConfirmButton;
 
 private:
@@ -53,7 +54,7 @@ private:
 
     ConsentState _currentConsentVal{};
     std::string _currentInput;
-    std::vector<std::string> _allApplicableConfirmTexts;  // the word in every language
+    std::vector<std::string> _allApplicableConfirmTexts;  // the word that confirms a deletion, in every language
 
     Inject<PurchaseRestorer> _purchaseRestorer;
     Inject<SubscriptionService> _subscriptions;
@@ -112,7 +113,7 @@ void DataTrackingConsentPopup::UI_DataDeletionRequestConfirmationClicked() {
     _currentConsentVal = ConsentState::ConsentDeclined;
     publish(DataComplianceModifiedAnalyticEvent{DataComplianceStateType::DataDeleteRequested});
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
-    publish(UIShowIAPPurchaseInProgressPopupEvent());  // until the program ends
+    publish(UIShowIAPPurchaseInProgressPopupEvent());  // covers the screen until the program ends
     run(_playerDataService->ClearData());
 }
 

@@ -5,7 +5,7 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Lets the player choose a language. Each has a button with its own name for itself.
+// Lets the player choose a language. Each button shows its language's own name, such as "Deutsch".
 class LanguageSelectPopup : public UIPanel_Popup {
 public:
     void UI_SelectLanguage(LocLanguages language);
@@ -13,7 +13,7 @@ public:
 protected:
     void OnInit() override;
 
-    Ref<SceneObject> _languageBtnsParent;  // has a button for each, in their order
+    Ref<SceneObject> _languageBtnsParent;  // has a button for each language, in the order of LocLanguages
 
 private:
     void ToggleButtons();
@@ -38,7 +38,7 @@ void LanguageSelectPopup::UI_SelectLanguage(LocLanguages language) {
     ToggleButtons();
 }
 
-// The present language is the only one that cannot be chosen.
+// Lets the player choose every language except the present one.
 void LanguageSelectPopup::ToggleButtons() {
     for (size_t i = 0; i < _languageButtons.size(); ++i)
         _languageButtons[i]->setInteractable(LocLanguages(i) != LocManager::CurrentLanguage());

@@ -41,7 +41,7 @@ enum class ModificationsType {
 };
 FLAGS(ModificationsType)
 
-// The volumes and switches, who the player is, and the way to everything else about the account.
+// Shows the volumes, the switches and the player's id, and leads to the other popups of the settings.
 class SettingsPopup : public UIPanel_Popup {
 public:
     void UI_OpenCredits();
@@ -76,7 +76,7 @@ private:
     void Refresh();
     void RefreshSubscriptionElements();
 
-    ModificationsType _modificationsMade = ModificationsType::None;  // since it was shown
+    ModificationsType _modificationsMade = ModificationsType::None;  // what was changed since the popup was shown
 
     Asset<PageSettings> _pages{PageSettings::Address};
     Inject<HapticsService> _hapticsService;

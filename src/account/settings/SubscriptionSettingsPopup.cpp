@@ -13,7 +13,8 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Shows how the player's ad-free purchase stands, and leads to the store's page for it. Without one it closes at once.
+// Shows the state of the player's ad-free purchase, and leads to the store's page for it. For a player without such a
+// purchase the popup closes at once.
 class SubscriptionSettingsPopup : public UIPanel_Popup {
 public:
     void UI_OpenPlatformSubscriptions();

@@ -18,14 +18,14 @@
 #include "presentation/assets/AddressableGroups.h"
 
 namespace {
-// Opens the support's form, filled in with what they will ask for. What has happened lately and a copy of the save go
-// to the backend beside it, if that can be reached.
+// Opens the support's form in the browser, with the device, the version and the latest errors filled in. It also sends
+// a report of what has happened lately and a copy of the save to the backend, if the backend can be reached.
 class ZendeskButtonUI : public Component {
 public:
     void UI_Zendesk();
 
 protected:
-    std::string zendeskSource = "Default";  // where the button is
+    std::string zendeskSource = "Default";  // tells the report where the button is
 
 private:
     static constexpr size_t MostBreadcrumbs = 30;

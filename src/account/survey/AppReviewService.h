@@ -12,12 +12,15 @@ struct LevelStartedEvent;
 // Asks for a rating in every third level from the sixth on, until the player has gone to the store.
 class AppReviewService : public Living {
 public:
-    static constexpr const char* ReviewedKey = "_appReviewed";  // of the preferences
+    // This preference is set once the player has gone to the store.
+    static constexpr const char* ReviewedKey = "_appReviewed";
 
     AppReviewService();
     bool PlayerHasReviewedApp() const;
-    void NoteAsked();                              // the player has seen it
-    static int NextLevelThatAsks(int levelIndex);  // after that one; it is counted from 1
+    void NoteAsked();  // call this when the player has seen the question
+    // Returns the next level after `levelIndex` in which the player is asked. The result counts from 1, but
+    // `levelIndex` from 0.
+    static int NextLevelThatAsks(int levelIndex);
 
 private:
     static constexpr int LEVEL_INTERVAL = 3, MIN_LEVEL_INDEX = 5;

@@ -18,7 +18,7 @@
 #include "ui/widgets/buttons/UIPanelOpenButton.h"
 
 namespace {
-// The side button that is there while a survey is due.
+// The side button that is shown while a survey is due.
 class UISurveyPanelBtn : public UIPanelOpenButton {
 public:
     UISurveyPanelBtn() {
@@ -37,7 +37,8 @@ private:
     Inject<SurveyService> _surveyService;
 };
 
-// Offers gems for taking the survey. They are paid when its page opens, and shown to who comes back from there.
+// Offers gems for taking the survey. The player gets the gems when the survey's page opens, and sees them after coming
+// back.
 class PNL_SurveyScreen : public UIPanel_Popup {
 public:
     void UI_SurveyButtonClicked();

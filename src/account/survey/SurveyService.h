@@ -7,13 +7,13 @@ class PlayerLevels;
 
 struct SurveySettings : AssetObject {
     bool SurveyEnabled = true;
-    int StageRequirement = 5;  // the level from which it is offered, counted from 1
+    int StageRequirement = 5;  // the first level with the survey, counted from 1
     double GemsToReward = 500;
     std::string BaseURL;
-    std::string SurveyVersion = "1";  // a new one is offered to everybody again
+    std::string SurveyVersion = "1";  // a new version is also offered to those who took an older one
 };
 
-// Knows whether the player is to be asked to take the survey.
+// Tells whether the survey is to be offered to the player.
 class SurveyService : public Living {
 public:
     bool CanDoSurvey() const;

@@ -7,7 +7,7 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Explains parts of the game in three pictures each. A tap leads to the next page, or closes it.
+// Explains parts of the game in three pictures each. A tap shows the next page, or closes the popup after the last.
 class InfoPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowInfoPopupEvent& page) { ShowFromArgs(page); }
@@ -17,7 +17,9 @@ public:
         else
             ShowFromArgs(_lastEventData.ShowNext.front());
     }
-    void UI_TapBeside() {  // not right away: such a tap may have been meant for what was there before
+    // Ignores a tap beside the page during the page's first second, as the tap may have been meant for what was there
+    // before.
+    void UI_TapBeside() {
         if (_reading.over()) UI_Tap();
     }
 
@@ -45,7 +47,7 @@ private:
     }
 
     UIShowInfoPopupEvent _lastEventData;
-    Seconds _reading{0};  // for so long a tap beside the page does nothing
+    Seconds _reading{0};  // while this runs, a tap beside the page does nothing
 };
 }  // namespace
 

@@ -18,8 +18,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Greets a player who had the game minimised, while the level catches up, and tells the gold that this has brought.
-// After a long time it has the level built anew instead. It is loaded at the start, and opens by itself.
+// Greets a player who had the game minimised, while the level catches up, and tells how much gold they have earned
+// meanwhile. After a long time it reloads the level instead. The popup is loaded at the start, and opens by itself.
 class ReturnToGamePopup : public UIPanel_Popup {
 protected:
     void OnInit() override { on(_applicationService->OnApplicationPaused, &ReturnToGamePopup::OnPaused); }
@@ -33,7 +33,7 @@ private:
     void OnPaused(bool isPaused, bool isBlocked);
     Task<> Resume();
     void Greet();
-    Task<double> CatchUp();  // the gold that it brings
+    Task<double> CatchUp();  // returns the gold that the time away has brought
 
     Inject<ConfigService> _configService;
     Inject<IApplicationService> _applicationService;
@@ -81,7 +81,7 @@ Task<> ReturnToGamePopup::Resume() {
 
 Task<double> ReturnToGamePopup::CatchUp() {
     const double before = _playerCurrencies->GetCurrency(CurrencyTypes::Gold);
-    co_await nextMessage<TriggerTimeSkipEvent>(0.2);  // none comes where no level is played
+    co_await nextMessage<TriggerTimeSkipEvent>(0.2);  // without a level in play the message does not come
     co_return _playerCurrencies->GetCurrency(CurrencyTypes::Gold) - before;
 }
 }  // namespace

@@ -2,7 +2,7 @@
 #include "engine/scene/template.h"
 
 namespace {
-// Says over everything that nothing is being saved, for as long as that is so.
+// Shows a warning on top of everything while the game cannot be saved.
 class SaveWarning : public Component {
 protected:
     void Awake() override {

@@ -9,7 +9,7 @@
 #include "ui/popups/QuittingPopup.h"
 
 namespace {
-// This build is too old. The only way on leads to the store.
+// Tells the player that this build is too old. The popup cannot be closed, and leads only to the store.
 class ForceUpdatePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowForceUpdatePopupEvent&) { ShowPopup(); }
@@ -19,7 +19,7 @@ private:
     Asset<PageSettings> _pages{PageSettings::Address};
 };
 
-// There is something new that only a start brings.
+// Tells the player why the game has to be started again.
 class ForceReOpenAppPopup : public QuittingPopup {
 public:
     void OnShowPopup(const UIShowForceReopenAppPopupEvent& message) {

@@ -4,7 +4,8 @@
 struct OnAdStartedEvent {
     std::string AdPlacement;
 };
-// The advertisement has earned its reward. After any other one, only IApplicationService::OnApplicationCatchUp comes.
+// Published when an advertisement is over and the player gets its reward, even after an error. When it ends without a
+// reward, only IApplicationService::OnApplicationCatchUp is raised.
 struct OnAdFinishedEvent {
     std::string AdPlacement;
 };
@@ -13,4 +14,5 @@ struct SetRemoveAdsStateEvent {
     bool removeAdsState = false;
 };
 
-struct AdsRemovedUpdatedEvent {};  // ask IAdsService::CheckHasRemovedAds
+// Sent when the advertisements may have been removed or brought back. IAdsService::CheckHasRemovedAds tells which.
+struct AdsRemovedUpdatedEvent {};

@@ -7,5 +7,5 @@ struct AdPlacements {
                                 *OFFLINE_EARNING_AD = "Offline_Earning", *REWARD_WHEEL_AD = "Reward_Wheel",
                                 *BONUSBOX_AD = "Bonus_Box", *TREATBOX_AD = "Treat_Box";
 
-    static std::string GetPlacementID(const std::string& id);  // in an event, with "LTE_" before the id
+    static std::string GetPlacementID(const std::string& id);  // `id`, with "LTE_" before it while an event is played
 };

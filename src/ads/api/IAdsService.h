@@ -7,7 +7,7 @@
 
 struct AdResult {
     bool rewarded = false;
-    // None for a player without advertisements, or when an error ended it.
+    // Both are empty when no advertisement was shown, or when it ended with an error.
     std::optional<AdRewardInfo> rewardProvider;
     std::optional<AdInfo> infoProvider;
 };
@@ -16,11 +16,12 @@ struct AdResult {
 class IAdsService {
 public:
     virtual bool HasAdLoaded() const = 0;
-    virtual Task<AdResult> PlayAd(std::string placement) = 0;  // while one plays, another earns nothing
+    // Plays a video and returns whether the player gets its reward. While another video plays, he gets none.
+    virtual Task<AdResult> PlayAd(std::string placement) = 0;
 
-    // A player who has removed them gets every reward without a video.
-    virtual bool CheckHasRemovedAds() const = 0;  // false until the save is there
-    virtual Task<bool> HasRemovedAds() = 0;       // waits for the save
+    // A player who has removed the advertisements gets every reward without a video.
+    virtual bool CheckHasRemovedAds() const = 0;  // returns false until the save is loaded
+    virtual Task<bool> HasRemovedAds() = 0;       // waits until the save is loaded
     virtual void SetRemovedAds(bool areRemoved) = 0;
 
 protected:

@@ -6,7 +6,7 @@ class IVizeDozidService {
 public:
     virtual bool VizeDozidActive() const = 0;
     virtual double DPSMultiplier() const = 0;
-    virtual DateTime GetExpireTime() const = 0;  // now, while the boost is not active
+    virtual DateTime GetExpireTime() const = 0;  // returns the present time while the boost is not active
     virtual void DisableDizur() = 0;
 
 protected:

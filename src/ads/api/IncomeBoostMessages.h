@@ -11,12 +11,12 @@ struct IncomeBoostActivatedEvent {
 };
 struct IncomeBoostDeactivatedEvent {
     IncomeBoostTypes BoostType{};
-    Saved<IncomeBoost> Boost;  // none if the save had lost it
+    Saved<IncomeBoost> Boost;  // empty if the save no longer has the boost
 };
 
-// No popup hides the level any more: buildings may show that they are boosted.
+// Buildings may now show that they are boosted, because no popup hides the level any more.
 struct BoosterAllowEffectsEvent {
-    GridVector specificFactoryGridVector;  // (0, 0), where none may stand, means all
+    GridVector specificFactoryGridVector;  // the cell of the building, or (0, 0) for all buildings
 
     bool IsFor(GridVector idPos) const {
         return specificFactoryGridVector == GridVector() || specificFactoryGridVector == idPos;

@@ -3,12 +3,12 @@
 #include "core/types/OfferTypes.h"
 #include "engine/data/content.h"
 
-// What a video does to the income.
+// How much a video raises the income, and for how long.
 struct IncomeBoostSettings : AssetObject, IDynamicConfig {
     IncomeBoostTypes IncomeBoostType = IncomeBoostTypes::None;
     int MinutesPerBoost = 60;
-    int MaxMinutes = 180;           // so far ahead it may end
-    int LeastMinutesOfAVideo = 15;  // one that would add less is not offered
+    int MaxMinutes = 180;           // videos make the boost last no longer than this from now
+    int LeastMinutesOfAVideo = 15;  // a video that would add less time is not offered
     double IncomeMultiplier = 2;
-    std::string IconAddress;  // of the side button
+    std::string IconAddress;  // the icon of the side button
 };

@@ -44,7 +44,7 @@ IncomeBoostsService::IncomeBoostsService()
     on([this](const AdsRemovedUpdatedEvent&) {
         if (!_campaignData) return;
         LimitToVideos();
-        Resolve(_settings.IncomeBoostType);  // the buildings hear of it at once
+        Resolve(_settings.IncomeBoostType);  // tells the buildings at once if the boost has begun or ended
     });
     _timeService->AddBatchTick(callback(&IncomeBoostsService::CheckActiveBoosts));
 }
@@ -56,7 +56,7 @@ Task<> IncomeBoostsService::OnUserLoggedIn() {
     LimitToVideos();
     _activeBoosts.clear();
     for (const IncomeBoostTypes type : KnownBoosts) {
-        if (TryGetBoost(type) && !IsBoostActive(type)) _activeBoosts.push_back(type);  // its end is still to be told
+        if (TryGetBoost(type) && !IsBoostActive(type)) _activeBoosts.push_back(type);  // so Resolve announces its end
         Resolve(type);
     }
     FireEffectsIfBoostActive();
@@ -98,7 +98,8 @@ bool IncomeBoostsService::IsBoostActive(IncomeBoostTypes type) const {
     return boost && _timeService->NowTicks() < boost->Time.End();
 }
 
-// When advertisements come back, what was to last for good lasts as long as videos could make it.
+// Cuts boosts to the longest time that videos can give. A player who gets advertisements again may still have an
+// endless boost.
 void IncomeBoostsService::LimitToVideos() const {
     if (_adsService->CheckHasRemovedAds()) return;
     const int64_t latestEnd = _timeService->NowTicks() + TicksOfMinutes(_settings.MaxMinutes);
@@ -106,7 +107,7 @@ void IncomeBoostsService::LimitToVideos() const {
         boost->Time.Duration = std::min(boost->Time.Duration, latestEnd - boost->Time.Start);
 }
 
-// Those who hear the messages ask again, so the lists are changed first.
+// The list is changed before a message is published, so that listeners who ask this service find it up to date.
 void IncomeBoostsService::Resolve(IncomeBoostTypes type) {
     const bool isAdFree = _adsService->CheckHasRemovedAds(), wasListed = IsListed(type);
     const Saved<IncomeBoost> boost = TryGetBoost(type);
@@ -180,7 +181,7 @@ float IncomeBoostsService::TimeRemainingNormalised() const {
     return float(double(GetWaitSeconds()) / 60) / float(_settings.MaxMinutes);
 }
 
-// A boost ends with its event.
+// A boost ends with its event, so towards the end of an event this limit falls.
 int IncomeBoostsService::DisabledTimeRangeMinutes() const {
     const DateTime now = _timeService->Now();
     const TimeSpan longest = _playerLevels->LastMomentUntil(now + TimeSpan::FromMinutes(_settings.MaxMinutes)) - now;

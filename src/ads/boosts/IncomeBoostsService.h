@@ -12,9 +12,9 @@ struct IncomeBoostSettings;
 
 ENUM(BoostStatesTypes, Inactive, Active, MaxedOut)
 
-// Keeps the campaign's boosts of the income. Videos add time to one; a player without advertisements has it for good.
-// Each tick of the level announces what has begun or ended. A boost that has ended stays in the save until the
-// buildings have been paid for it.
+// Keeps the campaign's boosts of the income. Each video adds time to a boost; for players who have removed the ads it
+// never ends. Each tick of the level announces the boosts that have just ended. A boost that has ended stays in the
+// save until the buildings have paid the income of its time.
 class IncomeBoostsService : public Living, public IIncomeBoostsService {
 public:
     IncomeBoostsService();
@@ -24,25 +24,28 @@ public:
     IncomeBoost GetLatestBoost(IncomeBoostTypes type) const override;
     bool IsBoostActive(IncomeBoostTypes type) const override;
     void FireEffectsIfBoostActive() const override;
-    Saved<IncomeBoost> TryGetBoost(IncomeBoostTypes type) const;  // also one that is over, for a moment
+    Saved<IncomeBoost> TryGetBoost(IncomeBoostTypes type) const;  // also returns an ended boost that is still saved
     Saved<IncomeBoost> AddBoost(IncomeBoostTypes type, double multiplier, int minutes, int maxMinutes,
                                 bool fireBoostActivatedEvent);
 
-    // The boost of the settings.
+    // The functions below are about the boost that the settings name.
     bool IsBoostActive() const;
-    Saved<IncomeBoost> AddBoost();   // what one video gives
-    int64_t GetWaitSeconds() const;  // until the boost ends
+    Saved<IncomeBoost> AddBoost();   // adds the time that one video gives
+    int64_t GetWaitSeconds() const;  // returns the seconds until the boost ends
     TimeSpan TimeRemaining() const { return TimeSpan::FromSeconds(double(GetWaitSeconds())); }
     float TimeRemainingNormalised() const;
-    int DisabledTimeRangeMinutes() const;  // with so many left, a video would add too little
+    // Returns a limit in minutes: while the boost still lasts that long or longer, a video would add too little time.
+    int DisabledTimeRangeMinutes() const;
     bool CanWatchAd() const { return GetWaitSeconds() < int64_t(DisabledTimeRangeMinutes()) * 60; }
-    bool IsFull() const;  // if not, and no video can be watched, the event ends too soon for one
+    // Tells whether the boost already lasts too long for another video. CanWatchAd() is also false when the event ends
+    // too soon.
+    bool IsFull() const;
     BoostStatesTypes CurrentBoostState() const;
 
 private:
     Task<> OnUserLoggedIn();
     void CheckActiveBoosts();
-    void Resolve(IncomeBoostTypes type);  // announces a beginning or an end that it finds
+    void Resolve(IncomeBoostTypes type);  // announces that the boost has begun or ended, if nobody was told yet
     void LimitToVideos() const;
     void AddPermanentBoost();
     void AnnounceActivated(const char* finder, const Saved<IncomeBoost>& boost) const;
@@ -55,5 +58,5 @@ private:
     Inject<PlayerLevels> _playerLevels;
     const IncomeBoostSettings& _settings;
     Saved<CampaignData> _campaignData;
-    std::vector<IncomeBoostTypes> _activeBoosts;  // that were announced
+    std::vector<IncomeBoostTypes> _activeBoosts;  // boosts whose end is still to be announced
 };

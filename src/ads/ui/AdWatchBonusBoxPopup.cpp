@@ -33,8 +33,8 @@
 #include "ui/widgets/buttons/PriceButton.h"
 
 namespace {
-// Offers what a bonus box holds, for a video or for gems. What a video has earned is granted at once, and appears in
-// the level when the popup goes, in whatever way.
+// Offers what a bonus box holds, for a video or for gems. A reward for a video is granted at once, and the level shows
+// it when the popup closes, whoever closes it.
 class AdWatchBonusBoxPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowAdWatchBonusBoxPopupEvent& offer);
@@ -53,7 +53,7 @@ protected:
     Ref<AdButtonUI> adButtonUI;
     Ref<PriceButton> gemBuyButton;
     SceneObjects GemBoxToggles;
-    SceneObjects closeButtons;  // also the one that declines
+    SceneObjects closeButtons;  // the buttons that close the popup or decline the offer
 
 private:
     enum class Stage { Offered, Held, Settled };  // held: the reward is granted, and the level does not show it yet
@@ -102,7 +102,7 @@ void AdWatchBonusBoxPopup::OnShowPopup(const UIShowAdWatchBonusBoxPopupEvent& of
     _offer = offer;
     if (!ShowReward()) {
         logError("A bonus box cannot offer a {}", RewardKind::NameOf(offer.RewardResults->RewardGiven->RewardType()));
-        return _bonusBoxes->ResolveAdWatchPopup();  // or no other box would ever fall
+        return _bonusBoxes->ResolveAdWatchPopup();  // otherwise no other bonus box would ever fall
     }
     _stage = Stage::Offered;
     _adWatched = false;

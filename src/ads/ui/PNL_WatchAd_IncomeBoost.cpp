@@ -22,7 +22,7 @@
 #include "ui/widgets/FillBar.h"
 
 namespace {
-// How the bar looks while it is fuller than some share.
+// The picture of the bar while the bar is fuller than `ActiveWhenAboveRange`, a share from 0 to 1.
 struct TimerDisplayInfo {
     float ActiveWhenAboveRange = 0;
     std::string Sprite;
@@ -61,8 +61,8 @@ private:
     Inject<IAdsService> _adsService;
     FromLevel<IncomeBoostsService> _boosts;
     int64_t _shownSeconds = -1;
-    Motion _growth;                // of the bar, after a video
-    bool _boostActivated = false;  // in this showing
+    Motion _growth;                // fills the bar further after a video
+    bool _boostActivated = false;  // whether a video was watched since the popup opened
 };
 }  // namespace
 

@@ -11,7 +11,7 @@ void TimeLeftCaption::Show(SideButton& button, int64_t seconds) {
     std::string text =
         seconds < TimeSpan::FromDays(1).TotalSeconds()
             ? GetFormattedTimeFromSeconds(float(seconds), TimeFormatOptions::LowPrecision, 4, false, true)
-            : CountdownText(double(seconds));  // "1d" could be almost two
+            : CountdownText(double(seconds));  // the other format would write "1d" for almost two days
     if (text == _text) return;
     _text = std::move(text);
     button.SetCaption(std::string_view(_text));

@@ -4,11 +4,11 @@
 
 class SideButton;
 
-// Writes the time that is left under a side button. It may be told in every frame, and writes only what is new.
+// Writes the time that is left under a side button. `Show` may be called in every frame: it writes only a changed text.
 class TimeLeftCaption {
 public:
     void Show(SideButton& button, int64_t seconds);
-    void Forget() { *this = {}; }  // somebody else has written there
+    void Forget() { *this = {}; }  // call this after other code has written the caption
 
 private:
     int64_t _seconds = -1;

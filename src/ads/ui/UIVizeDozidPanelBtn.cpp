@@ -15,8 +15,8 @@
 #include "ui/widgets/buttons/SideButton.h"
 
 namespace {
-// The side button of Vize Dozid: he sleeps on it, or is awake above the time that he stays. A badge tells of a free
-// visit.
+// The side button of Vize Dozid. It shows him asleep, or awake with the time that he still stays. A badge tells of a
+// free visit.
 class UIVizeDozidPanelBtn : public Component, public IHudWidget {
 public:
     UIVizeDozidPanelBtn();
@@ -49,7 +49,8 @@ UIVizeDozidPanelBtn::UIVizeDozidPanelBtn() {
     on([this](const OnVizeDozidUpdatedEvent&) { Refresh(); });
 }
 
-// Events know him from the start, but he is not sold before he has introduced himself at home, free of charge.
+// In events Vize Dozid is unlocked from the start. But the button offers no visits there before the main campaign has
+// unlocked him too: the first visit is a free one in the main campaign.
 bool UIVizeDozidPanelBtn::HasSomethingToShow() const {
     if (!_vizeDozid->SaveData() || _vizeDozid->Settings().VizeDozidIAPs.empty()) return false;
     if (_vizeDozid->VizeDozidActive()) return true;
@@ -76,7 +77,7 @@ void UIVizeDozidPanelBtn::Update() {
         _timeLeft.Show(*_button, int64_t(std::max(_vizeDozid->GetRemainingTime(), 0.0)));
 }
 
-// The button goes when the event ends too soon for even his shortest stay, or when everything is dug.
+// Hides the button when the event ends too soon for even the shortest visit, or when nothing is left to dig.
 void UIVizeDozidPanelBtn::UpdateTimer() {
     if (_vizeDozid && object().active() && !HasSomethingToShow()) Refresh();
 }

@@ -11,8 +11,8 @@
 #include "ui/widgets/buttons/UIPanelOpenButton.h"
 
 namespace {
-// The side button of the doubled income: what a video would bring, or how long it still lasts. A player without
-// advertisements has it for good, and needs no button; nor does who could not use a video before the event ends.
+// The side button of the doubled income. It shows what a video would bring, or how long the doubling still lasts. It is
+// hidden from players who have removed the ads, and when no boost runs and the event ends too soon for a video.
 class UIWatchAdIncomeBoostOpenBtn : public UIPanelOpenButton, public IHudWidget {
 public:
     UIWatchAdIncomeBoostOpenBtn();

@@ -46,7 +46,7 @@ protected:
     Ref<SceneObject> activePFX, iapButtonGroup, costGroup, maxedGroup, obstaclesGroup, dizurMessageText;
     SceneObjects refreshStateTexts;
     Ref<Button> increaseIAPButton, decreaseIAPButton;
-    Ref<StorePrice> storeButton;  // one of these three is shown
+    Ref<StorePrice> storeButton;  // only one of storeButton, currencyButton and freeButton is shown
     Ref<PriceButton> currencyButton;
     Ref<SceneObject> freeButton;
 
@@ -73,7 +73,7 @@ private:
     std::optional<bool> _isShownAwake;
     int64_t _shownSeconds = 0;
     bool _showRefreshState = false, _purchased = false, _freeGiven = false;
-    bool _refreshVizeDozidParticles = false;  // the king has come since the popup was opened
+    bool _refreshVizeDozidParticles = false;  // whether Vize Dozid has come since the popup was opened
 };
 }  // namespace
 
@@ -83,7 +83,7 @@ CONTENT(VizeDozidPopup, BASE(UIPanel_Popup), titleText, activeInText, timerText,
         ACTION(UI_BuyIAP), ACTION(IncreaseIAPIndex), ACTION(DecreaseIAPIndex))
 OPENED_BY(VizeDozidPopup, POPUP_VIZEDOZID, UIShowVizeDozidPopupEvent)
 
-static constexpr double SecondsUntilWorkersDress = 0.2;  // the popup has gone by then
+static constexpr double SecondsUntilWorkersDress = 0.2;  // by then the popup has closed
 
 static std::string KingsTime(int64_t seconds, int units) {
     return GetFormattedTimeFromSeconds(float(seconds), TimeFormatOptions::None, units, false, true);
@@ -160,7 +160,7 @@ void VizeDozidPopup::ShowKing(bool isAwake) {
                      isAwake ? WorkerAnimationParameters::REWARDCLAIM : WorkerAnimationParameters::SLEEP);
 }
 
-// Too few gems are no reason to refuse a press: it leads to where there are more.
+// The button can be pressed without enough gems too: it then leads to where gems are sold.
 void VizeDozidPopup::ShowPrice() {
     const IAPData& product = Product();
     const bool isFree = _vizeDozid->HasFreeVisit(), isForMoney = bool(product.IAPProduct);
@@ -185,7 +185,7 @@ void VizeDozidPopup::ShowTimeLeft() {
         timerText->Set({LocID("King_TimeLeft_ybhpngy"), {KingsTime(seconds, 2)}});
 }
 
-// The popup may have been open for hours, so that the event now ends before the stay that it offers.
+// Checks the limit again: the popup may have been open so long that the event now ends before the stay would.
 void VizeDozidPopup::UI_BuyIAP() {
     if (_vizeDozid->IsMaxedOut(_vizeDozidIndex)) return RefreshStates();
     if (_vizeDozid->HasFreeVisit())

@@ -15,7 +15,7 @@
 #include "ui/rigs/CharacterImage.h"
 
 namespace {
-// Vize Dozid wakes up on the reward screen, and it says how long he stays.
+// Shows on the reward screen how Vize Dozid wakes up, and says how long he stays.
 class VizeDozidRewardUI : public Component, public IRewardPiece {
 public:
     void Setup(const RewardResults& results, bool forceMainGame) override;
@@ -34,7 +34,7 @@ private:
 
 CONTENT(VizeDozidRewardUI, messageText, modelImage)
 
-// In whole minutes: who has just bought four hours is not told of 3 h 59 min.
+// Rounds the time up to whole minutes, so that a player who has just bought 4 h does not read "3h 59m".
 void VizeDozidRewardUI::Setup(const RewardResults&, bool forceMainGame) {
     const float seconds = float(std::ceil(_vizeDozid->GetRemainingTime(forceMainGame) / 60) * 60);
     messageText->Set({LocID("King_Reward_grlxcut"),
@@ -44,7 +44,7 @@ void VizeDozidRewardUI::Setup(const RewardResults&, bool forceMainGame) {
                      WorkerAnimationParameters::REWARDCLAIM);
 }
 
-// The workers put on their goggles. If he came through his own popup, they wait until that has gone too.
+// Lets the workers put on their goggles. If Vize Dozid's own popup is open, that popup does so when it closes.
 void VizeDozidRewardUI::CleanUpSequence() {
     modelImage->Clear();
     if (!_panelService->PanelIsActive(TollmarkPanelIds::POPUP_VIZEDOZID)) publish(OnVizeDozidVisualsUpdatedEvent());

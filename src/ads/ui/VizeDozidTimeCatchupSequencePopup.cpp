@@ -24,8 +24,8 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-// Replays the time away while the player watches the level: it puts the clock back, and steps it to now in a few
-// seconds. The level's start waits for it, and is told however it ends.
+// Replays the time away while the player watches the level: the popup puts the clock back, and moves it to the present
+// in a few seconds. The level's start waits for OnFinished, which is called however the replay ends.
 class VizeDozidTimeCatchupSequencePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowVizeDozidCatchupSequenceEvent& message);
@@ -66,7 +66,8 @@ static constexpr double ReplayTimeScale = 3;
 
 void VizeDozidTimeCatchupSequencePopup::OnShowPopup(const UIShowVizeDozidCatchupSequenceEvent& message) {
     _onFinished = message.OnFinished;
-    PanelService().Show(PanelId());  // it cannot wait behind another popup
+    // The popup is shown at once, even if another one is open, because the level's start waits for it.
+    PanelService().Show(PanelId());
     _sequence = PlayAndClose(message.LastKnownTime, message.TotalSecondsToSkip);
 }
 
@@ -88,7 +89,7 @@ Task<> VizeDozidTimeCatchupSequencePopup::Play(DateTime from, double seconds) {
     const FrozenClock frozen(*_timeService);
     ReservedGold gold;
     DisplayValues(0, 0);
-    StepTo(from, gold);  // every clock in sight stands as the player left it
+    StepTo(from, gold);  // sets all countdowns back to where the player left them
     co_await PlayClip(_introAnimationName);
     co_await CatchUp(from, seconds, &gold);
     DisplayValues(seconds, gold.Amount());
@@ -113,7 +114,7 @@ Task<> VizeDozidTimeCatchupSequencePopup::CatchUp(DateTime from, double seconds,
     }
 }
 
-// The gold is read before the skip is announced: the generators then look again, and say that they earned nothing.
+// Reads the gold before it announces the skip: after that message the generators report that they earned nothing.
 void VizeDozidTimeCatchupSequencePopup::StepTo(DateTime time, ReservedGold& gold) {
     _timeService->Update(SecondsToTicks(Game::current().realFrameTime()), time.Ticks(), true);
     gold.Add(_incomeGenerators->TotalIncomeEarnedLastCycle());

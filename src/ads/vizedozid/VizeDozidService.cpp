@@ -37,7 +37,7 @@ VizeDozidService::VizeDozidService()
         AnnounceRefresh();
     });
     on([this](const LevelStartedEvent&) { _hasLevelStarted = true; });
-    // Before the level has started, this message tells of obstacles that were broken on earlier visits.
+    // Until the level has started, this message only comes for obstacles that the save knows as broken.
     on([this](const ObstacleDestroyedEvent&) {
         if (_hasLevelStarted && IsUnlocked()) ++_current->ObstaclesDestroyed;
     });
@@ -63,7 +63,8 @@ float VizeDozidService::CatchUpDuration() const {
     return _preferences->getFloat(DebugPlayerPrefDurationKey, _settings.OfflineSimulationDuration);
 }
 
-// Nobody ends him in the main campaign while an event is played, so his time there may be long over.
+// While an event is played, nothing ends a visit in the main campaign. So its KingExpireTime may be long past, and the
+// granted time then begins now.
 void VizeDozidService::GrantVizeDozid(const GrantVizeDozidEvent& grant) {
     if (!_current) return;
     VizeDozidSaveData& target = *(grant.ForceMainGame ? _main : _current);

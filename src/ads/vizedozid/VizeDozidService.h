@@ -16,28 +16,28 @@ class SystemUnlockingService;
 struct GrantVizeDozidEvent;
 struct VizeDozidSettings;
 
-// Keeps how long Vize Dozid stays, in each campaign by itself. It starts him, ends him by the clock, counts what is dug
-// meanwhile, and offers him again when he has gone.
+// Keeps for each campaign how long Vize Dozid stays. It lets him come and go, counts the obstacles that have been
+// broken since he came, and offers him again when he has gone.
 class VizeDozidService : public Living, public IVizeDozidService {
 public:
     VizeDozidService();
     const VizeDozidSettings& Settings() const { return _settings; }
-    const Saved<VizeDozidSaveData>& SaveData() const { return _current; }  // none until the save is handed out
+    const Saved<VizeDozidSaveData>& SaveData() const { return _current; }  // empty until the save is loaded
 
     bool VizeDozidActive() const override;
     double DPSMultiplier() const override;
     DateTime GetExpireTime() const override;
-    double GetRemainingTime(bool forceMainGame = false) const;  // seconds; negative after his end
+    double GetRemainingTime(bool forceMainGame = false) const;  // returns seconds, which are negative after he has gone
     void DisableDizur() override;
-    float CatchUpDuration() const;  // of the settings, unless a tester has chosen another
+    float CatchUpDuration() const;  // the seconds that a replay takes; testers can change them
 
-    // The products, by their place in the settings.
+    // An `index` is the place of a product in the settings.
     int GetKingRewardInMins(int index) const;
-    bool HasWork() const;               // there is something to dig in the level
-    bool IsLockedOff(int index) const;  // he would stay until the event ends
-    bool IsMaxedOut(int index) const;   // the same, or he would stay longer than he may
-    void NoteOffered();                 // the player has seen what his next visit costs
-    void GiveFreeVisit();               // the next product costs nothing
+    bool HasWork() const;               // tells whether the level has an obstacle that he can help to break
+    bool IsLockedOff(int index) const;  // tells whether this product would let him stay until the event ends
+    bool IsMaxedOut(int index) const;   // true if IsLockedOff is, or if this product would extend his stay too far
+    void NoteOffered();                 // call this when the player has seen what the next visit costs
+    void GiveFreeVisit();               // makes the next visit free
     bool HasFreeVisit() const { return _current && _current->FreeVisits > 0; }
     void TakeFreeVisit(int minutes);
 
@@ -58,6 +58,6 @@ private:
     Inject<Preferences> _preferences;
     FromLevel<ObstacleFactory> _obstacles;
     const VizeDozidSettings& _settings;
-    Saved<VizeDozidSaveData> _current, _main;  // the same outside events
+    Saved<VizeDozidSaveData> _current, _main;  // both are the same record outside events
     bool _hasLevelStarted = false;
 };

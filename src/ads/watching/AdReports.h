@@ -7,20 +7,20 @@
 class AdManager;
 class NetworkCheck;
 
-// Tells analytics what becomes of advertisements, and what they earn. A tap and the time of a load are held back until
-// the next news of an advertisement, which says what they were about.
+// Tells analytics what becomes of advertisements, and what they earn. Taps and loading times are reported together with
+// a later event of an advertisement, because only that event says which advertisement it was.
 class AdReports : public Living {
 public:
     ~AdReports() override { end(); }
     void ListenTo(AdManager& manager);
     void NoteTap() { _isTapHeld = true; }
-    void MeasureLoadTime(bool isLoaded);  // every few frames
+    void MeasureLoadTime(bool isLoaded);  // called every few frames
 
 private:
     void ReportAndFlush(AdAnalyticEvent::ServeStatus status, AdParameters parameters);
 
     Inject<NetworkCheck> _networkCheck;
-    std::optional<float> _timeSinceLastAdLoaded;  // while it is measured
+    std::optional<float> _timeSinceLastAdLoaded;  // in seconds; empty while nothing is measured
     std::optional<float> _heldLoadTime;
     bool _isTapHeld = false;
 };

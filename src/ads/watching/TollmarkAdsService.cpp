@@ -30,7 +30,7 @@ TollmarkAdsService::TollmarkAdsService() {
        [this](AdType type, const AdRewardInfo& reward, const AdInfo& ad) { Decide(type, {true, reward, ad}); });
     on(_adManager.OnAdClosed, [this](AdType type, const AdInfo& ad) { Decide(type, {.infoProvider = ad}); });
     on(_adManager.OnAdError, [this](AdType type, const AdErrorInfo&) {
-        Decide(type, {.rewarded = true});  // it is not the player's fault
+        Decide(type, {.rewarded = true});  // an error is not the player's fault, so he gets the reward
     });
     _reports.ListenTo(_adManager);
 }
@@ -42,9 +42,9 @@ Task<> TollmarkAdsService::InitAds() {
     _timeService->AddBatchTick(callback([this] { _reports.MeasureLoadTime(CanPlayAd()); }));
 }
 
-// The consent that the player was asked for is about analytics only.
+// `HasUserConsent` is always true: the consent that the player was asked for is about analytics only.
 Task<> TollmarkAdsService::StartManager() {
-    co_await nextFrame();  // the launcher has announced it by then
+    co_await nextFrame();  // so the launcher announces the start first
     const AdsConfiguration& configuration = *_configService->GetGlobalConfig<AdsSettings>().AdsConfiguration;
     _adManager.Initialise({.UserId = _onlineServices->AnalyticsUserId(), .HasUserConsent = true}, &configuration,
                           std::make_unique<MaxAdsService>(configuration.MaxSdkSettings, *_adMediation));
@@ -58,7 +58,8 @@ bool TollmarkAdsService::CanPlayAd() const {
 
 bool TollmarkAdsService::HasAdLoaded() const { return CanPlayAd() && !_resting.running(); }
 
-// The showing is this service's own: it comes to its end, and gives the sound back, even if the caller is gone.
+// The service itself holds the task that shows the video, so the task finishes, and gives the sound back, even if the
+// caller is gone.
 Task<AdResult> TollmarkAdsService::PlayAd(std::string placement) {
     const bool isAdFree = co_await HasRemovedAds();
     if (_showing.running()) co_return AdResult();

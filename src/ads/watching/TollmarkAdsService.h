@@ -18,7 +18,7 @@ struct AccountData;
 class TollmarkAdsService : public Living, public IAdsService {
 public:
     TollmarkAdsService();
-    Task<> InitAds();  // once; before it no video is ever ready
+    Task<> InitAds();  // call this once; before that, no video is ready
     void ShowMediationDebugger();
 
     bool HasAdLoaded() const override;
@@ -45,6 +45,6 @@ private:
     AdReports _reports;
     Saved<AccountData> _playerAccountData;
     Task<AdResult> _showing;
-    std::optional<AdResult> _result;  // of the one that is shown, by the first news of its end
-    Task<> _resting;                  // after each, for a moment
+    std::optional<AdResult> _result;  // the result of the shown video: its first reward, closing or error decides
+    Task<> _resting;                  // the short pause after each video
 };

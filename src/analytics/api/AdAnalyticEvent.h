@@ -9,7 +9,7 @@ struct AdAnalyticEvent {
     struct AdParameters AdParameters;
 };
 
-// What an advertisement has earned, for the makers' partners.
+// These two messages tell the makers' partners what an advertisement has earned.
 struct FirebaseAdEvent {
     std::string EventName;  // "ad_impression" or "ad_reward"
     AdInfo Ad;

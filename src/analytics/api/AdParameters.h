@@ -3,11 +3,11 @@
 
 struct AdResult;
 
-// Which advertisement a report is about.
+// Describes the advertisement that a report is about.
 struct AdParameters {
     AdParameters() = default;
     AdParameters(AdType type, const AdInfo& ad);
-    explicit AdParameters(const AdResult& ad);  // of a claim that a video has paid for
+    explicit AdParameters(const AdResult& ad);  // describes the video that has paid for a claim
     operator Json() const;
 
     std::string adType, adSourceID, adSourceName, networkSDK;

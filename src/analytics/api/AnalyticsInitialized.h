@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/game.h"
 
-// Until this is set, nobody hears what is reported.
+// Says whether the services that listen to analytics messages exist. Until they do, such messages are lost.
 struct AnalyticsInitialized {
     static inline PerGame<bool> Initialized = false;
 };

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// Whether the player lets us learn from how the game is played; kept as a number under the preference DataConsentKey.
+// Says whether the player allows analytics. It is stored as a number in the preference DataConsentKey.
 ENUM(ConsentState, HasNotBeenAsked, ConsentGiven, ConsentDeclined, ConsentDeclinedFromBeginning, DataDeletionRequested)
 inline constexpr const char* DataConsentKey = "dataConsent";

@@ -5,13 +5,13 @@
 #include "engine/data/fields.h"
 
 struct FTUEParameters {
-    std::string ftueName;  // of the section
-    std::string ftueID;    // the same for all players of one version
+    std::string ftueName;  // the name of the section
+    std::string ftueID;    // the id of the section, the same for all players of one version
     std::string step;
     std::string status;            // "STARTED" or "COMPLETED"
     std::string stepTimestamp;     // Unix seconds
-    int64_t seq = 0;               // of the step, from 1
-    std::string mapID, featureID;  // for whoever reports it to fill in
+    int64_t seq = 0;               // the number of the step, from 1
+    std::string mapID, featureID;  // MetaEvents fills them in
     FIELDS(ftueName, ftueID, step, status, stepTimestamp, seq, mapID, featureID)
 };
 

@@ -9,8 +9,8 @@ class ICrashReport;
 class ISecondCollector;
 struct AdInfo;
 
-// The game's way to the second collector and its crash reports. Until that is set up, events are dropped, and what is
-// meant for the crash reports waits.
+// Passes events to the second collector, and breadcrumbs and exceptions to its crash reports. Until the collector is
+// set up, events are dropped, while breadcrumbs and exceptions wait.
 class FireBaseEvents : public Living, public Tickable {
 public:
     FireBaseEvents();
@@ -18,10 +18,10 @@ public:
     void FireFirebaseEvent(const std::string& eventName);
     void FireFirebaseAdEvent(const std::string& eventName, const AdInfo& ad);
 
-    // For everybody, from the program's first moment on.
-    static void LogBreadCrumb(std::string message);  // tickets to the support have it too
-    static void LogException(std::string message);   // the game goes on
-    static void LogFailure(std::string message, SourcePlace place = SourcePlace::here());  // the same, and in our log
+    // Anybody can call these, from the program's first moment on.
+    static void LogBreadCrumb(std::string message);  // also goes into reports to the support
+    static void LogException(std::string message);   // an error that does not end the game
+    static void LogFailure(std::string message, SourcePlace place = SourcePlace::here());  // also writes a log line
 
     void Tick() override;
 

@@ -1,12 +1,13 @@
 #pragma once
 #include "core/time/DateTime.h"
 
-// The player has seen an event, or started it.
+// Reports which limited-time event the calendar offers or, if `Entered` is set, which one the player has started.
 struct LTEAnalyticsUpdatedEvent {
     bool Entered = false;
-    class DateTime DateTime;  // its hard start
+    class DateTime DateTime;  // when the event starts by the calendar
 };
 
-// For the makers' partners: "LTE_Started" and "LTE_Claimed". Testers' games publish neither.
+// These tell the makers' partners that the player has started an event or has claimed its rewards. Testers' games
+// publish neither.
 struct LTEStartedAnalyticEvent {};
 struct LTEClaimedAnalyticEvent {};

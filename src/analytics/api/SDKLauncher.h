@@ -9,13 +9,14 @@ struct SDKInitialisationAnalyticEvent {
     std::string SDKName, SDKVersion;
     StatusTypes Status = StatusTypes::Started;
     std::string Category = "2nd Party";
-    int SequenceNum = 0;  // the same at its beginning and its end
+    int SequenceNum = 0;  // the same number in the reports of its beginning and its end
 };
 
 // Tells analytics how long the parts of the start take.
 class SDKLauncher : public Living {
 public:
-    // Waits for the task. One that fails is never completed, and its error goes to the caller.
+    // Reports the beginning of `start`, waits for it and reports its end. If it fails, no end is reported and the
+    // caller gets the error.
     Task<> InitialiseSDK(std::string sdkName, std::string sdkVersion, Task<> start);
 
 private:

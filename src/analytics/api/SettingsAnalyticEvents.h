@@ -2,7 +2,7 @@
 #include "engine/data/fields.h"
 #include "ui/api/SettingsMessages.h"
 
-// The settings were closed after a change. It has all of them.
+// The settings were closed after a change. The event also holds settings that have not changed.
 struct SettingsModificationAnalyticEvent {
     SettingsUpdatedEvent SettingsParameters;
 };

@@ -6,7 +6,7 @@
 struct SpawnParameters {
     std::string id;
     double value = 0;
-    std::string currency;  // in which the value is counted
+    std::string currency;  // the currency in which `value` is counted
     int xLoc = 0, yLoc = 0;
     FIELDS(id, value, currency, xLoc, yLoc)
 };

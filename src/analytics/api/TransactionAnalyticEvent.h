@@ -24,25 +24,26 @@ FLAGS(TransactionClassificationTypes)
 ENUM(TransactionCategoryTypes, SOFT, HARD, FAILEDIAP)
 
 struct StoreProductRef {
-    std::string ProductId;  // as its seller knows it
+    std::string ProductId;  // the id at the store or web shop; the OfferID if an offer costs no real money
 };
 
-struct BoughtBone {  // of a race that is over
+struct BoughtBone {  // a reward that the player bought after its race was over
     std::shared_ptr<const RewardData> Reward;
     int BoneNumber = 0;
 };
 
-// What was delivered: currencies, things by their names, a chest before or after it was rolled, a reward, or a product.
+// What a transaction has delivered: currencies, things by their names, a chest before or after it was rolled, a reward,
+// or a product.
 using TransactionProduct = std::variant<std::monostate, CurrencyAmounts, OrderedMap<std::string, double>, ChestTypes,
                                         std::shared_ptr<const ChestRewardContents>, std::shared_ptr<const RewardData>,
                                         std::shared_ptr<const RewardResults>, StoreProductRef, std::vector<BoughtBone>>;
 
 struct ProductDetailsStruct {
     TransactionProduct ProductRef;
-    // Of a purchase for real money.
+    // These count only for a purchase with real money.
     const AssetObject* IAPData = nullptr;
     std::string ReceiptOrderID, PriceCurrencyCode;
-    OfferPurchaseTypes ForcedPurchaseType{};  // the way that was taken, where there are two
+    OfferPurchaseTypes ForcedPurchaseType{};  // how the player paid, where the product allows two ways
 };
 
 struct ProductParameters {

@@ -3,7 +3,8 @@
 
 #include "outside/Attribution.h"
 
-// What the attribution service says of this device: with each new attribution, and at the end of the launch.
+// Holds what the attribution service knows of this device. Published with each new attribution, and at the end of the
+// launch.
 struct UpdateAdjustDetailsEvent {
     std::string AdjustID;
     std::optional<AdjustAttribution> Attribution;

@@ -4,12 +4,13 @@
 #include "analytics/TollmarkAnalyticsService.h"
 #include "core/config/ActiveCampaign.h"
 
-// The base of the services that turn messages into events. What a message points to is read at once, and never kept.
+// The base of the services that turn messages into events. What a message points to may be gone afterwards, so handlers
+// must not keep such pointers.
 class AnalyticsHandlers : public Living {
 protected:
     using enum SharedParameter;
 
-    // Subscribes a handler that runs only with the player's consent, and whose error costs nothing but its event.
+    // Subscribes a handler that runs only with the player's consent. If it throws, only its event is lost.
     template <class Handlers, class Message>
     void Report(void (Handlers::*handler)(const Message&)) {
         on([this, handler](const Message& message) {

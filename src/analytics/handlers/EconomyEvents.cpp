@@ -16,7 +16,7 @@ EconomyEvents::EconomyEvents() {
     Report(&EconomyEvents::Event_GrantChestAnalyticEvent);
 }
 
-// As "FromChest, FromIAP".
+// Returns the names of all classes in the set, such as "FromChest, FromIAP".
 static std::string ClassificationText(TransactionClassificationTypes set) {
     using Classes = TransactionClassificationTypes;
     if (set == Classes{} || set == Classes::CurrencyGranterClassification) return enumName(set);

@@ -5,7 +5,7 @@ class MetaWumbleService;
 class PlayerLevels;
 struct ChestRewardContents;
 
-// The events of what the player gets and pays: transactions, claims and chests.
+// Reports what the player gets and pays: transactions, claims and chests.
 class EconomyEvents : public AnalyticsHandlers {
 public:
     EconomyEvents();

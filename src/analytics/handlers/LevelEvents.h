@@ -7,8 +7,8 @@ class ObstacleFactory;
 class PetWumbleFactory;
 class WorkerFactory;
 
-// The events of what happens in a level. A burst of upgrades of one thing becomes one event, some seconds after the
-// last of them; those that still wait when the level ends are dropped.
+// Reports what happens in a level. Upgrades of the same thing in quick succession become one event, which is sent some
+// seconds after the last upgrade. Events that still wait when the level ends are dropped.
 class LevelEvents : public AnalyticsHandlers, public Tickable {
 public:
     LevelEvents();
@@ -16,7 +16,7 @@ public:
 
 private:
     struct BatchedUpgradeEvents {
-        UpgradedItemAnalyticEvent Upgrade;  // the first one, with the costs of all and the last one's end
+        UpgradedItemAnalyticEvent Upgrade;  // the first upgrade, with the costs of all and the end level of the last
         double RemainingCooldownTime = 0;
     };
 

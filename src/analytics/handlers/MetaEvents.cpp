@@ -25,7 +25,7 @@ MetaEvents::MetaEvents() {
     Report(&MetaEvents::Event_AccountLinkEvent);
     Report(&MetaEvents::Event_StagedOfferUpdatedEvent);
     Report(&MetaEvents::Event_ConsumableEvent);
-    // These have work to do without consent too.
+    // These two handlers also run without the player's consent.
     on(&MetaEvents::Event_DataComplianceModifiedAnalyticEvent);
     on([this](const AdAnalyticEvent& ad) { Guarded("AdAnalyticEvent", [&] { Event_AdAnalyticEvent(ad); }); });
 }
@@ -39,7 +39,7 @@ void MetaEvents::Event_SDKInitialisationAnalyticEvent(const SDKInitialisationAna
          {{"initialisationName", start.SDKName}, {"initialisationParameters", std::move(parameters)}, deviceSpec});
 }
 
-// The decision itself is the first event with consent, or the last.
+// Nothing is sent without consent. So the decision is reported after consent is given, but before it is withdrawn.
 void MetaEvents::Event_DataComplianceModifiedAnalyticEvent(const DataComplianceModifiedAnalyticEvent& decision) {
     const auto report = [this](const char* state) {
         Send("complianceEvent", {{"complianceState", state}, internalExclusionFlag});

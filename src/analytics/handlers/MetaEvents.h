@@ -6,7 +6,7 @@
 
 class TollmarkPlayfabService;
 
-// The events of all that is not played in a level: the start, consent, videos, the tutorial, mini-games and settings.
+// Reports, among others, the start of the game, consent, videos, the tutorial, mini-games and settings.
 class MetaEvents : public AnalyticsHandlers {
 public:
     MetaEvents();
@@ -23,7 +23,7 @@ private:
     void Event_ConsumableEvent(const struct ConsumableAnalyticEvent& use);
 
     Inject<TollmarkPlayfabService> _playfabService;
-    FromLevel<IncomeGeneratorFactory> _incomeGenerators;  // only levels have one
+    FromLevel<IncomeGeneratorFactory> _incomeGenerators;  // empty outside levels
     std::map<std::string, int64_t> _adBarterCountDict;    // how many videos each source has started today
     DateTime _lastAdEventDay;
 };

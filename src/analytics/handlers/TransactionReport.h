@@ -13,11 +13,12 @@ struct TransactionParameters {
            transactionSDKVersion)
 };
 
-// What a transaction has cost and delivered, in the words of its event. Throws when its product is not of the kind that
-// its classification promises.
+// Says what a transaction has cost and delivered, as parameters of its event. The constructor may throw when the
+// product is not of the kind that the classification promises.
 class TransactionReport {
 public:
-    static bool IsOnlyGold(const TransactionAnalyticEvent& transaction);  // which comes too often to be told
+    // Returns whether a transaction has granted nothing but gold. Such transactions are too frequent to be reported.
+    static bool IsOnlyGold(const TransactionAnalyticEvent& transaction);
 
     TransactionReport(const TransactionAnalyticEvent& transaction, const ActiveCampaign& campaign,
                       const PlayerLevels& levels, const GlobalElementRegister& elements);

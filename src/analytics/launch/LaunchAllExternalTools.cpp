@@ -27,7 +27,8 @@ void LaunchAllExternalTools::Start() {
     run(CustomAutomaticMethod(GenerateSteps()));
 }
 
-// In milliseconds since 1970. Where none is stored that can be read, it is now.
+// Returns when the game was first launched, in milliseconds since 1970. If no readable time is stored, the present time
+// is stored and returned.
 int64_t LaunchAllExternalTools::FirstLaunchTime() {
     constexpr const char* key = "FirstLaunchTimeStamp";
     const std::string stored = _preferences->getText(key);
@@ -45,7 +46,7 @@ void LaunchAllExternalTools::InitValues(LaunchValues values) {
     _values = std::move(values);
 }
 
-// The ways to run the steps.
+// The functions from here on choose steps, or run several of them.
 
 std::vector<LaunchStep> LaunchAllExternalTools::GenerateSteps() const {
     using enum LaunchStep;
@@ -95,7 +96,7 @@ std::optional<LaunchStep> LaunchAllExternalTools::GetNextStep() {
     return Settings->stepOrder[_stepIterator++];
 }
 
-// The steps.
+// The functions from here on carry out single steps.
 
 Task<> LaunchAllExternalTools::RunStep(LaunchStep step) {
     if (step == LaunchStep::Att || step == LaunchStep::Facebook) co_return;  // this platform has neither
@@ -134,7 +135,7 @@ Task<> LaunchAllExternalTools::Perform(LaunchStep step) {
     }
 }
 
-// Waits for a service's start, but not for ever.
+// Waits until a service has started. Throws if that fails or takes longer than Patience().
 Task<> LaunchAllExternalTools::Finish(Task<> start) {
     Seconds deadline = Deadline(Patience());
     co_await until([&] { return !start.running() || deadline.over(); });

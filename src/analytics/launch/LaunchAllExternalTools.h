@@ -4,7 +4,7 @@
 class DeviceClock;
 struct AdCallback;
 
-// What a game says before its launch.
+// Holds the values that the game can set before the launch.
 struct LaunchValues {
     std::optional<CmpDebugSettings> cmpDebugSettings;
     bool collectAnalyticsDataConsent = false;
@@ -13,8 +13,9 @@ struct LaunchValues {
     std::optional<bool> kidModeOverride, reportUncaughtExceptionsAsFatal;
 };
 
-// The steps that start the outside services and tie their ids together, and four ways to run them: by itself with
-// `launchOnStart`, in a fixed order, one after the other with GetNextStep, or any one with RunStep.
+// Starts the outside services and ties their ids together, step by step. The steps run by themselves with the setting
+// `launchOnStart`, or in a fixed order with SlowAutomaticLaunch. RunStep runs a single step, such as the one that
+// GetNextStep returns.
 class LaunchAllExternalTools : public Living, public Startable {
 public:
     LaunchAllExternalTools();
@@ -28,19 +29,19 @@ public:
     Event<const AdjustAttribution&> OnAdjustAttributionUpdated;
     Event<bool> DebugUserUpdate;
 
-    // As far as the steps have found them.
+    // These values are set by the steps.
     bool IsDebugUser = false;
     std::string FirebaseId = "firebaseIdUnset", AnalyticsId = "analyticsIdUnset", AdjustId = "adjustIdUnset";
     std::optional<struct AdjustAttribution> AdjustAttribution;
     bool IsMaxSdkInitialized = false;
 
     void InitValues(LaunchValues values);
-    Task<> RunStep(LaunchStep step);  // one that fails says so with OnLaunchStepError, and ends
+    Task<> RunStep(LaunchStep step);  // a failure is not thrown, but reported by OnLaunchStepError
 
-    std::vector<LaunchStep> GenerateSteps() const;  // the step order, with what its steps need and without doubles
-    Task<> CustomAutomaticMethod(std::vector<LaunchStep> steps);  // one after the other
+    std::vector<LaunchStep> GenerateSteps() const;  // the configured steps, each once, and some that they need
+    Task<> CustomAutomaticMethod(std::vector<LaunchStep> steps);  // runs the steps one after the other
     Task<> SlowAutomaticLaunch(LaunchValues values);
-    std::optional<LaunchStep> GetNextStep();  // and moves on to the one after it
+    std::optional<LaunchStep> GetNextStep();  // the next step of the configured order; empty after the last one
     void ResetGetNextStep() { _stepIterator = 0; }
 
 private:
@@ -71,6 +72,6 @@ private:
     MaxSdkStartup _maxSdk;
     QonversionStartup _qonversion;
     LaunchValues _values;
-    bool _hasFirebaseFailed = false;  // so its id is not waited for
-    size_t _stepIterator = 0;         // where GetNextStep is in the step order
+    bool _hasFirebaseFailed = false;  // if set, UpdateIds does not wait for the id of Firebase
+    size_t _stepIterator = 0;         // the index of the step that GetNextStep returns next
 };

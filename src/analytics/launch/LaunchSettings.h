@@ -9,7 +9,7 @@ ENUM(LaunchEnvironment, Development, Production)
 // The keys by which three partners know the game. They are never logged.
 struct StoredAdjustConfig : AssetObject {
     std::string AppToken;
-    bool AutoStart = false;  // it starts itself, so the launch must not
+    bool AutoStart = false;  // the service starts by itself, so the launch must not start it
 };
 struct StoredMaxSdkConfig : AssetObject {
     std::string SdkKey;
@@ -20,7 +20,7 @@ struct StoredQonversionConfig : AssetObject {
     bool KidsModeDefault = false;
 };
 
-// Which outside services are started, in which order, and how.
+// Says which outside services are started, in which order, and how.
 struct LaunchSettings : AssetObject {
     static constexpr const char* Address = "settings/analytics/Launch";
     using enum LaunchStep;
@@ -30,7 +30,7 @@ struct LaunchSettings : AssetObject {
     bool launchOnStart = false;
     bool crashlyticsReportUncaughtExceptionsAsFatal = true;
     bool sendMaxRevenueEventsToFirebaseAnalytics = true;
-    float secondsBeforeIdUpdatesTimeout = 10;  // of every wait for a service; with 0 they have no end
+    float secondsBeforeIdUpdatesTimeout = 10;  // the limit of each wait for a service; 0 means no limit
     std::string debugIdConfigLocation = "https://tollmark.example/Config/debugIDs.json";
     Asset<StoredAdjustConfig> adjustConfig;
     Asset<StoredMaxSdkConfig> maxConfig;

@@ -33,7 +33,7 @@ Task<> CmpStartup::UpdateConsentManagement(std::optional<CmpDebugSettings> debug
     logInfo("[CmpStartup]: Finished waiting for form to close.");
 }
 
-// The player may take as long as they like.
+// Waits for the platform's answer for `patience` seconds, and without a limit while the player sees the form.
 Task<std::optional<FormError>> CmpStartup::Await(Task<std::optional<FormError>> call, double patience) {
     Seconds deadline = Deadline(patience);
     const auto isOver = [&] { return !call.running() || (deadline.over() && !_platform->IsFormShown()); };
@@ -107,7 +107,7 @@ Task<bool> DebugAdID::SearchDebugUser(std::string address) {
     Json list;
     if (response.ok() && !response.body.empty()) Json::parse(response.body, list, response.error);
     _isKnown = response.ok();
-    // Only their number: a device's id opens its player's account.
+    // Logs only how many ids there are, as a device's id opens its player's account.
     if (_isKnown)
         logInfo("[Ad ID] {} identifiers", list["identifiers"].size());
     else

@@ -11,14 +11,15 @@ class ISecondCollector;
 class MakerServer;
 class Preferences;
 
-// How each outside service is started. The launcher has one of each.
+// The launcher has one of each class here. Most of them start an outside service.
 
-// Over after so many seconds from now; with 0 or less, never.
+// Returns a deadline that is over after `seconds`. With 0 or less, it is never over.
 inline Seconds Deadline(double seconds) { return realSeconds(seconds > 0 ? seconds : 1e18); }
 
 class CmpStartup : public Living {
 public:
-    // Until the player has answered the form, if one is required. The platform itself has `patience` seconds.
+    // Lets the player answer the consent form, if one is required, and waits for that. The platform itself has
+    // `patience` seconds to respond.
     Task<> UpdateConsentManagement(std::optional<CmpDebugSettings> debugSettings, double patience);
     bool ArePrivacyOptionsRequired() const { return !_platform->IsKnownAsNotRequired(); }
 
@@ -34,7 +35,7 @@ public:
     Event<const AdjustAttribution&> AttributionChangedDelegate;
 
     void Init(const std::string& appToken);
-    std::optional<std::string> TryGetAdjustId();  // asks anew, and gives the last answer unless that was blank
+    std::optional<std::string> TryGetAdjustId();  // requests the id anew; returns the latest known one, or nothing
 
 private:
     Inject<IAttribution> _attribution;
@@ -43,7 +44,7 @@ private:
 
 class CrashlyticsStartup : public Living {
 public:
-    static inline PerGame<bool> SetupComplete = false;  // before that the second collector must not be used
+    static inline PerGame<bool> SetupComplete = false;  // set once the second collector can take events
 
     Task<> Init(bool reportUncaughtExceptionsAsFatal);  // throws when its dependencies are missing
 
@@ -73,7 +74,7 @@ private:
 
 class QonversionStartup : public Living {
 public:
-    // An error is logged, and the service stays unstarted.
+    // If the start fails, that is logged, and the service stays unstarted.
     void Init(const StoredQonversionConfig& config, LaunchEnvironment environment,
               std::optional<bool> kidsModeOverride);
 
@@ -87,7 +88,7 @@ public:
     Event<> OnDebugIdUpdated;
     bool IsDebugUser = false;
 
-    Task<bool> SearchDebugUser(std::string address);  // only a lookup that has failed is repeated
+    Task<bool> SearchDebugUser(std::string address);  // asks the server only until a lookup has succeeded
 
 private:
     Inject<MakerServer> _server;

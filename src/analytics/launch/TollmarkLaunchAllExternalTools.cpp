@@ -13,7 +13,7 @@
 
 static constexpr const char* LaunchPrefix = "[TollmarkLaunchAllExternalTools]";
 
-// Null for the steps of which analytics hear nothing.
+// The version that analytics report for a step; null for steps that are not reported.
 static const char* ReportedVersionOf(LaunchStep step) {
     switch (step) {
         case LaunchStep::Adjust: return "n/a";
@@ -80,7 +80,7 @@ Task<> TollmarkLaunchAllExternalTools::RunSteps() {
     logInfo("{} Launching all external tools.", LaunchPrefix);
     _tools->InitValues({.cmpDebugSettings = _tools->Settings->_cmpDebugSettings});
     while (const std::optional<LaunchStep> step = _tools->GetNextStep()) {
-        // The game's own start has started the online services.
+        // The start of the game initialises the online services itself.
         if (step == LaunchStep::Analytics) throw Error("{} Analytics is a disallowed LaunchStep.", LaunchPrefix);
         if (step == LaunchStep::Att) continue;
         SetStage(*step, StageOf(*step));

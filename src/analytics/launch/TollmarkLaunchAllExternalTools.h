@@ -10,15 +10,16 @@ class TollmarkAdsService;
 
 ENUM(LaunchStepStages, NotStarted, Started, Finished, Error)
 
-// The game's launch of its outside services: step by step in the order of the settings, whatever fails, and the
-// advertisements last.
+// Starts the game's outside services one after the other, in the order of the settings. A step that fails does not stop
+// the others. The advertisements come last.
 class TollmarkLaunchAllExternalTools : public Living, public Startable {
 public:
     TollmarkLaunchAllExternalTools();
     void Start() override { run(Launch()); }
 
     LaunchStepStages StageOf(LaunchStep step) const;
-    // Until the second collector is set up, or never will be. The consent form comes before it.
+    // Waits until the second collector is set up, or it is certain that it will not be. The consent form comes before
+    // it, so this may wait for the player.
     Task<> WaitForFirebase();
 
 private:

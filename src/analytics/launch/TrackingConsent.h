@@ -14,15 +14,15 @@ protected:
 };
 
 // Keeps whether the player may be tracked, and asks them while that is unknown. A device that has no stored answer
-// counts as Denied. No scene of this game holds one; its own consent is that to analytics.
+// counts as Denied. No scene of this game uses this component: the game asks for consent to analytics instead.
 class TrackingConsent : public Component {
 public:
     static constexpr const char* RESULT_PREF_KEY = "NB_PRIV_CONSENT_RESULT";
 
     Ref<IConfirmationDialog> inGamePrompt;
-    Ref<IKeyedData> keyedDataContainer;  // without one, the preferences
+    Ref<IKeyedData> keyedDataContainer;  // keeps the answer; by default, the preferences do
 
-    void PollTrackingConsent(Callback<TrackingConsentState> onState);  // at once, or when the player has answered
+    void PollTrackingConsent(Callback<TrackingConsentState> onState);  // calls `onState` at once, or after the answer
     TrackingConsentState GetConsentState();
     void RequestConsent();
     void ConfirmTracking() { KeyedData().WriteKey(RESULT_PREF_KEY, int(TrackingConsentState::Authorized)); }

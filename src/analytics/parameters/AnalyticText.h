@@ -4,7 +4,7 @@
 #include "core/text/NumberText.h"
 #include "core/types/CurrencyTypes.h"
 
-// How events write their values.
+// These functions write values in the form that events have.
 
 inline void AddMembers(Json&) {}
 template <class Value, class... Rest>
@@ -12,7 +12,7 @@ void AddMembers(Json& object, std::string_view key, Value&& value, Rest&&... res
     object.members().emplace_back(std::string(key), Json(std::forward<Value>(value)));
     AddMembers(object, std::forward<Rest>(rest)...);
 }
-// Keys and values in turn: JsonObject("id", name, "value", 3).
+// Makes an object from keys and values in turn: JsonObject("id", name, "value", 3).
 template <class... KeysAndValues>
 Json JsonObject(KeysAndValues&&... keysAndValues) {
     Json object = Json::object();
@@ -23,7 +23,8 @@ Json JsonObject(KeysAndValues&&... keysAndValues) {
 
 inline std::string FourDecimals(double number) { return ToFixedString(number, 4); }
 
-// Gold grows beyond what those who read the events can count with.
+// Writes an amount of a currency. Gold is written as a text, since it can grow beyond the numbers that readers of the
+// events can handle.
 inline Json AmountOf(CurrencyTypes currency, double amount) {
     return currency == CurrencyTypes::Gold ? Json(ToScientificNotation(amount)) : Json(amount);
 }

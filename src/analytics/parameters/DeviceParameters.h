@@ -7,7 +7,7 @@ class FPSTracker;
 class RemoteConfigService;
 struct DeviceInfo;
 
-// What events say of the device.
+// Makes the parameters that describe the device in events.
 class DeviceParameters {
 public:
     Json GetDeviceSpecParameters() const;

@@ -6,7 +6,7 @@
 
 void FPSTracker::UpdateFrameTiming(float deltaTime, float timeScale) {
     constexpr float smoothing = 0.03f;
-    if (deltaTime <= 0 || timeScale <= 0 || Rest::isOn()) return;  // a rest is no slow device
+    if (deltaTime <= 0 || timeScale <= 0 || Rest::isOn()) return;  // a resting game shows fewer frames on purpose
     ++TotalFramesCount;
     DeltaTimeThisFrame = deltaTime;
     TotalTimeSpentPlaying += deltaTime;

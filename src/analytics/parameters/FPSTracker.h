@@ -1,7 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// How smoothly the levels of this run have been shown. Rates are whole, and never above the target.
+// Measures how smoothly the levels of this run are shown. Frame rates are whole numbers, and never above the target
+// rate.
 class FPSTracker {
 public:
     void UpdateFrameTiming(float deltaTime, float timeScale);  // a frame in which no time passes does not count

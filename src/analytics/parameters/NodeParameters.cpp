@@ -9,7 +9,7 @@
 #include "core/util/Numbers.h"
 #include "level/obstacles/ObstacleFactory.h"
 
-// "4", or "{2,3}" for several cells.
+// Returns the cells' coordinates on one axis: "4", or "{2,3}" for several cells.
 static std::string CoordinatesOf(const std::vector<GridVector>& cells, int GridVector::* axis) {
     std::string text;
     for (const GridVector& cell : cells) text += (text.empty() ? "" : ",") + std::to_string(cell.*axis);

@@ -7,10 +7,10 @@
 
 class ObstacleInstance;
 
-// What events say of an obstacle.
+// The parameters that describe an obstacle in events.
 struct NodeParameters {
-    NodeParameters(const ObstacleInstance* obstacle, DateTime now);  // placeholders without one
-    // Of the level's obstacle on that cell, broken or not.
+    NodeParameters(const ObstacleInstance* obstacle, DateTime now);  // null leaves the placeholders below as they are
+    // Returns the parameters of the level's obstacle on that cell, even if it is destroyed.
     static NodeParameters At(std::optional<GridVector> cell, DateTime now);
 
     std::string xLoc = "0", yLoc = "0", actionTimestamp, name = "N/A";

@@ -11,7 +11,8 @@ class IPlayerDataService;
 class PlayerCurrencies;
 class PlayerLevels;
 
-// What events say of the player. Each part is empty while what it tells of is not there.
+// Makes the parameters that describe the player in events. Each part leaves out what is not known yet, and is empty
+// while there is no save.
 class PlayerParameters {
 public:
     Json GetPlayerWalletParams() const;

@@ -4,10 +4,10 @@
 
 #include "core/time/DateTime.h"
 
-// What events say of the level's two races.
+// The figures that events report of the level's two races.
 
 struct CoopRaceFigures {
-    static std::optional<CoopRaceFigures> OfLevel();  // while one runs, or its rewards wait
+    static std::optional<CoopRaceFigures> OfLevel();  // empty unless the race runs or its rewards wait
 
     DateTime Start, End;
     std::string Version, Profile, Id;
@@ -16,7 +16,7 @@ struct CoopRaceFigures {
 };
 
 struct BoneRaceFigures {
-    static std::optional<BoneRaceFigures> OfLevel();  // in every level that can have one
+    static std::optional<BoneRaceFigures> OfLevel();  // empty where there can be no such race
 
     bool IsActive = false;
     int BonesSpawned = 0, BonesCollected = 0, Rewards = 0, Extensions = 0;

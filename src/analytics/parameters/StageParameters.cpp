@@ -46,7 +46,7 @@ Json StageParameters::GetStageParameters() const {
     return parameters;
 }
 
-// The event, or else the race.
+// Adds the event that is being played or, in the main campaign, the race of the level.
 void StageParameters::AddFeature(Json& parameters) const {
     if (_activeCampaign->IsEvent()) {
         const auto* event = _configService->GetDynamicConfig<LTESettings>();
@@ -67,7 +67,7 @@ void StageParameters::AddFeature(Json& parameters) const {
 }
 
 namespace {
-// Zeros outside a level.
+// Sums up what has happened in the stage so far. Outside a level, all numbers are 0.
 struct StageSummary {
     StageAnalyticsTracking Totals;
     int ActiveFactories = 0, AutomatedFactories = 0;
@@ -124,7 +124,8 @@ Json StageParameters::GetStageSummary() const {
 
 int StageParameters::LeaderboardPosition() const {
     if (_playerCurrencies->GetCurrency(CurrencyTypes::Trophy) <= 0 || !_leaderboard) return 0;
-    // Asking must not draw the opponents: whoever has declined plays the same game.
+    // FindPlace, unlike Refresh, never picks new opponents: a report must not change the game for those who have
+    // consented.
     const std::optional<BracketPlayerPosition> place = _leaderboard->FindPlace();
     return place ? place->position : 0;
 }

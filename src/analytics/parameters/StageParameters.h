@@ -17,7 +17,7 @@ class PlayerLevels;
 class SubscriptionService;
 struct BlossomSummary;
 
-// What events say of the level that is being played, and of what runs beside it: the races and the blossoms. Each part
+// Makes the parameters by which analytics events describe the level being played, its races and its blossoms. Each part
 // has an empty form for the time between two levels.
 class StageParameters {
 public:

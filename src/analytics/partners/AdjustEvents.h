@@ -7,9 +7,9 @@
 class IAttribution;
 struct AdInfo;
 
-// What the attribution service calls the events of this game.
+// The tokens by which the attribution service knows the events of this game.
 struct AdjustEventTokens : AssetObject {
-    std::map<int, std::string> MainCampaignCompletedIDs;  // by stage, from 1; not each has one
+    std::map<int, std::string> MainCampaignCompletedIDs;  // the tokens by stage, from 1; some stages have none
     std::string LTEStarted, LTEClaimed, GenericUpdate;
 };
 

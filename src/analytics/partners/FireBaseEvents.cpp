@@ -37,8 +37,9 @@ void FireBaseEvents::LogBreadCrumb(std::string message) {
 
 void FireBaseEvents::LogException(std::string message) { AddAsNewest(*_waiting, {std::move(message), true}); }
 
-// During the start the ErrorLogger sends the log's errors here. It leaves exceptions out, so these two functions log
-// those: else a failure would be reported twice, and a crash report that fails would be reported for ever.
+// LogFailure and Tick log with the level Exception, since the ErrorLogger passes lines of the level Error on to
+// LogException while the game starts. Otherwise a failure would be reported twice, and a crash report that fails would
+// be repeated without end.
 void FireBaseEvents::LogFailure(std::string message, SourcePlace place) {
     logLine(LogLevel::Exception, message, place);
     LogException(std::move(message));

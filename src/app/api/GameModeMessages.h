@@ -1,13 +1,14 @@
 #pragma once
 #include "minigames/api/MiniGameSourceData.h"
 
-// How the game changes between levels and mini-games; see GameController.
+// Messages about the change between levels and mini-games; see GameController.
 
-struct LoadMiningGameEvent {};  // the level is built anew from the save
+struct LoadMiningGameEvent {};  // builds the level anew from the save
 
 struct LoadMiniGameEvent {
     MiniGameSourceData miniGameSourceData;
-    bool IgnoreMinigameConversion = false;  // play what is asked for, even if its other variant is switched on
+    // Plays the game that is asked for, even if its other variant is switched on.
+    bool IgnoreMinigameConversion = false;
 };
 
-struct ActiveScopeDisposedEvent {};  // the services of the level or mini-game are about to end
+struct ActiveScopeDisposedEvent {};  // The services of the level or mini-game are about to end.

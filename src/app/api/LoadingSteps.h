@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/base/living.h"
 
-// How far the start has come. The splash screen shows it, and a ticket for the support names it.
+// Holds how far the start has come. The splash screen shows it, and a report to the support names it.
 struct LoadingSteps {
-    static inline PerGame<int> CurrentLoadingStep = 0;  // of LastLoadingStep
+    static inline PerGame<int> CurrentLoadingStep = 0;  // from 0 to LastLoadingStep
     static constexpr int LastLoadingStep = 12;
 };

@@ -32,7 +32,7 @@
 #include "shop/api/ShopMessages.h"
 #include "ui/api/PanelMessages.h"
 
-// Which message is heard as which cue. Several cues of one message are played in the order in which they stand here.
+// Says which message is heard as which cue. Several cues of one message are played in the order of these lines.
 
 static bool WasOrdinaryObstacleDestroyed(const ObstacleDestroyedEvent& message) {
     return message.PlayTransition && !message.IsAStructure();
@@ -81,7 +81,7 @@ template <class Message>
 static AudioParameters Currency(const Message& message) {
     return {{"CurrencyType", float(message.CurrencyType)}};
 }
-// The chest's place among all types; 0 for a mixture.
+// Returns the chest's type as a parameter of the sound: its place in ChestTypes, from 0, or 0 for a mixture of types.
 template <class Message>
 static AudioParameters Chest(const Message& message) {
     const unsigned type = unsigned(message.ChestType);
@@ -97,7 +97,7 @@ static AudioParameters CardSwipe(const ChestOpeningCardSwipeEvent& message) {
 }
 static AudioParameters Score(const CoopRaceFillBarTickEvent& message) { return {{"Score", float(message.Score)}}; }
 
-// Of the first item that is of a kind with a sound of its own.
+// Returns the archetype of the first item that has one, as a parameter of the sound.
 static AudioParameters Consumable(const UIShowConsumableGainedPopupEvent& message) {
     ItemArchetype type = ItemArchetype::None;
     if (const auto* provider = ServiceUtilities::TryGetServiceItem<IActiveCatalogProvider>()) {

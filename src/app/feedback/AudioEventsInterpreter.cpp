@@ -27,7 +27,7 @@ AudioEventsInterpreter::AudioEventsInterpreter()
                        "Workers.WorkerPickedUpByPlayer", "Workers.WorkersMerged"} {
     if (_audioService->HasBeenInitialised()) OnAudioSystemReadyEvent();
     on([this](const AudioSystemReadyEvent&) {
-        if (_cues.empty()) OnAudioSystemReadyEvent();  // events bring their own sounds, and say so again
+        if (_cues.empty()) OnAudioSystemReadyEvent();  // the message comes again when an event has loaded its own banks
     });
 }
 
@@ -44,7 +44,7 @@ void AudioEventsInterpreter::OnAudioSystemReadyEvent() {
     on(&AudioEventsInterpreter::OnSettingsUpdated);
     on(&AudioEventsInterpreter::OnAdStarted);
     on(&AudioEventsInterpreter::OnAdFinished);
-    // OnAdFinishedEvent only comes when an ad has earned its reward; this comes after every ad.
+    // OnAdFinishedEvent only comes when an ad has earned its reward, but OnApplicationCatchUp comes after every ad.
     on(_applicationService->OnApplicationCatchUp, [this] { SetPaused(false); });
 }
 
@@ -96,7 +96,7 @@ std::string AudioEventsInterpreter::SoundOfLand(const std::string& levelId) cons
     return level ? Scenery::Of(level->BackgroundAddressableId).sound : "";
 }
 
-// An event sounds like itself, a level of the main campaign like its land.
+// Tells the sounds which event is being played or, in the main campaign, in which land the level lies.
 void AudioEventsInterpreter::OnLevelStarted(const LevelStartedEvent& level) {
     const std::string& id = _activeCampaign->Id();
     const auto* settings = _configService->GetDynamicConfig<CampaignAudioSettings>();
@@ -120,7 +120,7 @@ void AudioEventsInterpreter::OnSettingsUpdated(const SettingsUpdatedEvent& messa
     PlaySFXPreview();
 }
 
-// Lets the player hear the new volume, now and then while the slider moves.
+// Plays a sound at the new volume, now and then while the player moves the slider.
 void AudioEventsInterpreter::PlaySFXPreview() {
     const double now = Game::current().time();
     if (now < _nextSFXPreviewTime) return;

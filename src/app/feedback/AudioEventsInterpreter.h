@@ -24,14 +24,15 @@ struct SettingsUpdatedEvent;
 class AudioEventsInterpreter : public Living {
 public:
     AudioEventsInterpreter();
-    std::vector<std::string> Cues() const;  // all that can ask for a sound
+    std::vector<std::string> Cues() const;  // the names of all cues that may be played
 
 private:
     void OnAudioSystemReadyEvent();
     void OnSaveDataLoaded(const SaveDataLoadedEvent&) { run(OpenGate()); }
     Task<> OpenGate();
 
-    // The table of all cues, in AudioCues.cpp. `when` says whether a message is heard, `with` how.
+    // The table of all cues, in AudioCues.cpp. `when` decides whether a message is heard, and `with` gives the
+    // parameters of its sound.
     void BuildSFXList();
     void BuildLoopedAudioList();
     template <class Message>
@@ -49,9 +50,9 @@ private:
     void ForcePlayAudio(LoopedCue& cue, const char* message);
     void ForceStopAudio(LoopedCue& cue, const char* message);
 
-    // Parameters that any sound may depend on: the game's state, the land and the pet's outfit.
+    // These functions set the parameters that any sound may depend on: the game's state, the land and the pet's outfit.
     void OnGameStateUpdated(const GameStateUpdatedEvent&);
-    std::string SoundOfLand(const std::string& levelId) const;  // empty where it has none
+    std::string SoundOfLand(const std::string& levelId) const;  // empty if the land has no sound of its own
     void OnLevelStarted(const LevelStartedEvent& level);
     void OnPetOutfitSelected(const NewPetOutfitSelectedEvent& message);
 
@@ -66,7 +67,7 @@ private:
 
     std::deque<std::string> _cues;
     std::deque<LoopedCue> _loopedCues;
-    bool _isReadyToPlaySFX = false;  // not while the first save is unfolded into its level
+    bool _isReadyToPlaySFX = false;  // set shortly after the first level was loaded, as building it would make noise
     std::vector<std::string> _sfxPreviewItems;
     size_t _nextSFXPreview = 0;
     double _nextSFXPreviewTime = 0;

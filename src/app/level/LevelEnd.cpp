@@ -24,13 +24,13 @@
 LevelEnd::LevelEnd() {
     on([this](const LevelStartedEvent&) { _isPlaying = true; });
     on(&LevelEnd::OnGateOpened);
-    on([this](const ActivationFromUiEvent& activation) {  // its gate opens before or after this
+    on([this](const ActivationFromUiEvent& activation) {  // This message may come before or after GateOpenedEvent.
         if (activation.ObjectType == ActivationObjectTypes::Gate) _wonAtLastGate = activation.Won;
     });
 }
 
-// A gate that the save has open opens before the level has started. Should the program have ended during the
-// celebration, the player opens the last gate once more.
+// Gates that are open in the save open once more before the level has started, so they do not end it. If the program
+// ended during the celebration, the player therefore opens the last gate again.
 void LevelEnd::OnGateOpened(const GateOpenedEvent& gate) {
     if (_isPlaying && gate.IsFinalGate && _simulation->OnLastGateOpened()) Celebrate();
 }
@@ -46,7 +46,7 @@ void LevelEnd::Celebrate() {
     publish(PlayEndLevelCelebrationEvent{callback(&LevelEnd::CompleteLevel)});
 }
 
-// Only stages of the main campaign are reported, and none that a tester has completed.
+// Reports that a stage of the main campaign is complete, unless a tester plays.
 void LevelEnd::ReportStage() {
     if (_playerDataService->Section<DebugPassword>()->DebugEnabled(false) || _activeCampaign->IsEvent()) return;
     const int stage = _playerLevels->CurrentLevelIndex() + 1;

@@ -23,7 +23,7 @@ private:
     void ReportStage();
     void CompleteLevel();
 
-    bool _isPlaying = false;  // until the celebration
+    bool _isPlaying = false;  // true from the level's start until its celebration
     RewardResultsList _wonAtLastGate;
     Inject<AdjustEvents> _adjustEvents;
     Inject<ConfigService> _configService;

@@ -26,7 +26,7 @@
 
 CampaignData& LevelSetup::Campaign() { return *_playerDataService->Section<CampaignData>(); }
 
-// An event brings its own sounds, and each campaign its own group of content.
+// Loads the sounds of an event, and the content group of the campaign that is being played.
 Task<> LevelSetup::LoadContent() {
     const std::string campaign = _activeCampaign->Id();
     if (_activeCampaign->IsEvent()) {
@@ -58,7 +58,8 @@ LevelSetup::Entry LevelSetup::BuildLevel() {
     return {layout, isFirst, followsAnother};
 }
 
-// The level that the save names or, once that level is completed, the next one; after the last one, the last again.
+// Returns the level that the save names or, once that level is completed, the next one. After the last level comes the
+// last level again.
 LevelLayout& LevelSetup::ChooseLevel(const LevelLayoutSet& levels) {
     CampaignData& campaign = Campaign();
     std::string& saved = campaign.CurrentMainLevelId;
@@ -66,19 +67,20 @@ LevelLayout& LevelSetup::ChooseLevel(const LevelLayoutSet& levels) {
     if (saved.empty()) return level;
     const bool isKnown = level.Id() == saved || level.ReplacementLevelID == saved;
     if (!isKnown) {
-        _playerDataService->KeepCopyOfSave("unknown-level");  // for the build that knows the saved level
+        _playerDataService->KeepCopyOfSave("unknown-level");  // kept for a build that knows the saved level
         return level;
     }
     saved = level.Id();
     return campaign.CurrentLevelState->LevelCompleted ? levels.GetSavedLevel(levels.GetNextLevelId(saved)) : level;
 }
 
-// Whoever was away since the last gate finds that the new level has worked since then.
+// Lets the starter building and the launcher work for the time since the last moment of play, and gives the player the
+// first gold.
 void LevelSetup::EnterForTheFirstTime(const LevelLayout& layout) {
     _playerDataService->Section<AnalyticsSaveDataStruct>()->AnalyticsTrackForStage = {};
     DateTime& lastMoment = Campaign().LastSavedTime;
     const DateTime now = _timeService->Now();
-    if (!lastMoment.Ticks() || lastMoment > now) lastMoment = now;  // of a new campaign, or by another clock
+    if (!lastMoment.Ticks() || lastMoment > now) lastMoment = now;  // a new campaign, or the clock was set back
     const TimeSpan away = now - lastMoment;
     _incomeGenerators->StarterBuilding()->Cycles.Skip(away.Ticks);
     _launcher->TimeSkip(away.TotalSeconds());

@@ -18,7 +18,7 @@ struct CampaignData;
 struct LevelLayout;
 struct LevelLayoutSet;
 
-// Chooses the level that the save stands in, builds it and gives it what the save holds of it.
+// Chooses the level that the player has reached, builds it, and loads what the save holds of it.
 class LevelSetup : public Living {
 public:
     struct Entry {

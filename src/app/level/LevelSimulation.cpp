@@ -23,7 +23,8 @@ bool LevelSimulation::StandsAtTheEnd() const {
     return gate && _gateController->WhatIsMissing(gate->IdPos()).What == GateNeed::NextLevel;
 }
 
-// The rest of the start may wait for popups.
+// Waits until the level's clock has started. The popups that greet the player may still be open: the simulator closes
+// them.
 Task<> LevelSimulation::InitSim() {
     co_await until([this] { return _isReady; });
 }

@@ -7,11 +7,12 @@ class GateController;
 class GateFactory;
 class PlayerLevels;
 
-// Tells the simulator how far the level is, and how that went.
+// Tells the simulator whether the level is complete, and gives it the texts for its report.
 class LevelSimulation : public Living, public ISimulatable {
 public:
     void OnClockStarted() { _isReady = true; }
-    // Whether the level may end, as it always does for a player. A simulation stays in the last one that it plays.
+    // Tells whether the last gate ends the level. For a player it always does; a simulation stays in the last level
+    // that it plays.
     bool OnLastGateOpened();
 
     bool SimulationComplete() const override { return _isComplete || StandsAtTheEnd(); }
@@ -23,7 +24,7 @@ public:
     std::string GetSimCompleteWithRealtimeString(int64_t ticks) const override;
 
 private:
-    bool StandsAtTheEnd() const;  // of the campaign, whose last gate nobody opens
+    bool StandsAtTheEnd() const;  // Tells whether only the campaign's last gate is left, which never opens.
 
     bool _isReady = false, _isAutomated = false, _isComplete = false;
     Inject<ConfigService> _configService;

@@ -49,8 +49,8 @@ void LevelStartRewards::ShowGift() {
     if (_playfabService->GiftedRewardData) publish(UIShowGiftingPopupEvent());
 }
 
-// The rewards of a mini-game that was left before its end. The reward screen shows them after earlier rewards that the
-// player has not seen yet.
+// Grants the rewards of a mini-game that was left before its end. The reward screen shows them after earlier rewards
+// that the player has not seen yet.
 void LevelStartRewards::GrantMissingMiniGameRewards() {
     const OneSave save("MissingMiniGameRewards");
     const auto level = _playerDataService->Section<LevelState>();
@@ -82,7 +82,8 @@ void LevelStartRewards::GrantOwedReward(const SerializedRewardData& owed, Reward
     _rewardGrantingService->GrantForScreen(reward, given);
 }
 
-// Abilities that come at the start of a new level, and those whose turn never came because the program was killed.
+// Triggers the abilities that come at the start of a new level, and those that were still waiting when the program was
+// killed.
 void LevelStartRewards::LetAbilitiesBegin(Task<>& visit) {
     _incomeGeneratorFactory->LetAbilitiesRespond();
     visit = _abilities->TryTriggerAbilitieSequenceAsync();

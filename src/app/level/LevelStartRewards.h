@@ -15,8 +15,8 @@ class UnseenRewards;
 class XsollaService;
 struct SerializedRewardData;
 
-// What the player is given when a level begins: the first gold of a new one, what has come from elsewhere since the
-// last time, and what was owed when the program ended.
+// Hands out what is due when a level begins: the first gold of a new level, gifts and purchases from the web shop that
+// have arrived since the last time, and rewards that were still owed when the program ended.
 class LevelStartRewards : public Living {
 public:
     LevelStartRewards();

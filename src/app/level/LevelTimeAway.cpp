@@ -18,7 +18,7 @@
 #include "ui/Doorkeeper.h"
 
 static constexpr double MinutesToCatchUp = 30;
-static constexpr double LeastSecondsAway = 5 * 60;  // less needs no greeting, as between two levels
+static constexpr double LeastSecondsAway = 5 * 60;  // A shorter absence, as between two levels, gets no greeting.
 
 // After a long pause the level begins anew, and its start greets the player. Only under a page of the platform, such as
 // the store's, the level stays, and the greeting has to come from here.
@@ -44,7 +44,8 @@ Task<> LevelTimeAway::Settle(bool isFirst) {
     Tell(secondsAway);
 }
 
-// The income is paid by now. When the window is closed before the greeting, the next greeting tells of this time too.
+// Tells the player what the time away has earned. The income is paid by now. If the window is closed before the
+// greeting, the next greeting tells of this time too.
 void LevelTimeAway::Tell(double secondsAway) {
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings)) return;
     AllIncomeGeneratorData& buildings = *_playerDataService->Section<AllIncomeGeneratorData>();
@@ -57,13 +58,13 @@ void LevelTimeAway::Tell(double secondsAway) {
     _doorkeeper->Bring("WelcomeBack", callback([] { publish(UIShowOfflineEarningsPopupEvent()); }));
 }
 
-// The player watches a replay of the time away. Nothing is saved meanwhile: the level is neither as it was nor as it is
-// to be.
+// Lets the player watch a replay of the time away. Nothing is saved meanwhile, as the level is half way between its old
+// state and its new one.
 Task<> LevelTimeAway::CatchUp(DateTime lastSeen, double secondsAway) {
     {
         const SaveLock lock = SaveLock::Take();
         const TempBlockInput inputBlock;
-        struct Sequence : Living {  // who shows it may call again when this is over
+        struct Sequence : Living {  // a Living, so that OnFinished does nothing when it is called too late
             using Living::callback;
             ~Sequence() override { end(); }
             void Finish() { isOver = true; }
@@ -75,7 +76,7 @@ Task<> LevelTimeAway::CatchUp(DateTime lastSeen, double secondsAway) {
                                                     .OnFinished = sequence.callback(&Sequence::Finish)});
         co_await until([&] { return sequence.isOver; });
     }
-    run(_timeService->CatchUpWithServer());  // what the replay took, or did not get to
+    run(_timeService->CatchUpWithServer());  // corrects the clock by the time that the replay took or left out
     _timeService->Update(_timeService->DeltaTicks(), _timeService->NowTicks(), false);
     publish(SaveGameEvent());
 }

@@ -80,15 +80,15 @@
 
 namespace {
 struct GlobalMiningGameSettings : AssetObject {
-    AssetReference LevelKit;  // what every level has
+    AssetReference LevelKit;  // the template with the LevelKit, which is the same for every level
 };
 }  // namespace
 
 CONTENT(GlobalMiningGameSettings, LevelKit)
 
-// Services hear messages in the order in which they are made, which is this one. When the save is handed out, each
-// finds what it builds on in place: the grid, generators, workers, obstacles, the map of all cells, then gates.
-// Everything is made before the level begins; what a service needs stands above it.
+// Eager services are made in this order, before the level begins, and hear messages in the same order. When the save is
+// handed out, each service therefore finds in place what it builds on: first the grid, then generators, workers,
+// obstacles, the map of all cells, and gates. What a service needs should stand above it.
 void MiningGameService::BuildScope(Scope& scope) {
     const auto& settings = scope.get<ConfigService>().GetGlobalConfig<GlobalMiningGameSettings>();
     auto* kit = spawn(settings.LevelKit.Address, scope).get<LevelKit>();
@@ -96,7 +96,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.existing(*kit);
     scope.keepOrder();
 
-    // What the player has, in and beyond this level.
+    // These services know what the player has, in this level and beyond it.
     InstallAbilities(scope);
     scope.eager<SystemUnlockingService>();
     scope.eager<MetaWumbleService, IMetaWumbleInfo, IMetaWumbleBadges>();
@@ -112,7 +112,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.join(InstallEvents);
     scope.eager<FTUEService, IFTUEService>();
 
-    // What stands in the level.
+    // These services make and keep what stands in the level.
     scope.eager<WorldUITrackingFactory>();
     scope.eager<LevelGridState, IGridStateInfoProvider>();
     scope.eager<LevelObjectFactory>();
@@ -138,7 +138,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<SpawnerFactory>();
     scope.eager<LevelBuilder>();
 
-    // What moves it.
+    // These services carry out what happens in the level.
     scope.eager<MiningRewardGrantingService, IRewardGrantingService>();
     scope.eager<ConsumeTimeSkipProcessor, Many<IConsumableProcessor>>();
     scope.eager<ConsumableService>();

@@ -69,7 +69,7 @@ Task<> MiningGameService::StartLevel() {
     publish(SaveGameEvent{.EndOfFrame = true});
 }
 
-// All is in place, though nobody sees it yet.
+// Called once everything in the level is in place, while the splash screen still covers it.
 void MiningGameService::BeginPlay(const LevelSetup::Entry& entry) {
     _cameraController->object().setActive(true);
     publish(SetCameraMaxScrollDistEvent{
@@ -94,13 +94,15 @@ Task<> MiningGameService::ShowLevel(LevelSetup::Entry entry) {
     _panelService->Show(TollmarkPanelIds::HUD);
     publish(UpdateGameStateEvent{.GameState = GameStateTypes::MainGameplay});
     _cameraController->ActivateCamera(true);
-    // Out of the white in which the level before has ended, even if the program was closed since then.
+    // The level before has ended in white, so the new level appears out of white, even if the program was closed in
+    // between.
     const bool arrives = entry.isFirst && (*FirstTimeLoaded || entry.followsAnother);
     if (arrives) publish(FadeScreenInEvent{.Duration = 0.25f, .Color = {1, 1, 1, 1}});
     co_await seconds(0.25);
     _panelService->Hide(TollmarkPanelIds::SPLASH_SCREEN);
     if (!arrives) co_return;
-    publish(FadeScreenOutEvent{.Delay = 0.2f, .Duration = 0.6f, .Color = {1, 1, 1, 1}});  // once the splash has gone
+    // This fade begins once the splash screen has gone.
+    publish(FadeScreenOutEvent{.Delay = 0.2f, .Duration = 0.6f, .Color = {1, 1, 1, 1}});
     publish(ArrivedInNextLevelEvent());
 }
 

@@ -13,16 +13,16 @@ class SDKLauncher;
 class TimeService;
 class TollmarkUIPanelService;
 
-// Begins the level, step by step: LevelSetup builds it, then it is shown, and LevelTimeAway settles what has passed.
-// LevelEnd ends it.
+// Begins the level, step by step: LevelSetup builds it, then it is shown, and LevelTimeAway settles the time since the
+// last play. LevelEnd ends it.
 class MiningGameService : public Living, public Startable {
 public:
-    static void BuildScope(Scope& scope);  // with all services of the level, see MiningGameScope.cpp
+    static void BuildScope(Scope& scope);  // adds all services of the level; see MiningGameScope.cpp
     MiningGameService();
     void Start() override { run(StartLevel()); }
     void end() override;
 
-    static inline PerGame<bool> FirstTimeLoaded = false;  // a level has begun since the program's start
+    static inline PerGame<bool> FirstTimeLoaded = false;  // whether a level has begun since the program's start
 
 private:
     Task<> StartLevel();

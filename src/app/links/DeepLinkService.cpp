@@ -21,7 +21,7 @@ void DeepLinkService::CheckDeepLink(const DeepLinkCheckEvent& message) {
     if (!link.empty()) DeepLinkActivated({link});
 }
 
-// Whatever is no key with a value is passed over. Of a repeated key, the first value counts.
+// Skips every part that is not a key with a value. If a key is repeated, its first value counts.
 DeepLinkKeys DeepLinkService::GetKeys(std::string_view link) {
     DeepLinkKeys keys;
     while (!link.empty()) {

@@ -6,8 +6,8 @@ class ConfigService;
 struct LinkOpened;
 struct ProgramOptions;
 
-// Opens links into the game, such as tollmark://screen.event/source.mail: keys and values between slashes. What they
-// lead to stands in DeepLinkSettings.
+// Opens links into the game, such as tollmark://screen.event/source.mail: keys and values between slashes.
+// DeepLinkSettings says what the links lead to.
 class DeepLinkService : public Living {
 public:
     DeepLinkService();

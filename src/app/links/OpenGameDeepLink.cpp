@@ -7,7 +7,7 @@
 #include "ui/Doorkeeper.h"
 #include "ui/TollmarkUIPanelService.h"
 
-// Opens a screen of the game, once the player has been greeted. So far that of the events is the only one.
+// Opens a screen of the game, once the player has been greeted. So far only the events' screen can be opened.
 struct OpenGameDeepLink : DeepLinkBase {
     void OpenLink(Scope& root) override;
 

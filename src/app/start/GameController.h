@@ -49,11 +49,11 @@ private:
     Task<> LoadMiniGame(const LoadMiniGameEvent& message);
     Task<> SwitchMode(std::optional<MiniGameSourceData> miniGame);
     Task<> DestroyCurrentScope();
-    void StartMode(const std::optional<MiniGameSourceData>& miniGame);  // without one, the level
+    void StartMode(const std::optional<MiniGameSourceData>& miniGame);  // starts the level if there is no mini-game
 
     std::unique_ptr<Scope> _activeGameScope;
     bool _isSwitching = false;
-    InputBlockerHolder _touchBlock;  // while there is no mode
+    InputBlockerHolder _touchBlock;  // blocks touches while neither a level nor a mini-game runs
 
     Inject<Scope> _scope;
     Inject<ActiveCampaign> _activeCampaign;

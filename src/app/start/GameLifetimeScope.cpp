@@ -84,12 +84,12 @@ static void RegisterSettings(Scope& scope) {
 
 static void RegisterCamera(Scope& scope) {
     SceneObject& rig = spawn("views/CameraRig", scope);
-    rig.setActive(false);  // until there is something to see
+    rig.setActive(false);  // The camera stays off until there is something to see.
     scope.existing<CameraController>(need(rig.get<CameraController>()));
     scope.existing<CameraInput, ICameraInputProvider>(need(rig.get<CameraInput>()));
 }
 
-// What panels show models with.
+// Adds the rigs with which panels show characters and chests.
 static void RegisterRigs(Scope& scope) {
     const auto& settings = scope.get<ConfigService>().GetGlobalConfig<UISettings>();
     SceneObject& characters = spawn(settings.PetWumbleRewardRenderTextureControllerTemplate.Address, scope);
@@ -97,7 +97,7 @@ static void RegisterRigs(Scope& scope) {
     scope.existing(need(spawn(settings.ChestRenderTextureTemplate.Address, scope).get<ChestRenderTextureController>()));
 }
 
-// Made in this order, and what one needs before it.
+// The services are made in this order. What a service needs is made before it, even if it stands further below.
 static void RegisterSingletons(Scope& scope) {
     scope.eager<GlobalElementRegister>();
     scope.eager<ApplicationService, IApplicationService>();

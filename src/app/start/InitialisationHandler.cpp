@@ -27,16 +27,16 @@ public:
     void UI_DataConsentAgreeClicked() { _playerConsent = ConsentState::ConsentGiven; }
     void UI_DataConsentDeclineClicked() { _playerConsent = ConsentState::ConsentDeclinedFromBeginning; }
     void UI_PrivacyPolicyClicked();
-    void UI_TermsOfServiceClicked() { UI_PrivacyPolicyClicked(); }  // they stand on the same page
+    void UI_TermsOfServiceClicked() { UI_PrivacyPolicyClicked(); }  // the terms stand on the same page
 
 protected:
     void Start() override { run(Initialise()); }
 
-    Ref<SceneObject> _splash;    // seen when something takes longer than a moment
-    Ref<SceneObject> _progress;  // in it, until the splash screen goes on with it
+    Ref<SceneObject> _splash;    // shown when a step of the start takes longer than a moment
+    Ref<SceneObject> _progress;  // the loading bar on _splash, until the SplashScreen panel takes over
     Ref<SceneObject> _dataConsentForm, _dataConsentPopup;
     std::string _contentHost;   // empty: all content comes with the program
-    std::string _fallbackHost;  // serves when the first one does not answer
+    std::string _fallbackHost;  // used when _contentHost does not answer
     std::string _privacyPage;
 
 private:
@@ -86,7 +86,7 @@ Task<> InitialisationHandler::Initialise() {
     object().setActive(false);
 }
 
-// Where all further content comes from.
+// Chooses the server that all further content comes from.
 Task<> InitialisationHandler::CheckCDNAvailability() {
     if (_contentHost.empty()) co_return;
     _splash->setActive(true);
@@ -95,7 +95,8 @@ Task<> InitialisationHandler::CheckCDNAvailability() {
     _content->server = call.response.ok() ? _contentHost : _fallbackHost;
 }
 
-// Whoever was never asked for consent begins anew. The preferences know it, and if they are gone, the save does.
+// Sets the save aside when its player was never asked for consent, so that a new game begins. The preferences tell
+// whether somebody was asked; if they are gone, the save does.
 void InitialisationHandler::SetUnconsentedSaveAside() {
     const std::string save = SaveFile::PathIn(_options->data);
     if (!fileExists(save) || SaveFile::IsOfAPlayer(_options->data)) return;
@@ -114,11 +115,11 @@ Task<> InitialisationHandler::AuthenticateGameCenter() {
     }
 }
 
-// The game can do without them.
+// Starts the online services, and gives up after ten seconds: the game can do without them.
 Task<> InitialisationHandler::InitialiseOnlineServices() {
     constexpr const char* environment = "production";
     logInfo("Starting the online services: {}", environment);
-    const Task<> splash = ShowSplashSoon();  // unless they answer before
+    const Task<> splash = ShowSplashSoon();  // unless the services answer before
     try {
         if (!co_await within(10, _onlineServices->Initialise(environment))) throw Error("There was no answer");
         logInfo("Started the online services");

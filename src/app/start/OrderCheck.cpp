@@ -67,7 +67,7 @@ static void setLine(Json& json, const Json& place) {
         for (auto& [name, value] : json.members()) setLine(value, place);
 }
 
-// Some tools of the operators write changes as a text that holds the JSON.
+// Checks changes of the settings. Some tools of the operators write them as a text that holds the JSON.
 static void checkChanges(const Json& changes, FieldReader& mistakes) {
     Json parsed;
     std::string problem;
@@ -85,7 +85,7 @@ static void checkRemoteConfig(const Json& config, FieldReader& mistakes) {
     for (const auto& [key, value] : config.members()) {
         const auto has = [&key = key](const std::string& marker) { return key.find(marker) != key.npos; };
         if (key == version) {
-            double number = 0;  // without one, no player could start
+            double number = 0;  // with a version that is no number, no player could start
             if (!value.isNumber() && !ParseReal(value.asText(), number))
                 mistakes.error(value, "the RemoteVersion is no number");
         } else if (has(test)) {

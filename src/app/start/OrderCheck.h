@@ -2,8 +2,8 @@
 #include "engine/base/scope.h"
 #include "outside/OrderCheck.h"
 
-// Reads the operators' orders as the game will read them later. A name that resembles a known one is a mistake; one
-// that resembles none may be meant for another version, and only gets a warning.
+// Checks the operators' orders by reading them as the game will later. An unknown name counts as a mistake if it
+// resembles a known one. Most others may be meant for another version, and only get a warning.
 class OrderCheck : public Living, public IOrderCheck {
 public:
     OrderCheck();

@@ -5,8 +5,8 @@
 #include "ui/Doorkeeper.h"
 #include "ui/api/SystemPopupMessages.h"
 
-// Lets what has changed elsewhere in the middle of the game reach the player. What operators have changed waits until
-// they are free. That they have played on another device does not: nothing of this game is saved any more.
+// Tells the player what has changed elsewhere during the game. News from the operators waits until the player is free.
+// A game on another device is told at once, because this one is not saved any more.
 class RemoteUpdateWatcher : public Living {
 public:
     RemoteUpdateWatcher() {
@@ -18,7 +18,7 @@ private:
     void Announce() { _doorkeeper->Bring("OperatorsNews", callback(&RemoteUpdateWatcher::Tell)); }
     void Tell() {
         _updates.TellPlayer();
-        if (_updates.HasNews()) Announce();  // in the level that begins anew
+        if (_updates.HasNews()) Announce();  // the level begins anew first; the rest is told in the new level
     }
 
     Inject<TollmarkPlayfabService> _playfabService;

@@ -36,9 +36,9 @@ CONTENT(SplashScreen, BASE(UIPanel), _loadingBar, _loadingProgressInfoText, _ver
         coldBoostLoadingScreen, gradientTop, gradientMid, gradientBot, lteGroupToggle, lteImage, _bannerTagUI,
         _lteDescription)
 
-static constexpr int DownloadingStep = 10;                   // its text says how much has been downloaded
-static constexpr double errorAfter = 60, slowAfter = 120;    // seconds, once all content is there
-static constexpr Timing changeOfMode{2.3, Ease::InOutSine};  // about as long as that takes
+static constexpr int DownloadingStep = 10;                   // the step whose text says how much has been downloaded
+static constexpr double errorAfter = 60, slowAfter = 120;    // seconds of waiting, counted once all content is there
+static constexpr Timing changeOfMode{2.3, Ease::InOutSine};  // about as long as a change of mode takes
 
 float SplashScreen::LoadingProgress() { return clamp(float(CurrentLoadingStep) / LastLoadingStep, 0.f, 1.f); }
 
@@ -69,7 +69,7 @@ void SplashScreen::OnTurnOn() {
     publish(UpdateGameStateEvent{.GameState = GameStateTypes::SplashScreen});
     ShowLookOfCampaign();
     if (_shownStep != CurrentLoadingStep) return;
-    _loadingBar->SetAmount(0);  // no start, but a change between levels and mini-games, which has no steps
+    _loadingBar->SetAmount(0);  // This is no start, but a change between levels and mini-games, which has no steps.
     _loadingBar->FillTo(1, changeOfMode);
     ShowText();
 }
@@ -79,7 +79,7 @@ void SplashScreen::OnTurnOff() {
     SetCovering(false);
 }
 
-// While it fades, what lies behind is drawn and takes the touches already.
+// While the splash screen fades out, what lies behind it is already drawn and takes touches.
 void SplashScreen::SetCovering(bool covers) {
     Canvas& canvas = need(object().get<Canvas>());
     canvas.setCoversAll(covers);
@@ -89,7 +89,8 @@ void SplashScreen::SetCovering(bool covers) {
 
 void SplashScreen::ShowLookOfCampaign() {
     const std::string& campaign = _activeCampaign->NextId();
-    const bool isEvent = campaign != ConfigService::DEFAULT_ID && !_playerLevels->IsEventOver();  // else it leads home
+    // After an event that is over, the main campaign is loaded.
+    const bool isEvent = campaign != ConfigService::DEFAULT_ID && !_playerLevels->IsEventOver();
     for (const Ref<SceneObject>& part : lteGroupToggle) part->setActive(isEvent);
     if (!isEvent) return;  // the main campaign's picture covers all of this
 

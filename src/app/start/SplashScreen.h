@@ -33,12 +33,12 @@ protected:
 
     bool coldBoostLoadingScreen = false;  // only shows the progress, and watches nothing
     Ref<AddressableImage> gradientTop, gradientMid, gradientBot;
-    std::vector<Ref<SceneObject>> lteGroupToggle;  // seen only in an event
+    std::vector<Ref<SceneObject>> lteGroupToggle;  // shown only in an event
     Ref<Panorama> lteImage;
     Ref<BannerTagUI> _bannerTagUI;
     Ref<UILocLabelTextMesh> _lteDescription;
     Ref<FillBar> _loadingBar;
-    Ref<UILocLabelTextMesh> _loadingProgressInfoText;  // what is being done
+    Ref<UILocLabelTextMesh> _loadingProgressInfoText;  // says what is being done
     Ref<Label> _versionText;
     Ref<Label> _playfabText;  // the player's id, for support
 
@@ -54,7 +54,7 @@ private:
     int _shownStep = -1;
     std::string _miniGameText;  // announces the mini-game that is being loaded; empty for a level
     double _errorTimer = 0;
-    bool _someThingWentWrong = false;  // and the player knows it
+    bool _someThingWentWrong = false;  // true once a popup has told the player that something went wrong
 
     Inject<ActiveCampaign> _activeCampaign;
     Inject<AddressableGroups> _addressableGroups;

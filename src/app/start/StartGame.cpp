@@ -27,14 +27,15 @@ static void CheckLink(const std::string& link) {
     throw Error("The link {} leads to nothing in this version{}", link, didYouMean(link, settings->Links()));
 }
 
-// A mistyped option ends the program, as whoever sees something else would take it for what was asked for. Only links
-// also come from pages that know other versions: where there is a player, the game opens with any link.
+// Ends the program if an option names an unknown panel, as something else would open otherwise. A wrong link is a
+// mistake only without a window: a player's links may come from web pages that know other versions.
 static void CheckOptions(const ProgramOptions& options) {
     if (!options.panel.empty()) CheckPanel(options.panel);
     if (!options.link.empty() && options.isHidden()) CheckLink(options.link);
 }
 
-// The program's scope is built already, so whoever is to be there from the start is asked for.
+// The program's scope is built already and makes a new service only when it is asked for. So `get` makes those that are
+// needed from the start.
 void StartGame(Scope& program) {
     CheckOptions(program.get<ProgramOptions>());
     program.service<ErrorLogger>();

@@ -2,5 +2,5 @@
 
 class Scope;
 
-// Makes the first things of the game in a program's scope, which has the outside services already.
+// Starts the game in a program's scope, which already has the outside services.
 void StartGame(Scope& program);

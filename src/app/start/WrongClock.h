@@ -5,9 +5,8 @@
 class Doorkeeper;
 class PlayerDataService;
 
-// Puts a clock right by which the player has played, when a late backend tells another time. What a level remembers,
-// like the end of a race, could not follow: so the level begins anew as soon as the player is free, and by the right
-// time, which takes nothing of what was left of their boosts.
+// Corrects the game's clock when a late backend tells another time. A running level cannot follow, as it remembers
+// times such as the end of a race: so the level begins anew as soon as the player is free. Boosts lose nothing by it.
 class WrongClock : public Living {
 public:
     WrongClock();

@@ -1,5 +1,5 @@
 #pragma once
 
-// The login has run out during the game, and could not be renewed. Until the backend answers again, everything is as
-// after a start that could not reach it.
+// The login has run out during the game, and could not be renewed. Until the backend answers again, the game behaves as
+// if it had started without a connection.
 struct BackendLostEvent {};

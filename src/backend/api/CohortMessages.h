@@ -1,4 +1,4 @@
 #pragma once
 
-struct CohortingUpdatedEvent {};  // the player's cohorts have been found anew
+struct CohortingUpdatedEvent {};  // the player's cohorts have been determined anew
 struct AdWatchedUpdatedEvent {};  // an advertisement has been counted

@@ -3,7 +3,7 @@
 
 #include "engine/base/task.h"
 
-// Who the player is and what time it is, by the backend's word.
+// Tells the player's id and the time, as the backend gives them.
 class ICloudService {
 public:
     virtual std::string GetPlayerId() const = 0;

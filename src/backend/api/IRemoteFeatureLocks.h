@@ -3,7 +3,7 @@
 
 #include "core/types/GameStateTypes.h"
 
-// The parts of the game that its operators have switched off.
+// Lists the parts of the game that its operators have switched off.
 class IRemoteFeatureLocks {
 public:
     std::vector<SystemUnlockingTypes> RemoteLockedFeatures;

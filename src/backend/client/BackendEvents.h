@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// What the backend client tells the game, as messages.
+// The messages by which the backend client tells the game what has happened.
 
 struct ServerInitStartEvent {};
 struct ServerInitCompleteEvent {
@@ -18,7 +18,7 @@ struct LoginFailedEvent {
     int AttemptCount = 0;
 };
 
-struct UserDataUpdatedEvent {};  // loaded or changed
+struct UserDataUpdatedEvent {};  // the player's data was loaded or has changed
 struct CurrencyReceivedEvent {
     std::string CurrencyCode;
     int Amount = 0;

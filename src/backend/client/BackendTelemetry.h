@@ -19,11 +19,11 @@ public:
     std::string ProjectNamespace;
     bool PlayFabTelemetryEventLoggingDisabled = false;
 
-    // Without a namespace of its own, an event belongs to the project's. Throws when the connection breaks.
+    // Without `customNamespace`, the event gets the project's namespace. Throws when the connection breaks.
     Task<> WriteTelemetryEvent(Json eventData, std::string eventName, std::string customNamespace = "");
 
     void StartErrorReports();
-    void ForgetSentErrors() { _existingErrors.clear(); }  // until then, each is reported once
+    void ForgetSentErrors() { _existingErrors.clear(); }  // until this is called, each error is reported only once
     static std::vector<std::string> CompressStackTrace(std::string_view stackTrace, int maxLength, int maxLines);
 
 private:
@@ -31,7 +31,7 @@ private:
         std::string Message, StackTrace;
         LogLevel Level;
     };
-    void Hear(const LogEntry& entry);  // on any thread
+    void Hear(const LogEntry& entry);  // may be called on any thread
     void ReportWhatWasHeard();
     Task<> SendPlayFabErrorTelemetryEvent(LoggedError error);
 

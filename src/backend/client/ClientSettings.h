@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// What the backend client reports to the backend by itself.
+// Says what the backend client reports to the backend by itself.
 struct LoggingSettings {
-    bool UseTelemetry = true;  // else events go the way that the backend's own rules can act on
+    bool UseTelemetry = true;  // if false, events are sent in the form that rules on the backend can react to
     bool LogErrors = false;
     int ErrorStacktraceMaxLines = 6, ErrorStacktraceMaxLength = 500, ErrorMessageMaxLength = 300;
-    bool DataUploadLogsEnabled = false;  // changes of the player's data …
+    bool DataUploadLogsEnabled = false;  // reports changes of the player's data …
     bool DataUploadDiff = true;          // … as differences, not as whole values
     int DataUploadMaxDiffStringLength = 50;
     FIELDS(UseTelemetry, LogErrors, ErrorStacktraceMaxLines, ErrorStacktraceMaxLength, ErrorMessageMaxLength,
@@ -15,11 +15,11 @@ struct LoggingSettings {
 
 struct ClientSettings {
     struct LoggingSettings LoggingSettings;
-    bool DebugToolsEnabled = true;  // the clock can be put forward for everybody, not only for developers
+    bool DebugToolsEnabled = true;  // everybody can put the clock forward, not only developers
     FIELDS(LoggingSettings, DebugToolsEnabled)
 };
 
-// What is loaded after a login.
+// Says what is loaded after a login.
 struct LoginDataFetchSettings {
     bool Inventory = false, PlayerTitleData = true, FastUserData = true, TitleData = true, Statistics = true;
 };

@@ -15,7 +15,8 @@ Task<> EntityFiles::Save(TextMap files) {
     VerifyPlayFabError((co_await _client->FinalizeFileUploads(names)).Error);
 }
 
-// An upload that an earlier attempt has left unfinished is in the way until it is aborted.
+// Initiates the uploads. If that fails, uploads that an earlier attempt has left unfinished may be in the way, so they
+// are aborted before the second attempt.
 Task<TextMap> EntityFiles::InitiateUploads(std::vector<std::string> names) {
     try {
         co_return co_await InitiateOrRetry(names);
@@ -28,8 +29,8 @@ Task<TextMap> EntityFiles::InitiateUploads(std::vector<std::string> names) {
     co_return answer.Result;
 }
 
-// When the connection breaks, nobody knows whether the uploads were initiated. So they are aborted before the second
-// attempt.
+// Tries again when the connection breaks. Nobody knows then whether the uploads were initiated, so they are aborted
+// before the second attempt.
 Task<TextMap> EntityFiles::InitiateOrRetry(std::vector<std::string> names) {
     std::optional<Answer<TextMap>> answer;
     std::string problem;
@@ -82,7 +83,7 @@ Task<bool> EntityFiles::Put(std::string fileName, std::string url, std::string d
 Task<TextMap> EntityFiles::Load(std::vector<std::string> names) {
     const Answer<TextMap> addresses = co_await _client->GetFiles();
     VerifyPlayFabError(addresses.Error);
-    std::map<std::string, Task<std::string>> downloads;  // side by side
+    std::map<std::string, Task<std::string>> downloads;  // the downloads run side by side
     for (const auto& [name, address] : addresses.Result) {
         if (names.empty() || std::ranges::count(names, name)) downloads.emplace(name, DownloadTextFile(name, address));
     }

@@ -6,23 +6,23 @@
 class IBackendClient;
 struct HttpRequest;
 
-// A transfer begins or has ended; for whoever watches the network.
+// Tells whoever watches the network that a transfer begins or has ended.
 struct FileEventInfo {
     std::string Filename;
     bool IsUpload = false, IsEnd = false;
     std::string Request, Response;
     std::string Error;      // the status of a first upload that was refused
-    std::string Exception;  // why no answer came, or no file
+    std::string Exception;  // why an upload got no answer, or a download failed
 };
 
-// Moves the player's files to and from the addresses that the backend gives for them. What fails is tried once more,
-// and then thrown.
+// Moves the player's files to and from the addresses that the backend gives for them. A transfer whose connection
+// breaks is tried once more. If it fails again, the error is thrown.
 class EntityFiles : public Living {
 public:
     ~EntityFiles() override { end(); }
 
-    Task<> Save(TextMap files);                          // all of them, or none when one fails
-    Task<TextMap> Load(std::vector<std::string> names);  // without names, all files
+    Task<> Save(TextMap files);                          // saves all files or, when one fails, none
+    Task<TextMap> Load(std::vector<std::string> names);  // loads these files or, without names, all
     Event<const FileEventInfo&> OnFileEvent;
 
 private:

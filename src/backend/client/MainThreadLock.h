@@ -6,8 +6,8 @@
 
 class DeviceClock;
 
-// Lets one change of the player's data on the backend run at a time. Whoever comes meanwhile waits, looking once per
-// frame. The holder must not ask for it again.
+// Lets one change of the player's data on the backend run at a time. Other changes wait, and check once per frame
+// whether the lock is free. A task that has the lock must not ask for it again.
 //
 //     const MainThreadLock::Holding lock = co_await _lock.Lock("Save all");
 class MainThreadLock : public Living {
@@ -15,7 +15,7 @@ public:
     MainThreadLock();
     ~MainThreadLock() override { end(); }
 
-    // Gives the lock back at its end, also when an error or the end of an object ended what held it.
+    // Holds the lock for as long as this exists, so the lock is free again even after an error.
     class Holding {
     public:
         Holding(MainThreadLock& lock, Callback<> onDispose) : _lock(&lock), _onDispose(onDispose) {}
@@ -28,7 +28,7 @@ public:
         Callback<> _onDispose;  // called when the lock is free again
     };
 
-    // Whoever waits longer than the given seconds says so, once for each holder.
+    // Waits for the lock. A wait that is longer than the given seconds is logged, once for each holder.
     Task<Holding> Lock(std::string reason, double longWaitWarningTime = 15, Callback<> onDispose = {},
                        std::source_location where = std::source_location::current());
     bool LockActive() const { return _lockActive; }
@@ -39,6 +39,6 @@ private:
 
     Inject<DeviceClock> _clock;
     bool _lockActive = false;
-    bool _longLockLogged = false;  // also when no warning is due, as the program was in the background meanwhile
+    bool _longLockLogged = false;  // also set when the program goes to the background, which excuses a long wait
     std::string _currentLockReason, _lockedWhere;
 };

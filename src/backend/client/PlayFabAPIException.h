@@ -2,7 +2,7 @@
 #include "engine/base/error.h"
 #include "outside/BackendRecords.h"
 
-// The backend answered with an error.
+// Thrown when the backend answers with an error.
 class PlayFabAPIException : public Error {
 public:
     PlayFabAPIException(const std::string& message, BackendErrorCodes code) : Error(message), _errorCode(code) {}

@@ -13,7 +13,8 @@
 #include "outside/DeviceId.h"
 #include "outside/DeviceInfo.h"
 
-// Preferences: how often logins have failed since the last good one, and when and on which network that began.
+// Preferences: how many logins since the last good one have found the backend unavailable, and when and on which
+// network the first of them did.
 static constexpr const char* failedCount = "ConnectionFailedPrefCounter";
 static constexpr const char* failedSince = "ConnectionFailedInitialTimestamp";
 static constexpr const char* failedNetwork = "ConnectionFailedInitialConnection";
@@ -81,7 +82,7 @@ Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginSocial(Login
     co_return user;
 }
 
-// So that the device comes to the same player when the games account is not at hand.
+// Links this device too, so that it finds the same player when the games account cannot be used.
 Task<> PlayFabAuthenticationAdapter::ReLinkDeviceAccount() {
     const LoginRequest device = DeviceLogin();
     co_await _client->Link({device.Kind, device.Identity, true});
@@ -92,7 +93,7 @@ Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::Login(LoginReques
     request.InfoRequestParameters = ExtraRequestData;
     Answer<LoginResult> answer = co_await _client->Login(std::move(request));
     if (answer.Error) {
-        // Who has no account by this sign-in yet stays logged in as before.
+        // A player who has no account by this sign-in yet stays logged in as before.
         if (answer.Error->Code == BackendErrorCodes::AccountNotFound) co_return std::nullopt;
         if (answer.Error->Code == BackendErrorCodes::ServiceUnavailable) RecordConnectionIssue();
         LogError(*this, "{} login failed: {}", loginName(kind), describe(*answer.Error));
@@ -113,7 +114,7 @@ Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::Login(LoginReques
 void PlayFabAuthenticationAdapter::RecordConnectionIssue() {
     const int count = _preferences->getInt(failedCount);
     if (count == 0) {
-        _preferences->setInt(failedNetwork, _networkCheck->Reachable ? 2 : 0);  // 1 is a telephone's
+        _preferences->setInt(failedNetwork, _networkCheck->Reachable ? 2 : 0);  // 1 would be a mobile network
         _preferences->setText(failedSince, std::to_string(UnixSeconds()));
     }
     _preferences->setInt(failedCount, count + 1);
@@ -142,7 +143,7 @@ Task<> PlayFabAuthenticationAdapter::StoreLoginResult(LoginResult result) {
     Log(*this, "Finished storing login result.");
 }
 
-// The login is good without it.
+// Loads the player's profile. The login is valid without it, so a failure is only logged.
 Task<> PlayFabAuthenticationAdapter::FetchPlayerProfile() {
     for (int attemptsLeft = 4; attemptsLeft >= 0; --attemptsLeft) {
         try {
@@ -177,11 +178,13 @@ Task<> PlayFabAuthenticationAdapter::AutoRelogin() {
 Task<> PlayFabAuthenticationAdapter::VerifyLoggedIn() {
     const bool timeIsKnown = _server.ServerTimeDownloaded() && _server.FakeTimeHours() == 0;
     if (_loginTokenExpiry && timeIsKnown && _server.ServerTimeUTCNow().Ticks() > *_loginTokenExpiry) run(Relogin());
-    // The loading of the user's data is a part of the login, and comes here too.
+    // Loading the user's data is a part of the new login and calls this too, so it must not wait for the end of that
+    // login.
     if (_relogging && !_currentUser) co_await until([this] { return !_relogging; });
 }
 
-// All who need the login wait for it, so it must not end with the one who began it.
+// Logs the player in again. Everybody who needs the login waits for this task, so it must not end with the caller who
+// began it.
 Task<> PlayFabAuthenticationAdapter::Relogin() {
     Log(*this, "User login has expired, re-logging in.");
     const Marking relogging(_relogging);
@@ -238,7 +241,7 @@ Task<> PlayFabAuthenticationAdapter::RemoveLogins() {
     for (const LoginRequest& login : logins) {
         try {
             co_await _client->Unlink(login.Kind, login.Identity);
-        } catch (const ConnectionError&) {  // as good as a refusal
+        } catch (const ConnectionError&) {  // a broken connection is ignored, like a refusal
         }
     }
     if (used == LoginKinds::IOS) _keychain.DeleteLinkedDevice();

@@ -13,39 +13,42 @@ class Preferences;
 class ServerService;
 struct DeviceInfo;
 
-// The second: the player has another account of this kind. The third: another player has this one.
+// AccountAlreadyHasLink: the player has another account of this kind. LinkedAccountAlreadyClaimed: another player has
+// this account.
 ENUM(AccountLinkResult, Failed, AccountAlreadyHasLink, LinkedAccountAlreadyClaimed, Successful)
 ENUM(AccountUnlinkResult, Failed, Successful)
 
-// Who the player is, as the backend said at a login.
+// Tells who the player is, as the backend said at a login.
 struct PlayFabUser {
     std::string UserMasterId, UserTitleId, DisplayName;
     bool NewUser = false;
     LoginKinds LoginKind = LoginKinds::CustomID;
 };
 
-// Logs the player in, and again before the login runs out; adds and removes the ways in which they can.
+// Logs the player in, and again when the login has run out; links and unlinks the accounts by which they can log in.
 class PlayFabAuthenticationAdapter : public Living {
 public:
     PlayFabAuthenticationAdapter(ServerService& serverService, PlayFabServerAdapter& server);
     ~PlayFabAuthenticationAdapter() override { end(); }
 
-    PlayerInfoRequest ExtraRequestData;  // what every login asks for
+    PlayerInfoRequest ExtraRequestData;  // the data that every login asks for
 
-    // Each gives the player, or none when the backend said no or did not answer; the log says why.
-    // The first is by this device, or on a desktop by an id of the caller's; the first time makes a new account.
+    // These log the player in, and return nothing when the backend refuses. LoginAnonymous uses this device's id, or on
+    // a desktop `userId` if `useCustomId` is set, and makes an account the first time. When the connection breaks,
+    // LoginAnonymous returns nothing, while LoginSocial throws.
     Task<std::optional<PlayFabUser>> LoginAnonymous(std::string userId = "", bool useCustomId = false);
     Task<std::optional<PlayFabUser>> LoginSocial(LoginKinds provider, std::string token);
     void ForgetLogin();
-    // Logs in again when the login has run out by the server's time. Called before whatever needs one.
+    // Logs in again when the login has run out by the server's time. Call this before anything that needs a login.
     Task<> VerifyLoggedIn();
 
-    // Both throw when the connection breaks. Forcing takes the account away from another player.
+    // Links or unlinks an account; both throw when the connection breaks. `forceLink` takes the account away from
+    // another player.
     Task<AccountLinkResult> Link(LoginKinds kind, std::string token, bool forceLink = false);
     Task<AccountUnlinkResult> Unlink(LoginKinds kind);
-    Task<> RemoveLogins();  // the one in use and this device's, as far as that succeeds
+    Task<> RemoveLogins();  // unlinks the account in use and this device, and ignores failures
 
-    bool IsLoggedIn() const { return _currentUser.has_value(); }  // not while the login is renewed
+    bool IsLoggedIn() const { return _currentUser.has_value(); }  // false while the login is renewed
     const PlayFabUser& ActiveUser() const;
     const PlayerInfo* LoginResultInfo() const { return _loginResult ? &_loginResult->InfoResultPayload : nullptr; }
     std::string PlayerEntity() const { return _loginResult ? _loginResult->EntityId : ""; }

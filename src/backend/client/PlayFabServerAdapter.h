@@ -12,7 +12,8 @@
 
 class Preferences;
 
-// The backend as the game sees it: who plays, the player's data, what the game's operators say, and the time.
+// Gives the game access to the backend: who plays, the player's data, the operators' data for all players, and the
+// time.
 class PlayFabServerAdapter : public Living {
 public:
     explicit PlayFabServerAdapter(ServerService& serverService);
@@ -20,7 +21,7 @@ public:
 
     const PlayFabVersionLookup& PlayFabVersion;
     PlayFabRateLimiter RateLimiter;
-    MainThreadLock UpdatePlayFabDataLock;  // held by whoever changes something on the backend
+    MainThreadLock UpdatePlayFabDataLock;  // held while data is saved or a function runs on the backend
     PlayFabAuthenticationAdapter Authentication;
     PlayFabUserDataAdapter UserData;
     PlayFabTitleDataAdapter TitleData;
@@ -28,13 +29,14 @@ public:
     PlayFabServerScriptAdapter ServerScript{*this};
     PlayFabDataCache DataCache{*this};
 
-    // The server's time, which goes on by itself from the last download. Before the first one it is the device's.
+    // Returns the server's time, which goes on by itself after a download. Before the first download it is the device's
+    // time.
     DateTime ServerTimeUTCNow() const;
     bool ServerTimeDownloaded() const { return _serverTimeUTC.Ticks() != 0; }
     bool DownloadingServerTime() const { return _downloads > 0; }
     Task<bool> UpdateServerUTCTime();
 
-    // Testers can put the clock forward by this preference.
+    // Returns by how many hours a tester has put the clock forward. A preference holds the number.
     int FakeTimeHours() const;
 
 private:
@@ -42,7 +44,7 @@ private:
     Inject<IBackendClient> _client;
     Inject<DeviceClock> _clock;
     Inject<Preferences> _preferences;
-    DateTime _serverTimeUTC;        // when the last download was answered …
-    double _serverTimeSeconds = 0;  // … and what the device's clock said then
-    int _downloads = 0;             // under way
+    DateTime _serverTimeUTC;        // the answer to the last download …
+    double _serverTimeSeconds = 0;  // … and what the device's clock said when it came
+    int _downloads = 0;             // the number of downloads under way
 };

@@ -6,7 +6,7 @@
 class IBackendClient;
 class PlayFabServerAdapter;
 
-// What a function on the backend is told about the build that calls it.
+// Tells a function on the backend which build calls it.
 struct AzureRequestCommon {
     std::string Version, ScriptVersion, CatalogVersion, TitleDataVersion;
     FIELDS(Version, ScriptVersion, CatalogVersion, TitleDataVersion)
@@ -18,7 +18,8 @@ public:
     explicit PlayFabServerScriptAdapter(PlayFabServerAdapter& server) : _server(server) {}
     ~PlayFabServerScriptAdapter() override { end(); }
 
-    // Gives the function's result, an object. A failure is logged, published as a CloudscriptErrorEvent and thrown.
+    // Runs the function and returns its result, an object. A failure is logged, published as a CloudscriptErrorEvent
+    // and thrown.
     Task<Json> ExecuteFunctionAsync(std::string functionName, Json arguments = {});
     AzureRequestCommon NewRequest() const;
 

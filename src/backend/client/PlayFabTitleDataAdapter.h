@@ -10,23 +10,25 @@
 class IBackendClient;
 class PlayFabServerAdapter;
 
-// For a game that wants only some of the title data, or under other names. This one does not.
+// Lets a game load only some of the title data, or rename it. This game does neither.
 struct TitleDataAdapterExtension {
     std::string CatalogHash;  // the key whose value changes with the catalog
-    std::function<std::optional<std::string>(const std::string& key)> ProcessDataKeyFunc;  // its new name, if any
-    std::vector<std::string> LoadKeys;  // all when empty; these are also looked for in the data cache
+    // Returns the key's new name, if any.
+    std::function<std::optional<std::string>(const std::string& key)> ProcessDataKeyFunc;
+    // The keys to load, or none for all; these are also looked for in the data cache.
+    std::vector<std::string> LoadKeys;
 };
 
-// What the game's operators say to all players: JSON values by name, as they were loaded last.
+// Holds what the game's operators say to all players: JSON values by name, as they were loaded last.
 class PlayFabTitleDataAdapter : public Living {
 public:
     explicit PlayFabTitleDataAdapter(PlayFabServerAdapter& server) : _server(server) {}
     ~PlayFabTitleDataAdapter() override { end(); }
 
-    TitleDataAdapterExtension Extension;  // set before the start
+    TitleDataAdapterExtension Extension;  // must be set before the start
 
     const Json& Data() const { return _data; }
-    Task<> LoadAllAsync();  // afresh
+    Task<> LoadAllAsync();  // downloads the data again
     void LoadAllFromLoginResult();
 
 private:

@@ -103,7 +103,7 @@ void PlayFabUserDataAdapter::ClearDataCache() {
     _dataCache.clear();
 }
 
-// As many lines of the difference as a report has room for.
+// Describes how a value has changed, in as many lines as a report has room for.
 static Json describeChanges(const Json& value, const Json& old, const LoggingSettings& settings) {
     if (!settings.DataUploadDiff) return value;
     Json lines = Json::list();
@@ -121,7 +121,7 @@ static Json describeChanges(const Json& value, const Json& old, const LoggingSet
     return lines;
 }
 
-// Without a reason nothing is reported; nor is a key that is seen for the first time.
+// Remembers the values. With a reason, this may also report the values that have changed, but no new keys.
 void PlayFabUserDataAdapter::UpdateDataCache(UserDataStorageType storageType, Json values,
                                              const std::string* changeReason) {
     const LoggingSettings& settings = _serverService.ClientSettings.LoggingSettings;

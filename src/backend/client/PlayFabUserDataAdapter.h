@@ -5,7 +5,8 @@
 class PlayFabServerAdapter;
 class ServerService;
 
-// Where the backend keeps a value: small and fast, large and moderate, large and slow.
+// The places where the backend can keep a value. In this order they are small and fast, large and moderate, large and
+// slow.
 ENUM(UserDataStorageType, ObjectData, UserData, FileData)
 
 // Stores values of the player on the backend, one save after the other, and loads them. Where the settings want it, it
@@ -18,10 +19,10 @@ public:
 
     Task<> SaveAsync(std::string key, Json data, UserDataStorageType storageType = UserDataStorageType::UserData,
                      std::string saveReason = "");
-    // All members of the object or none.
+    // Saves all members of the object or, if that fails, none.
     Task<> SaveAllAsync(Json objects, UserDataStorageType storageType = UserDataStorageType::UserData,
                         std::string saveReason = "");
-    // An object with the values of these keys; with all for no keys, and always of ObjectData.
+    // Returns an object with the values of these keys. Without keys, and for ObjectData, it has all values.
     Task<Json> LoadAllAsync(UserDataStorageType storageType, std::vector<std::string> keys = {});
     void ClearDataCache();
 
@@ -35,5 +36,6 @@ private:
     ServerService& _serverService;
     PlayFabServerAdapter& _server;
     Inject<IBackendClient> _client;
-    std::map<std::pair<UserDataStorageType, std::string>, Json> _dataCache;  // as they were stored or loaded last
+    // The values as they were stored or loaded last.
+    std::map<std::pair<UserDataStorageType, std::string>, Json> _dataCache;
 };

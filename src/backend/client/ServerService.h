@@ -7,32 +7,33 @@
 #include "backend/inventory/CatalogFilterService.h"
 #include "backend/signin/SocialAccountService.h"
 
-// The game's way to its backend. Starting it logs the player in and loads what the game needs from there; when that
-// fails, its owner makes a new one and tries again.
+// Connects the game with its backend. Starting the service logs the player in and loads what the game needs from there.
+// When that fails, the owner makes a new service and tries again.
 class ServerService : public Living {
 public:
     ServerService();
     ~ServerService() override { end(); }
 
-    // The one that was started last. Whatever is asked for too early throws.
+    // The service that was started last, and its parts. These functions throw when what they return is not there yet.
     static ServerService& ServerInterpreter();
     static PlayFabServerAdapter& Server() { return ServerInterpreter()._server; }
-    static bool HasUser();  // stays true while their login is renewed
+    static bool HasUser();  // stays true while an expired login is renewed
     static ::User& User();  // another player's login replaces it: keep no reference across a wait
-    static const Json& TitleData() { return Loaded()._titleData; }  // the data cache's; Server() has the served one
+    // Returns the title data of the data cache; Server() has the backend's title data.
+    static const Json& TitleData() { return Loaded()._titleData; }
     static CatalogFilterService& Catalog() { return Loaded()._catalog; }
     static const std::vector<const PlayFabCatalogItem*>& CatalogItems() { return Catalog().Items(); }
     static const PlayFabCatalogItem* GetCatalogItem(std::string_view itemId, CatalogSearch search = {});  // or null
     static const PlayFabCatalogItem& GetCatalogItemForce(std::string_view itemId, CatalogSearch search = {});
 
-    // Set before the start.
+    // These must be set before the start.
     ::ClientSettings ClientSettings;
     ::LoginDataFetchSettings LoginDataFetchSettings;
     PlayFabVersionLookup PlayFabVersion;
     ::TitleDataAdapterExtension& TitleDataAdapterExtension() { return _server.TitleData.Extension; }
 
-    // Throws what kept it from starting. The server's time may still be under way at the end. The accounts are those by
-    // which the game lets its players be known; they outlive this.
+    // Starts the service, or throws the reason why it cannot. The server's time may arrive a little later. `accounts`
+    // are the sign-ins that the game offers; they must outlive this.
     Task<> Initialise(BackendApiSettings apiSettings, std::string projectNamespace, PlayerInfoRequest playerInfo,
                       std::vector<SocialAccountService*> accounts = {});
     bool Initialised() const { return _initialised; }
@@ -44,26 +45,26 @@ public:
     // Logins; see ServerServiceLogin.cpp.
     Task<> ReloginUser();
     Task<> ReloginUserAfterTokenExpiry();
-    Event<> OnLoginLost;  // it has run out and could not be renewed; the listener must not end this at once
+    Event<> OnLoginLost;  // the login could not be renewed; the listener must not end this service at once
     Task<> FetchAllUserData() { return LoadUserData({.Inventory = true}, true); }
-    // After each load of the user's data; the load waits for the tasks that listeners add.
+    // Raised after each load of the user's data; the load waits for the tasks that listeners add.
     static inline PerGame<Event<std::vector<Task<>>&>> OnUserDataReFetch;
 
-    // Accounts; see ServerServiceAccounts.cpp. A connection that breaks while something is asked, linked or unlinked
-    // throws, as does a provider that the game does not use.
+    // Accounts; see ServerServiceAccounts.cpp. The tasks throw when the connection breaks. Account throws for a
+    // provider that the game does not use.
     SocialAccountService& Account(LoginKinds provider) const;
-    Task<bool> IsLinked(LoginKinds provider);        // the account that is signed in here
-    Task<bool> HasForeignLink(LoginKinds provider);  // another one
+    Task<bool> IsLinked(LoginKinds provider);        // whether the player is linked to the account signed in here
+    Task<bool> HasForeignLink(LoginKinds provider);  // whether the player is linked to another account
     Task<bool> IsSourcePhoneLinked();
     Task<AccountLinkResult> LinkAccount(LoginKinds provider, std::string identityToken, bool forceLink = false);
     Task<AccountUnlinkResult> UnlinkAccount(LoginKinds kind);
-    // Later starts log in to whoever has the signed-in account. A link does this by itself; call it when the player has
-    // chosen that other player's progress.
+    // Makes later starts log in with the account that is signed in here. LinkAccount does this by itself. Call it when
+    // the account has other progress, and the player has chosen to go on with that progress.
     void RememberAccount(LoginKinds provider);
 
     // Both throw when the backend's function fails. The save on this device stays.
     static Task<> ClearSaveData() { return Started().ClearSaveDataOnBackend(); }
-    Task<> DeletePlayerAccount();  // and the preferences
+    Task<> DeletePlayerAccount();  // also erases the preferences
 
 private:
     static ServerService& Started();

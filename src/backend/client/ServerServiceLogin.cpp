@@ -8,9 +8,10 @@
 #include "outside/BackendClient.h"
 #include "outside/DeviceInfo.h"
 
-// How the player is logged in without being asked, and what is loaded then.
+// Logs the player in without a question, and loads the player's data after that.
 
-// A preference: the account to log in with at a start. The games account needs no name, as it signs in unseen.
+// A preference: the name of the account to log in with at a start. The games account has an empty name, so it is tried
+// when nothing is set; it signs in unseen.
 static constexpr const char* AutoLoginPlatformKey = "_loginPlatform";
 static const char* platformName(LoginKinds provider) {
     if (provider == LoginKinds::Apple) return "apple";
@@ -46,7 +47,7 @@ Task<> ServerService::PerformAutomaticLogin() {
     if (account && !co_await LogInWith(account)) account = nullptr;
     if (!account) {
         SetLoginPlatform("");
-        // No warning: so it goes at every start of a player who has linked no account.
+        // This is no warning, as it happens at every start of a player who has linked no account.
         Log(*this, "Automatic social login was not successful; logging in using anonymous account.");
         if (!co_await authentication.LoginAnonymous())
             co_return LogError(*this, "Failed to automatically login to anonymous account.");
@@ -85,7 +86,8 @@ Task<> ServerService::ShareProfile(const SocialAccountService* account) {
     if (!email.empty()) co_await UpdateAccountValue(_client->AddOrUpdateContactEmail(email), "contact email");
 }
 
-// A login is good without it.
+// Waits for an update of the player's account on the backend. The login is valid without it, so a failure is only
+// logged.
 Task<> ServerService::UpdateAccountValue(Task<Answer<>> update, const char* what) {
     try {
         VerifyPlayFabError((co_await update).Error);
@@ -94,7 +96,8 @@ Task<> ServerService::UpdateAccountValue(Task<Answer<>> update, const char* what
     }
 }
 
-// The same player stays the same object, so that what waits for a renewed login on their behalf goes on.
+// Notes who is logged in. While the player stays the same, the User object stays too, so that tasks that wait for a
+// renewed login can go on with it.
 void ServerService::SetUser(const PlayFabUser& identity) {
     if (_user && _user->UserData.UserMasterId == identity.UserMasterId)
         _user->UserData = identity;
@@ -115,11 +118,11 @@ Task<> ServerService::ReloginUserAfterTokenExpiry() {
     const std::string player = _user ? _user->UserData.UserMasterId : "";
     try {
         co_await PerformAutomaticLogin();
-    } catch (const std::exception& error) {  // perhaps after the login, so who it is must still be asked
+    } catch (const std::exception& error) {  // the login itself may have succeeded, so the player is checked below
         LogError(*this, "{}", error.what());
     }
     PlayFabAuthenticationAdapter& authentication = _server.Authentication;
-    // The games account may lead to somebody else by now, whose save the running game would overwrite.
+    // The games account may lead to another player by now, whose save the running game would overwrite.
     if (authentication.IsLoggedIn() && authentication.ActiveUser().UserMasterId != player) authentication.ForgetLogin();
     if (authentication.IsLoggedIn()) co_return Log(*this, "Relogin succeeded.");
     LogError(*this, "Relogin failed.");

@@ -1,5 +1,5 @@
 #pragma once
 #include "core/time/DateTime.h"
 
-// The server's time; the game's clock while the backend is out of reach.
+// Returns the server's time or, while the backend is out of reach, that of the game's clock.
 DateTime ServerTimeNow();

@@ -134,10 +134,10 @@ InventoryChanges User::ReadInventoryChanges(const Json& report) const {
     return changes;
 }
 
-// With what it has cost, and the currencies that come with it.
+// Adds an item to the changes, with its price and the currencies that it contains.
 void User::AddItemChange(InventoryChanges& changes, ItemInstance item) const {
     std::string itemId = item.ItemId;
-    if (itemId.empty()) {  // it is one that the player has, or has just been given
+    if (itemId.empty()) {  // the player has the item, or has just been given it
         const PlayFabInventoryItem* held = Inventory ? Inventory->FindInstance(item.ItemInstanceId) : nullptr;
         const auto given = std::ranges::find(changes.Items, item.ItemInstanceId, &ItemInstance::ItemInstanceId);
         itemId = held ? held->ItemId : given != changes.Items.end() ? given->ItemId : "";

@@ -14,24 +14,26 @@ public:
     bool IsDevUser() const { return _isDevUser; }
     void SetDeveloperUser(bool isDeveloper = true);
 
-    TextMap DownloadedUserData;  // the JSON text of each value that the login was to bring
+    TextMap DownloadedUserData;  // the JSON text of each value that came with the login
     Json FastUserData;           // the objects, once they are fetched
     std::optional<std::map<std::string, int>> Statistics;
     std::optional<PlayFabInventory> Inventory;  // is replaced as a whole: keep no pointer into it across a wait
     int GetCurrencyAmount(const std::string& currencyCode) const;
 
-    Task<> FetchInventory(bool freshFetch);  // else the one that came with the login
+    Task<> FetchInventory(bool freshFetch);  // without `freshFetch`, takes the inventory that came with the login
     Task<> FetchFastUserDataAsync();
-    bool FetchPlayerTitleData();  // these two from the login; false when there is none
+    bool FetchPlayerTitleData();  // this and FetchStatistics read the login's answer; false without one
     bool FetchStatistics();
-    // Consumes one use of each on the backend; the caller has lowered the counts here. Gives those that were not.
+    // Consumes one use of each item on the backend. The caller must have lowered the counts in `Inventory`. Returns the
+    // items that may not have been consumed.
     Task<std::vector<ItemInventoryQuantity>> RevokeItemsAsync(std::vector<ItemInventoryQuantity> items);
 
-    // What functions on the backend report, by the name of the member of their result.
+    // Callbacks for the changes that functions on the backend report, by the names of the members in their results.
+    // Whoever calls such a function has to pass these members on.
     static inline PerGame<std::map<std::string, Callback<const Json&>>> CustomUpdaterCallbacks;
     void UpdateInventory(PlayFabInventory inventory);
-    void UpdateCurrencyInventory(const PlayFabInventory& inventory);  // only its currencies
-    void UpdateInventoryChanges(const Json& report);  // throws when it does not fit, and fetches the whole inventory
+    void UpdateCurrencyInventory(const PlayFabInventory& inventory);  // takes over only the currencies
+    void UpdateInventoryChanges(const Json& report);  // throws if the report does not fit, and fetches the inventory
     void UpdateStatisticChanges(const Json& changesByName);
 
 private:

@@ -2,13 +2,13 @@
 #include "core/config/IdentifiedAsset.h"
 #include "core/types/CohortTypes.h"
 
-// What is tracked of the player stands on the left, and `Value` on the right.
+// Compares what is tracked of the player (on the left) with `Value` (on the right).
 struct CohortConditionalCheck {
     CohortingTrackedParamaterTypes TrackingParamater{};
     ConditionalTypes ConditionalType{};
     int Value = 0;
-    std::string LTEID{};   // the event of flags and places
-    bool Enabled = false;  // all that OwnsADFree is compared with
+    std::string LTEID{};   // the event whose flags or place are compared
+    bool Enabled = false;  // OwnsADFree is compared with this, and not with Value
     FIELDS(TrackingParamater, ConditionalType, Value, LTEID, Enabled)
 };
 
@@ -17,7 +17,7 @@ struct AllChortingChecks {
     FIELDS(ConditionsToMeet)
 };
 
-// A kind of player, called like its file: one who meets all conditions of one of its groups.
+// A kind of player, named like its file. Players belong to it when they meet all conditions of one of its groups.
 struct CohortProfile : IdentifiedAsset {
     std::vector<AllChortingChecks> ConditionsToMeet;
 };

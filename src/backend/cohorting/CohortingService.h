@@ -10,30 +10,31 @@ class Preferences;
 struct CohortingTrackingSaveData;
 
 // Keeps count of what the player pays, watches and reaches, and finds their cohorts from it at the start of each level.
-// Until the first one, those of the last run hold.
+// Until the first level starts, the cohorts of the last run are valid.
 class CohortingService : public Living {
 public:
     CohortingService();
 
-    void SetCohortSaveData(const std::string& backFillJson);  // once the save has been chosen
+    void SetCohortSaveData(const std::string& backFillJson);  // call this when the save has been chosen
     void UpdatePlayerCohort();
 
-    std::vector<Asset<CohortProfile>> CurrentCohortProfile;  // once for each of its groups that is met
+    std::vector<Asset<CohortProfile>> CurrentCohortProfile;  // lists a profile once for each of its groups that is met
     std::vector<Asset<CohortProfile>> PreviousCohortProfile;
     bool ForceManualCohorting = false;  // testers set the lists themselves
 
-    // For analytics: the names of the profiles, and then those that other features have switched on.
+    // For analytics: the names of the player's profiles, and the names that other features have added.
     static inline PerGame<std::vector<std::string>> CohortingProfiles, StaticCohortingProfiles;
     static void AddStaticCohort(const std::string& name);
     static void RemoveStaticCohort(const std::string& name);
 
-    // Days, and the windows of the totals, go by the server's time at the last update.
+    // These record what is tracked of the player, and evaluate it. Months and weeks count back from the server's date
+    // at the last update.
     struct CohortingTrackingSaveData& CohortingTrackingSaveData() const;
     void AddPurchase(DateTime day, float amount);
     void AddAdWatch(DateTime day);
     void UpdateLTE(const std::string& lteId, int flags, int leaderboardPosition);
     bool IsConditionMet(const CohortConditionalCheck& condition) const;
-    int GetTotalAverageMonthlySpend() const;  // of one purchase, over the last 30 days
+    int GetTotalAverageMonthlySpend() const;  // the average price of a purchase in the last 30 days
     int GetTotalAverageWeeklyAdWatches() const;
     int GetTotalAdWatches() const;
 

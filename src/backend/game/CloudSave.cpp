@@ -14,11 +14,11 @@
 #include "engine/base/marking.h"
 #include "outside/BackendClient.h"
 
-// Values of the player's data.
+// Keys of the player's data on the backend.
 static constexpr const char *SaveDataKey = "SaveData", *BackupSaveData = "BackupSaveData";
 
 static constexpr double DelaySyncing = 60;
-static constexpr double UploadSeconds = 60;  // at most; then the next one has its turn
+static constexpr double UploadSeconds = 60;  // the longest that one upload may take
 static constexpr TimeSpan BackupInterval = TimeSpan::FromDays(5);
 
 static PlayFabUserDataAdapter& PlayerData() { return ServerService::Server().UserData; }
@@ -67,7 +67,7 @@ Task<bool> CloudSave::Sync(SaveData saveData, DateTime nowTime, std::string sour
 
 Task<> CloudSave::InTime(Task<> upload) {
     if (co_await within(UploadSeconds, std::move(upload))) co_return;
-    _uploadedParts = Json::object();  // it may have come through all the same
+    _uploadedParts = Json::object();  // the upload may have arrived all the same
     throw Error("There was no answer in {} s", UploadSeconds);
 }
 
@@ -76,7 +76,7 @@ Task<> CloudSave::Upload(SaveData saveData) {
         co_await UploadChangedParts(saveData);
     else
         co_await PlayerData().SaveAsync(SaveDataKey, toJson(saveData));
-    if (!saveData.PlayerAccountData)  // a player who clears the data does not expect a copy to stay
+    if (!saveData.PlayerAccountData)  // the player has cleared the data, so no copy of it may stay
         co_await ServerService::ClearSaveData();
 }
 
@@ -95,12 +95,12 @@ Task<> CloudSave::UploadBackup(SaveData saveData, DateTime nowTime) {
     if (before >= nowTime - BackupInterval) co_return;
     version.LastBackUpSaved = nowTime;
     Json backup = toJson(saveData);
-    version.LastBackUpSaved = before;  // until it is there
+    version.LastBackUpSaved = before;  // stays as it was until the backup is stored
     co_await PlayerData().SaveAsync(BackupSaveData, std::move(backup));
     version.LastBackUpSaved = nowTime;
 }
 
-// How far the game that lies under these keys was played.
+// Returns how far the player has come in the save that is stored under these keys.
 static auto ProgressIn(const TextMap& stored, const std::vector<std::string>& keys) {
     SaveVersion version;
     for (const std::string& key : keys) {
@@ -113,8 +113,9 @@ static auto ProgressIn(const TextMap& stored, const std::vector<std::string>& ke
     return std::tuple(version.Deletions, version.SaveNumber, version.LoadedGameCount, version.SaveCount);
 }
 
-// The keys under which the save lies, whole or in parts. The operators may have changed that form since it was stored,
-// and the game learns of it only after it has read the save. So where both forms are there, the newer save counts.
+// Returns the keys under which the save lies, whole or in parts. The operators may have changed that form since the
+// save was stored, and the game learns of it only after it has read the save. So where both forms are there, the newer
+// save counts.
 std::vector<std::string> CloudSave::StoredKeys(const TextMap& stored) const {
     const bool isInParts = _settings->UsePartitionedSaveData;
     if (isInParts) logError("Partitioned save data is enabled! Ensure this is tested properly.");
@@ -139,7 +140,7 @@ Task<SaveData> CloudSave::GetSaveOfAccount(LoginKinds kind, std::string token) {
     co_return save;
 }
 
-// Some days old, but better than nothing.
+// Loads the backup, which may be some days old, but is better than nothing.
 Task<SaveData> CloudSave::LoadBackup() {
     const Answer<TextMap> stored = co_await _client->GetUserData({BackupSaveData});
     if (stored.Error) throw Error("{}", stored.Error->Report());
@@ -155,14 +156,15 @@ Task<SaveData> CloudSave::GetServerSaveData() {
     logInfo("[TollmarkPlayfabService] Trying to pull server save data.");
     co_await _backend->WaitForInitialized();
     const TextMap& stored = ServerService::User().DownloadedUserData;
-    _uploadedParts = Json::object();  // somebody else may have changed them
+    _uploadedParts = Json::object();  // another device may have changed the parts
     SaveData save;
     for (const std::string& key : StoredKeys(stored)) {
         const std::string& text = stored.at(key);
         Json tree;
         std::string problem = "it is no object";
         const bool isTree = Json::parse(text, tree, problem) && tree.isObject();
-        // The next upload would write over what somebody may still mend.
+        // Keeps what cannot be read in full under another key, as somebody may still mend it: the next upload writes
+        // over the original.
         if (!isTree || !fromJson(save, tree, {key, false})) run(PlayerData().SaveAsync("Unreadable" + key, text));
         if (isTree) continue;
         logError("Error deserializing SaveData: {}", problem);

@@ -9,18 +9,19 @@ class NetworkCheck;
 class TollmarkPlayfabService;
 struct TollmarkPlayfabSettings;
 
-// Keeps a copy of the save among the player's data on the backend, whole or in parts, and every few days a second one.
+// Keeps a copy of the save among the player's data on the backend, whole or in parts, and beside it a backup, which is
+// renewed every few days.
 class CloudSave : public Living, public ICloudSave {
 public:
     ~CloudSave() override { end(); }
 
-    static std::vector<std::string> KeysToDownload();  // the login brings their values
+    static std::vector<std::string> KeysToDownload();  // the login must bring the values of these keys
 
     Task<bool> TriggerSyncData(SaveData saveData, DateTime nowTime, std::string source, bool forceSync,
                                bool instant) override;
     bool IsSyncing() const override { return _syncsInProgress > 0; }
     Task<SaveData> GetServerSaveData() override;
-    // The game of whoever has linked that account, though this device goes on with its own.
+    // Returns the save of the player who has linked that account. This device stays logged in as before.
     Task<SaveData> GetSaveOfAccount(LoginKinds kind, std::string token);
 
 private:
@@ -38,7 +39,7 @@ private:
     Inject<IBackendClient> _client;
 
     int _syncsInProgress = 0;
-    int _instantSyncs = 0;                 // so many have begun; each cancels all before it
-    double _nextAutoSync = 0;              // in the game's time
-    Json _uploadedParts = Json::object();  // what the cloud has, as far as this run knows
+    int _instantSyncs = 0;                 // instant syncs so far; each keeps earlier syncs from uploading more
+    double _nextAutoSync = 0;              // when the next automatic sync may begin, in the game's time
+    Json _uploadedParts = Json::object();  // the parts that the cloud has, as far as this run knows
 };

@@ -3,10 +3,10 @@
 #include <string>
 #include <string_view>
 
-// Two to four numbers. One that is missing counts as less than any, so 1.2 is older than 1.2.0.
+// A version of two to four numbers. A missing number counts as less than 0, so 1.2 is older than 1.2.0.
 class DottedVersion {
 public:
-    explicit DottedVersion(std::string_view text);  // throws when it is none
+    explicit DottedVersion(std::string_view text);  // throws when the text is no version
     std::string ToString() const;
     friend auto operator<=>(const DottedVersion&, const DottedVersion&) = default;
 

@@ -20,7 +20,7 @@ std::string& PlayerDelivery::Note() const { return *_playerData->Section<Account
 bool PlayerDelivery::OfferTo(IPlayerDataService& playerData) {
     _playerData = &playerData;
     if (_text.empty() || Note() != toHex(sha256(_text))) {
-        Note().clear();  // of one that has been erased
+        Note().clear();  // the note, if any, is of an earlier delivery, which the backend no longer has
         return true;
     }
     _text.clear();
@@ -35,7 +35,7 @@ void PlayerDelivery::NoteReceived() {
     run(EraseOnceSaved());
 }
 
-// What fails is tried again at the next start.
+// Erases the delivery from the backend once the save has it. If this fails, the next start tries again.
 Task<> PlayerDelivery::EraseOnceSaved() {
     if (!co_await _playerData->WaitUntilSaved()) co_return;
     co_await ServerService::Server().UserData.SaveAsync(_key, Json::object());

@@ -6,18 +6,19 @@
 class IPlayerDataService;
 struct AccountData;
 
-// Something that the operators have left among the player's data, and that is to reach the save exactly once, wherever
-// the program may end. It stays on the backend until the save has it, and the save has a note of it until it is erased
-// there.
+// Something that the operators have left among the player's data. It must reach the save exactly once, even if the
+// program ends in the middle. So the backend keeps it until the save has it, and the save keeps a note of it until the
+// backend has erased it.
 class PlayerDelivery : public Living {
 public:
     PlayerDelivery(const char* key, std::string AccountData::* note) : _key(key), _note(note) {}
     ~PlayerDelivery() override { end(); }
 
-    const std::string& Read();  // its JSON text, as the login brought it; empty for none
-    // The save has been chosen. False when that has had it before; it is erased then.
+    const std::string& Read();  // returns the delivery's JSON text as the login brought it; empty for none
+    // Call this when the save has been chosen. Returns false when this save has had the delivery before; the backend's
+    // copy is then erased.
     bool OfferTo(IPlayerDataService& playerData);
-    void NoteReceived();  // what it brought is in the save's tree now: a forced save follows, then the erasing
+    void NoteReceived();  // call this when the save's tree has the delivery; a forced save follows, then the erasing
 
 private:
     std::string& Note() const;

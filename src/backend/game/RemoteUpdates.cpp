@@ -14,10 +14,11 @@
 #include "outside/RemoteConfigClient.h"
 #include "ui/api/SystemPopupMessages.h"
 
-// A preference: the configuration that was demanded last. The next start may have to do without the backend.
+// A preference: the version of the remote configuration that was demanded last. A start uses it until the backend
+// answers.
 static constexpr const char* DemandedConfigKey = "RemoteConfigForceVersion";
 
-static constexpr double ConfigSeconds = 10;  // for the service that brings it; then all else goes on
+static constexpr double ConfigSeconds = 10;  // the longest that a refresh waits for the configuration
 
 RemoteUpdates::RemoteUpdates(RemoteUpdateSettings& settings, IRemoteFeatureLocks& locks)
     : _settings(settings), _locks(locks) {
@@ -26,7 +27,7 @@ RemoteUpdates::RemoteUpdates(RemoteUpdateSettings& settings, IRemoteFeatureLocks
     on([this](const LoadMiningGameEvent&) { _reloadLevelWhenSafe = false; });
 }
 
-// What cannot be had or read leaves them as they were.
+// Takes over the operators' settings. If they cannot be loaded or are no object, the old ones stay.
 Task<> RemoteUpdates::FetchRemoteUpdateSettings(bool forceRemoteCheck) {
     try {
         if (forceRemoteCheck) co_await ServerService::Server().TitleData.LoadAllAsync();
@@ -76,8 +77,8 @@ bool RemoteUpdates::IsClientUpToDate() {
     if (!Json::parse(found->second, device, problem)) throw Error(problem);
     const DottedVersion lastUsed =
         device["VersionUsed"].isNull() ? given : DottedVersion(device["VersionUsed"].asText());
-    // Every refresh looks at the same data of the login, so the flag is set once. The next login knows only this build:
-    // what a kill leaves on the disk must have the flag.
+    // Every refresh sees the same data of the login, so the flag is set only once. It is saved at once: the next login
+    // no longer tells that another build ran.
     if (current != lastUsed && !std::exchange(_hasNotedUpdate, true)) {
         _preferences->setInt(GameVersionWasUpdatedKey, 0);
         SavePreferences(*_preferences);
@@ -98,7 +99,7 @@ void RemoteUpdates::UpdateRemoteLockedFeatures() {
     }
     std::ranges::sort(locked);
     const bool areNews = std::exchange(_locks.RemoteLockedFeatures, locked) != locked;
-    if (areNews && _loadedConfig) _reloadLevelWhenSafe = true;  // else the first level is yet to come
+    if (areNews && _loadedConfig) _reloadLevelWhenSafe = true;  // otherwise the first level is not loaded yet
 }
 
 Task<> RemoteUpdates::RunRemoteUpdateSettingsTimer() {
@@ -132,7 +133,8 @@ Task<bool> RemoteUpdates::UpdateRemoteConfigUpdate() {
     const double demanded = _settings.RemoteConfigForceVersion;
     if (_loadedConfig->Version >= demanded) co_return false;
     if (_loadedConfig->Demanded < demanded) co_return true;
-    // This start has asked for it in vain. The next one would not get it either, unless it is served by now.
+    // This start could not get the configuration that is demanded. A restart helps only if the backend serves it by
+    // now.
     co_await _remoteConfig->FetchAndActivateAsync(0);
     const auto served = _remoteConfig->AllValues().find("RemoteVersion");
     double version = 0;

@@ -12,22 +12,23 @@ class Preferences;
 // keeps some of its parts locked. It writes to the settings and locks of its owner.
 class RemoteUpdates : public Living {
 public:
-    static constexpr const char* LocalDeviceDataKey = "LocalDeviceData";  // of the player: the build that ran last
+    static constexpr const char* LocalDeviceDataKey = "LocalDeviceData";  // key of player data: the build that ran last
 
     RemoteUpdates(RemoteUpdateSettings& settings, IRemoteFeatureLocks& locks);
     ~RemoteUpdates() override { end(); }
 
-    // Also false for a build that is older than the last one that this player ran. What cannot be read lets it run.
+    // Returns false when this build is older than the operators demand, or older than the last one that this player
+    // ran. Returns true when the versions cannot be read.
     Task<bool> CheckIfClientIsUpToDate(bool showPopupIfNotUpToDate, bool forceRemoteCheck);
-    void UpdateRemoteLockedFeatures();  // also by a late login
+    void UpdateRemoteLockedFeatures();  // called when the backend has been reached, and whenever the timer refreshes
     Task<> RunRemoteUpdateSettingsTimer();
 
-    // What the timer has found out waits until somebody says that the player is idle.
+    // Raised when the timer has found news for the player. The listener calls TellPlayer when the player is free.
     Event<> OnNews;
     bool HasNews() const {
         return _showForceUpdatePopupWhenSafe || _showForceReopenPopupWhenSafe || _reloadLevelWhenSafe;
     }
-    void TellPlayer();  // by a popup; changed locks build the level anew
+    void TellPlayer();  // shows a popup or, when the locks have changed, loads the level again
 
 private:
     Task<> FetchRemoteUpdateSettings(bool forceRemoteCheck);
@@ -40,7 +41,7 @@ private:
     Inject<Preferences> _preferences;
     Inject<IRemoteConfigClient> _remoteConfig;
     std::optional<RemoteConfigLoadedEvent> _loadedConfig;
-    bool _hasNotedUpdate = false;  // that another build has run last
+    bool _hasNotedUpdate = false;  // whether it was noted that another build ran before this one
     bool _showForceUpdatePopupWhenSafe = false, _showForceReopenPopupWhenSafe = false;
     bool _reloadLevelWhenSafe = false;
 };

@@ -1,6 +1,6 @@
 #include "backend/game/SavePartitions.h"
 
-// What has gone into one part is not there any more for the next.
+// The parts are cut out of the save in this order, so a later part gets only what the earlier ones have left.
 static const struct Partition {
     const char* key;
     std::vector<const char*> paths;
@@ -35,7 +35,7 @@ std::vector<std::string> SavePartitionKeys() {
     return keys;
 }
 
-// Moves what the path leads to to the same place in another tree; false when there is nothing.
+// Moves the branch at this path to the same place in another tree. False when there is no such branch.
 static bool moveBranch(std::string_view path, Json& from, Json& to) {
     const size_t dot = path.find('.');
     const std::string_view name = path.substr(0, dot);

@@ -5,4 +5,4 @@
 // itself, with some of its branches; the last one, "SavePart_Other", has the rest.
 
 std::vector<std::string> SavePartitionKeys();
-Json SplitSave(Json save);  // an object of the parts by key
+Json SplitSave(Json save);  // returns an object with the parts by key

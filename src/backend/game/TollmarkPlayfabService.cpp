@@ -23,11 +23,11 @@
 
 CONTENT(TollmarkPlayfabSettings, TitleId, ProjectNamespace, UsePartitionedSaveData, ClientSettings, PlayFabVersion)
 
-// Values of the player's data.
+// Keys of the player's data on the backend.
 static constexpr const char *GiftingKey = "Gift", *BackFillDataKey = "BackFill";
 
 static constexpr int QuickInitAttempts = 4;
-static constexpr double LaterInitAttempts = 5;  // seconds between two of them
+static constexpr double LaterInitAttempts = 5;  // the seconds between two later attempts
 static constexpr double LaterTimeAttempts = 5;
 
 template <class... Args>
@@ -48,7 +48,7 @@ void TollmarkPlayfabService::end() {
     Living::end();
     for (Living* part : std::initializer_list<Living*>{&Updates, &_gift, &_backFill, &_googlePlayAuthService})
         part->end();
-    _serverService.reset();  // while all that it uses exists
+    _serverService.reset();  // ends here, while the services that it uses still exist
 }
 
 void TollmarkPlayfabService::Start() {
@@ -72,7 +72,7 @@ Task<> TollmarkPlayfabService::ConnectAgain() {
 
 Task<> TollmarkPlayfabService::Connect() {
     for (int attempt = 1; !co_await StartServerService(); ++attempt) {
-        if (attempt >= QuickInitAttempts) co_await seconds(LaterInitAttempts);  // what is in the way may go
+        if (attempt >= QuickInitAttempts) co_await seconds(LaterInitAttempts);  // the problem may pass
     }
     Updates.UpdateRemoteLockedFeatures();
     if (!co_await Updates.CheckIfClientIsUpToDate(true, false)) co_return;
@@ -128,7 +128,7 @@ Task<bool> TollmarkPlayfabService::StartServerService() {
     co_return false;
 }
 
-// Operators write 50 and true where the gift has texts.
+// Operators may write 50 or true where the gift has texts. This turns such values into texts.
 static void TurnValuesIntoTexts(Json& json) {
     if (json.isList()) {
         for (Json& item : json.items()) TurnValuesIntoTexts(item);

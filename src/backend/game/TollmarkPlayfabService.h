@@ -28,30 +28,32 @@ public:
     void end() override;
     void Start() override;
 
-    bool IsInitialized = false;         // the player is logged in; see BackendLostEvent
-    bool UnknownErrorPoppedUp = false;  // the last attempt to start failed, and not for want of a login
+    bool IsInitialized = false;         // whether the player is logged in; see BackendLostEvent
+    bool UnknownErrorPoppedUp = false;  // whether the last attempt to start failed for another reason than the login
     Task<> WaitForInitialized();
 
-    Task<bool> DownloadServerTime();  // in three attempts at most
+    Task<bool> DownloadServerTime();  // tries three times at most
 
     std::string GetPlayerId() const override;
     Task<int64_t> GetServerTimeTicks() override;
 
-    // What the game's operators want.
+    // Holds what the game's operators ask of this build.
     struct RemoteUpdateSettings RemoteUpdateSettings;
     RemoteUpdates Updates{RemoteUpdateSettings, *this};
 
-    // What they have sent to this player. Each comes again at every start until whoever takes it says that it is in the
-    // save's tree; that forces a save, so nothing may save a part of it before (see OneSave).
+    // What the operators have sent to this player. Each delivery comes again at every start until its receiver says
+    // that it is in the save's tree. Saying so forces a save, so nothing may save a part of the delivery before (see
+    // OneSave).
     std::optional<AllGiftedRewardData> GiftedRewardData;  // waits for the next level of the main campaign
     std::string BackfillCohortingData;
-    static std::optional<AllGiftedRewardData> ReadGift(Json json, FieldReader& reader);  // none with a mistake
-    void DropWhatTheSaveHasHad(IPlayerDataService& playerData);  // as soon as the save has been chosen
+    // Reads a gift, and returns nothing if it has a mistake.
+    static std::optional<AllGiftedRewardData> ReadGift(Json json, FieldReader& reader);
+    void DropWhatTheSaveHasHad(IPlayerDataService& playerData);  // call this as soon as the save has been chosen
     void NoteGiftGranted() { _gift.NoteReceived(); }
     void NoteBackFillApplied() { _backFill.NoteReceived(); }
 
     void SendTelemetry(std::string eventName, Json eventData);
-    void ResetDeviceVersion();  // any build counts as a newer one then
+    void ResetDeviceVersion();  // after this, any build counts as a newer one
 
 private:
     Task<> Initialize();

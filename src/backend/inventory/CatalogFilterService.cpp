@@ -89,7 +89,7 @@ bool CatalogFilterService::CheckRequirement(const OverrideRequirement& requireme
     const bool needsInventory = type != None && type != AB && type != IsDev && type != Test && type != TestBool;
     if (needsInventory && !audience.Inventory) throw Error("Inventory is null");
 
-    // A timer without a parameter is that of the override's own item.
+    // A timer without a parameter means the item to which the override belongs.
     const bool isOwn = type != Bundle && Trimmed(requirement.Lhs).empty();
     const auto isMeant = [&](const std::string& id) {
         if (isOwn) return id == requirement.ItemID;
@@ -145,7 +145,8 @@ bool CatalogFilterService::CheckRequirement(const OverrideRequirement& requireme
     return false;
 }
 
-// By this run's overrides, which may have to be applied first; what the last run left says nothing.
+// Tells whether all items that the requirement names are hidden. Applies the overrides of these items first, as an
+// override can hide an item.
 bool CatalogFilterService::IsBundleHidden(const OverrideRequirement& requirement, const CatalogAudience& audience) {
     bool isHidden = true;
     for (PlayFabCatalogItem& item : _originalCatalog) {

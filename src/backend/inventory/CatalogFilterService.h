@@ -6,12 +6,12 @@
 struct OverrideRequirement;
 struct PlayFabInventory;
 
-// Whom a catalog is filtered for.
+// Says for which player a catalog is filtered, and at what time.
 struct CatalogAudience {
     const PlayFabInventory* Inventory = nullptr;
     bool IsDeveloper = false;
     DateTime Now;
-    TextMap RemoteValues;  // for AB_ requirements; this game has none
+    TextMap RemoteValues;  // the values for AB_ requirements; this game has none
 };
 
 struct CatalogSearch {
@@ -22,12 +22,12 @@ struct ItemExtraData {
     DateTime ExpiryTime, AvailableTime, LastViewedTime;  // the year 1 until they are set
 };
 
-// The backend's catalog, and what one player sees of it. An item's custom data can hold overrides of itself:
+// Holds the backend's catalog, and filters it for one player. An item's custom data can hold overrides of itself:
 //
 //     "OV_Once": {"req": "B_Starter==true", "ovpri": 2, "hidden": true}
 //
-// Those whose requirements hold (see OverrideRequirement.h) are written over it, the highest priority last. Items that
-// are hidden then are left out.
+// Overrides whose requirements hold (see OverrideRequirement.h) replace values of the custom data, the one with the
+// highest priority last. Items that are hidden after that are left out.
 class CatalogFilterService {
 public:
     static constexpr const char* StoreViewID = "FakeItem_StoreViewed";
@@ -35,7 +35,8 @@ public:
     void SetOriginalCatalog(const std::vector<CatalogItem>& catalog);
     void ForgetItemTimes() { _itemExtraData.clear(); }
     void ImportBundleViewTimes(const Json& timesById);
-    // Filters from scratch. A mistake in the catalog is thrown, and the list stays as it was.
+    // Filters the whole catalog anew for this player. Throws if the catalog has a mistake; the list then stays as it
+    // was.
     void OverrideCatalog(const CatalogAudience& audience);
     Event<> OnCatalogFiltered;
 
@@ -51,11 +52,12 @@ private:
 
     enum class Progress : char { Waiting, BeingOverridden, Done };
     std::vector<PlayFabCatalogItem> _originalCatalog;
-    std::vector<Progress> _progress;  // of each of them
+    std::vector<Progress> _progress;  // the progress of each item in _originalCatalog
     std::vector<const PlayFabCatalogItem*> _items;
     std::map<std::string_view, const PlayFabCatalogItem*> _catalogItemsLookup;
     std::map<std::string, ItemExtraData> _itemExtraData;
 };
 
-// "2030-01-31", with the time of day after a T or a blank. Without a zone it is in UTC.
+// Reads a date like "2030-01-31", which may have a time of day after a T or a blank. A date without a time zone is in
+// UTC.
 std::optional<DateTime> ParseBackendTime(std::string_view text);

@@ -3,30 +3,31 @@
 
 #include "engine/data/fields.h"
 
-// When an override in the catalog holds. "BT_Starter%86400<3600||DEV==true" has two alternatives, each with a prefix, a
-// parameter, a modulo for some, an operator and a value. A parameter stands for all ids that begin with it, unless the
-// operator is === or !==.
+// A requirement says when an override in the catalog holds. "BT_Starter%86400<3600||DEV==true" has two alternatives,
+// each with a prefix, a parameter, a modulo for some, an operator and a value. A parameter stands for all ids that
+// begin with it, unless the operator is === or !==.
 enum class RequirementTypes {
-    None,                // what could not be read, and never holds
+    None,                // the requirement could not be read, and never holds
     AB,                  // AB_name: a remote value
     Bundle,              // B_id: the player has this item
     BundleAny,           // BA: the player has any bundle
-    BundleTimer,         // BT_id: seconds since it was bought, or -1
-    BundleHidden,        // BH_id: it is hidden
-    IsDev,               // DEV
-    DateTime,            // Time: the server's
-    Test,                // Test_7: this number
-    TestBool,            // TestBool_true
+    BundleTimer,         // BT_id: seconds since the item was bought, or -1
+    BundleHidden,        // BH_id: the item is hidden
+    IsDev,               // DEV: the player is a developer
+    DateTime,            // Time: the server's time
+    Test,                // Test_7: the number 7
+    TestBool,            // TestBool_true: the value true
     StoreFirstVisit,     // SV: seconds since the store was seen, or -1
-    BundleVisibleTimer,  // BVT_id: seconds since it was seen, or -1
+    BundleVisibleTimer,  // BVT_id: seconds since the item was seen, or -1
 };
 
 ENUM(RequirementOperator, EqualTo, NotEqualTo, GreaterThan, LessThan, GreaterThanOrEqualTo, LessThanOrEqualTo,
      ExactEqualTo, NotExactEqualTo)
 
-// One alternative. Its comparisons throw where its operator or its value does not fit them.
+// One alternative of a requirement. HoldsForNumber throws if `Rhs` is no number, and HoldsForBoolean if the operator
+// does not ask for equality.
 struct OverrideRequirement {
-    std::string ItemID;  // whose override it belongs to
+    std::string ItemID;  // the item whose override has this requirement
     RequirementTypes Type = RequirementTypes::None;
     std::string Lhs, Rhs;
     RequirementOperator Operator = RequirementOperator::EqualTo;
@@ -39,5 +40,6 @@ struct OverrideRequirement {
     bool HoldsForBoolean(bool value) const;
 };
 
-// Of a text, or of a list of texts that all have to hold: their alternatives. Throws what makes no sense at all.
+// Reads a text, or a list of texts that all have to hold, and returns the alternatives of each. Throws for other JSON,
+// and when an operator or a modulo cannot be read.
 std::vector<std::vector<OverrideRequirement>> GetAndRequirements(const Json& requirements, const std::string& itemId);

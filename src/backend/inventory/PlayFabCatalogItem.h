@@ -2,7 +2,7 @@
 #include "outside/BackendRecords.h"
 
 struct BundledItem {
-    std::string Id;  // of an item or a currency
+    std::string Id;  // the id of an item or a currency
     int Quantity = 0;
     friend bool operator==(const BundledItem&, const BundledItem&) = default;
 };
@@ -17,14 +17,14 @@ public:
     std::string UsagePeriodGroup;  // the items of one group expire together
     std::vector<BundledItem> BundleItems, BundleCurrencies;
 
-    // What the operators say about it, an object; as overridden for this player.
+    // Returns a JSON object with what the operators say about the item, and with the overrides for this player.
     const Json& CustomData() const { return _overriddenCustomData ? *_overriddenCustomData : _originalCustomData; }
     const Json& OriginalCustomData() const { return _originalCustomData; }
-    void OverwriteCustomData(std::string_view key, const Json& value);  // null removes it
+    void OverwriteCustomData(std::string_view key, const Json& value);  // the value null removes the key
     void ResetCustomDataOverrides() { _overriddenCustomData.reset(); }
     bool IsHidden() const;
 
-    // A variant's id begins with that of its item.
+    // Tells whether this is the item or, if wanted, a variant of it. A variant's id begins with that of its item.
     bool Matches(std::string_view itemId, bool includeABVariants) const {
         return includeABVariants ? ItemId.starts_with(itemId) : ItemId == itemId;
     }

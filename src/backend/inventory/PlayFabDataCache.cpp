@@ -45,7 +45,7 @@ static std::string ReadString(std::string_view& stream) {
 
 }  // namespace MemoryStreamHelper
 
-// With escapes for all that the file cannot hold.
+// Writes JSON with escapes for all characters beyond ASCII, as the file cannot hold them.
 static std::string asciiJson(const Json& json) {
     std::string text;
     for (const char16_t unit : toUtf16(json.write())) {

@@ -21,16 +21,17 @@ public:
     explicit PlayFabDataCache(PlayFabServerAdapter& server) : _server(server) {}
     ~PlayFabDataCache() override { end(); }
 
-    // The copy is used when it has this version, which is not empty, and the hash that the title data has under
-    // `catalogHashKey`, if there is one. Throws what keeps a download from succeeding.
+    // Loads the catalog. The copy on the device is used when `catalogVersion` is not empty, and the copy has this
+    // version and the hash that the title data has under `catalogHashKey`, if there is one. Otherwise the catalog is
+    // downloaded, and an error of the download is thrown.
     Task<> LoadCachedData(std::string catalogVersion, std::string catalogHashKey = "",
                           std::vector<std::string> titleDataKeys = {});
     CachedData CatalogCache;
-    std::map<std::string, CachedData> TitleDataCache;  // of those keys; the game itself writes no such file
+    std::map<std::string, CachedData> TitleDataCache;  // by title data key; the game itself never writes such files
 
     std::string CatalogCacheLocation() const { return GetTitleDataCacheLocation("Catalog"); }
     std::string GetTitleDataCacheLocation(const std::string& key) const;
-    // These only log what goes wrong.
+    // These functions throw nothing: they only log what goes wrong.
     CachedData LoadCachedFileDataSingle(const std::string& path) const;
     void SaveCachedFileDataSingle(const std::string& path, const CachedData& data) const;
 

@@ -33,7 +33,7 @@ const PlayFabInventoryItem* PlayFabInventory::FindInstance(std::string_view item
     return found == Items.end() ? nullptr : &*found;
 }
 
-// Behind the last item of its id, so that those stand together.
+// Adds the item behind the last one with the same id, so that they stand together.
 static void addToItsKind(std::vector<PlayFabInventoryItem>& items, PlayFabInventoryItem item) {
     const auto last = std::ranges::find(items.rbegin(), items.rend(), item.ItemId, &PlayFabInventoryItem::ItemId);
     items.insert(last == items.rend() ? items.end() : last.base(), std::move(item));
@@ -81,6 +81,7 @@ PlayFabInventory PlayFabInventory::WithChanges(const InventoryChanges& changes,
     }
     for (const ItemInstance& change : changes.Items) applyItemChange(changed, change, catalog);
     changed.VirtualCurrency = changes.Currencies;
-    changed.VirtualCurrency.insert(VirtualCurrency.begin(), VirtualCurrency.end());  // those that have not changed
+    // Adds the balances that have not changed.
+    changed.VirtualCurrency.insert(VirtualCurrency.begin(), VirtualCurrency.end());
     return changed;
 }

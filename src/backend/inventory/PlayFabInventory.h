@@ -22,18 +22,18 @@ struct ItemInventoryQuantity {
     PlayFabInventoryItem Item;
 };
 
-// What the backend says has become of an inventory.
+// The changes of an inventory that the backend reports.
 struct InventoryChanges {
     std::map<std::string, int> Currencies;  // the new balances
     std::vector<ItemInstance> Items;        // granted or, without an ItemId, consumed; with the uses that remain
-    std::set<std::string> RemovedItems;     // by instance
+    std::set<std::string> RemovedItems;     // the instance ids of the removed items
 };
 
 // The items and currencies that the player had on the backend at one moment.
 struct PlayFabInventory {
     PlayFabInventory() = default;
     explicit PlayFabInventory(const UserInventory& inventory);
-    static PlayFabInventory Parse(const Json& json);  // in the backend's form; throws
+    static PlayFabInventory Parse(const Json& json);  // reads the backend's form, or throws
 
     std::vector<PlayFabInventoryItem> Items;
     std::map<std::string, int> VirtualCurrency;
@@ -41,5 +41,5 @@ struct PlayFabInventory {
     int GetCurrencyAmount(const std::string& currencyCode) const;
     const PlayFabInventoryItem* FindInstance(std::string_view itemInstanceId) const;
     PlayFabInventory WithChanges(const InventoryChanges& changes,
-                                 const CatalogFilterService& catalog) const;  // throws where they do not fit
+                                 const CatalogFilterService& catalog) const;  // throws if the changes do not fit
 };

@@ -14,9 +14,11 @@ public:
 
     // These throw when the backend refuses or cannot be reached.
     Task<std::vector<CatalogItem>> GetCatalogAsync(std::string catalogVersion = "");
-    Task<PlayFabInventory> GetInventoryAsync(bool freshFetch);  // else the one that came with the login
+    // Returns the player's inventory; without `freshFetch`, the one that came with the login.
+    Task<PlayFabInventory> GetInventoryAsync(bool freshFetch);
 
-    // Consumes one use of each, whatever its count. Gives those of which that is not certain; the log says why.
+    // Consumes one use of each item, whatever its count. Returns the items that may not have been consumed, and logs
+    // why.
     Task<std::vector<ItemInventoryQuantity>> RevokeItemsAsync(std::vector<ItemInventoryQuantity> items);
 
 private:

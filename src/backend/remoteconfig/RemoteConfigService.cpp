@@ -16,7 +16,7 @@
 
 CONTENT(GlobalABTestFallbackRemoteConfigSettings, GroupedFallbackData)
 
-// Seconds for new values. After that, those of an earlier start hold.
+// How many seconds a fetch of new values can hold up a start that has the values of an earlier one.
 static constexpr double patience = 5;
 
 static constexpr std::string_view splitTestMarker = "SplitTestName_";
@@ -40,7 +40,7 @@ Task<bool> RemoteConfigService::LoadRemoteConfigData(IPlayerDataService* playerD
     if (wasUpdated) logInfo("Detected Player updated the game. Will force pull firebase changes.");
     co_await within(patience, FetchRemoteConfig(HasForceDebugUpdate() || wasUpdated));
     const auto& values = _client->AllValues();
-    if (!ReadVersion()) co_await FetchRemoteConfig(true);  // what was kept may have a mistake that has been mended
+    if (!ReadVersion()) co_await FetchRemoteConfig(true);  // the operators may have mended a mistake in the kept values
     if (!ReadVersion()) {
         logError("Failed to find remote config version {}", values.size());
         co_return false;
@@ -71,8 +71,8 @@ Task<bool> RemoteConfigService::LoadRemoteConfigData(IPlayerDataService* playerD
     co_return true;
 }
 
-// When it fails, the values that it has kept stay: the next start may have no network either, and nothing else to go
-// by.
+// Starts the client. When this fails, the client's kept values stay: the next start may need them, as it may have no
+// network either.
 Task<bool> RemoteConfigService::InitialiseClient() {
     try {
         co_await _client->EnsureInitializedAsync();
@@ -82,7 +82,7 @@ Task<bool> RemoteConfigService::InitialiseClient() {
     }
 }
 
-// When it fails, the values of the last fetch hold.
+// Fetches new values when that is due or forced. If this fails, the values of the last fetch stay in use.
 Task<> RemoteConfigService::FetchRemoteConfig(bool force) {
     constexpr uint64_t twelveHours = 43'200'000;
     if (!co_await InitialiseClient()) force = true;
@@ -123,7 +123,7 @@ void RemoteConfigService::ApplyPlainChanges(bool debugEnabled) {
     }
 }
 
-// A variant is remembered for as long as any of its test is served.
+// Forgets the recorded variants of all tests that are no longer served in any variant.
 void RemoteConfigService::CleanUpOldABTests(AccountData& account) const {
     std::erase_if(account.AllRecordedABTests, [&](const std::string& recorded) {
         const GroupedFallbackRemoteData* group = _fallbackSettings.TryGetGroupData(recorded);

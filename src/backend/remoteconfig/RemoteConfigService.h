@@ -11,18 +11,21 @@ struct DeviceInfo;
 struct GlobalABTestFallbackRemoteConfigSettings;
 
 // Brings the operators' changes into the assets, once at the start; ScriptableObjectChangeTracker.h shows such a
-// document. Later ones win: first the remote values "RemoteConfigData_…" and, for testers, "RemoteConfigDebugData_…";
-// then for each variant that a "SplitTestName_…" names, its "RemoteConfigData_ABTest_…"; last those of this device.
+// document. The changes are applied in this order, and later ones win: the remote values "RemoteConfigData_…" and, for
+// testers, "RemoteConfigDebugData_…"; then for each split test, "SplitTestName_…", those of the player's variant; last
+// the changes that a tester has made on this device.
 class RemoteConfigService : public Living, public Startable {
 public:
-    // Preferences of testers: fetch once more whatever the age of the values; take part in no split test.
+    // Preferences of testers. The first one has new values fetched once, whatever the age of the old ones; the second
+    // one keeps the player out of all split tests.
     static constexpr const char *ForceUpdateKey = "RemoteConfigForceUpdate",
                                 *BlockABTestsKey = "RemoteConfigBlockABTests";
 
     RemoteConfigService();
-    void Start() override { run(InitialiseClient()); }  // beside the login, so that the start need not wait for it
+    void Start() override { run(InitialiseClient()); }  // runs beside the login, so that the start need not wait
 
-    // False when there are no values. Those older than the forced version are fetched once more.
+    // Applies the operators' changes. Returns false when there are no usable values. Values that are older than the
+    // forced version are fetched once more.
     virtual Task<bool> LoadRemoteConfigData(IPlayerDataService* playerDataService, double currentForcedVersion);
     bool RemoteConfigInitalized = false;
     double RemoteConfigVersion = 0;
@@ -31,7 +34,7 @@ public:
 private:
     Task<bool> InitialiseClient();
     Task<> FetchRemoteConfig(bool force);
-    bool HasForceDebugUpdate();  // a tester's order, which asking for it uses up
+    bool HasForceDebugUpdate();  // whether a tester has ordered an update; the order is then used up
     bool ReadVersion();
     void ApplyPlainChanges(bool debugEnabled);
     void CleanUpOldABTests(AccountData& account) const;

@@ -35,7 +35,7 @@ struct ChangeEntry {
 using ChangeEntries = std::vector<ChangeEntry>;
 using Names = std::vector<std::string>;
 
-// Between texts, numbers and booleans. What cannot become the wanted kind stays as it is.
+// Converts between texts, numbers and booleans. If that is impossible, the result is of another kind than `kind`.
 Json convertedTo(TypeKind kind, const Json& value) {
     if (kind == TypeKind::Text) return value.isText() ? value : Json(value.write());
     Json plain = value;
@@ -52,7 +52,8 @@ Json convertedTo(TypeKind kind, const Json& value) {
     return kind != TypeKind::Real && plain.kind() == Json::Kind::Real ? Json(std::nearbyint(plain.asReal())) : plain;
 }
 
-// Only the values of a set of flags leave gaps, and can be combined.
+// Tells whether an enumeration has this value. A set of flags, which is known by the gaps between its values, also has
+// all combinations.
 bool hasValue(const Type& enumeration, int64_t number) {
     int64_t highest = 0, all = 0;
     for (const EnumName& each : enumeration.values) {
@@ -71,7 +72,7 @@ Names namesIn(const Type& record) {
     return names;
 }
 
-// All addresses, each with as many folders as this one.
+// Returns the addresses of all assets, each cut to its last folders, as many as `name` has.
 Names addressesLike(std::string_view name) {
     Names addresses = ContentFiles::addresses();
     for (std::string& address : addresses) {
@@ -127,7 +128,7 @@ private:
                                    place.type->name, field));
     }
 
-    // Loads it; null when there is none.
+    // Loads the asset of this name. Returns null unless there is exactly one.
     AssetObject* FindAsset(const Json& at, const std::string& name) {
         std::string problem;
         const std::string file = ContentFiles::findByEnd(name, ".json", problem);
@@ -137,7 +138,8 @@ private:
         return nullptr;
     }
 
-    // What has moved is known by its own name; that of its old folder may resemble something else.
+    // Reports an asset that is not there, with a suggestion: the asset of the same name in another folder or, without
+    // one, a similar address.
     void CheckName(const Json& at, const std::string& name) {
         std::string problem;
         const std::string moved = ContentFiles::findByEnd(nameIn(name), ".json", problem);
@@ -157,7 +159,8 @@ private:
         return copy.get();
     }
 
-    // Without those that say nothing, or something unknown: a misspelt "value" must not count as an empty one.
+    // Returns the entries of a list, without those that change nothing or have an unknown member: a misspelt "value"
+    // must not count as an empty one.
     ChangeEntries EntriesIn(const Json& list) {
         static const Names known{"Key", "Value", "NestedChanges"};
         ChangeEntries entries;
@@ -175,7 +178,7 @@ private:
     }
     ChangeEntries NestedIn(const ChangeEntry& entry) { return EntriesIn(entry.NestedChanges); }
 
-    // A key that is no number means the first element.
+    // Returns the index that an entry names. A key that is no number means the first element.
     std::optional<size_t> IndexIn(const ChangeEntry& element, const std::string& field) {
         const std::string& key = element.Key;
         const bool isNumber =
@@ -258,7 +261,8 @@ private:
         }
     }
 
-    // With all that it names or not at all. Without one of its levels, say, the list would move players to others.
+    // Makes the list anew if all its entries fit; otherwise the list stays. A list of levels that lacks one, say, would
+    // move players to other levels.
     void RemakeList(FieldPlace list, const ChangeEntry& entry) {
         const ChangeEntries entries = NestedIn(entry);
         bool fits = entries.size() == entry.NestedChanges.size();
@@ -312,7 +316,7 @@ private:
         }
     }
 
-    // A type that has its own form in files is changed in that form, and then read again.
+    // Changes a value whose type has its own form in files: the value is changed in that form, and then read again.
     void ApplyToOwnForm(FieldPlace place, const ChangeEntry& entry) {
         for (const ChangeEntry& nested : NestedIn(entry)) {
             Json form = writeFields(*place.type, place.value, true);
@@ -322,7 +326,7 @@ private:
 
     bool ApplyToForm(Json& form, const ChangeEntry& entry, const std::string& field) {
         if (entry.Key == "RewardType" && (form.isNull() || form.find("RewardData"))) {
-            const Json& kind = entry.Value;  // operators write its number too
+            const Json& kind = entry.Value;  // operators may write the kind's name or its number
             form.set(entry.Key, kind.isNumber() ? Json(enumName(RewardTypes(kind.asInteger()))) : kind);
             form.set("RewardData", Json::object());
             return true;
@@ -380,7 +384,7 @@ private:
         return kind <= TypeKind::Enum ? Json(0) : Json();
     }
 
-    // What does not fit leaves the value as it was.
+    // Reads a value from JSON. If the JSON does not fit, the value stays as it was.
     bool Read(FieldPlace place, Json json, const ChangeEntry& entry) {
         const Json before = place.type->kind == TypeKind::Own ? writeFields(*place.type, place.value, true) : Json();
         json.setPlace(entry.Written);
@@ -390,7 +394,8 @@ private:
         return false;
     }
 
-    // Whether a reference can name it: an asset of another class would leave the field empty.
+    // Tells whether the entry names an asset that the reference can hold. An asset of another class would leave the
+    // field empty.
     bool Fits(const Type& reference, const ChangeEntry& entry) {
         const std::string name = entry.ValueText();
         const AssetObject* asset = FindAsset(entry.Written, name);

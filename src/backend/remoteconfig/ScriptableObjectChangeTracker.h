@@ -17,5 +17,5 @@ class Json;
 // skipped. Assets that this build does not have are passed over; one whose name is not unique needs more of its path.
 void ApplyChangesFromJson(std::string_view document);
 
-// Names what would be skipped, each with its line, and changes nothing.
+// Reports the entries that would be skipped, each with its line, and changes nothing.
 void CheckChanges(const Json& document, FieldReader& mistakes);

@@ -6,7 +6,7 @@
 #include "outside/DeviceInfo.h"
 #include "outside/signin/CredentialStore.h"
 
-// Earlier versions left the token in the preferences, where others can read it.
+// Moves the token out of the preferences if an earlier version has left it there, where others can read it.
 AppleLoginCacher::AppleLoginCacher() {
     if (!_preferences->has(IdentityTokenKey)) return;
     if (IdentityToken().empty()) _credentials->SetString(IdentityTokenKey, _preferences->getText(IdentityTokenKey));

@@ -22,19 +22,19 @@ private:
     Inject<Preferences> _preferences;
 };
 
-// The player's Apple account. Its last sign-in serves again as a silent one.
+// The player's Apple account. A silent sign-in uses the token of the last sign-in again.
 class AppleAuthService : public SocialAccountService {
 public:
     AppleAuthService() : SocialAccountService(LoginKinds::Apple) {}
     ~AppleAuthService() override { end(); }
 
-    Task<> Initialize() override;  // not where the platform has no such sign-in
+    Task<> Initialize() override;  // fails where the platform has no such sign-in, which is logged
     Task<std::string> SignIn(LoginFlags loginFlags, bool forceRefreshToken = false) override;
     std::string UserId() const override { return _loginCacher.UserId(); }
     std::string UserEmail() const override { return _loginCacher.UserEmail(); }
 
 private:
-    Task<std::string> LoginWithAppleId();  // throws
+    Task<std::string> LoginWithAppleId();  // throws when the sign-in fails
 
     Inject<DeviceInfo> _device;
     AppleLoginCacher _loginCacher;

@@ -7,7 +7,7 @@ public:
     FacebookService() : SocialAccountService(LoginKinds::Facebook) {}
     ~FacebookService() override { end(); }
 
-    Task<> Initialize() override;  // takes up a login of an earlier run
+    Task<> Initialize() override;  // continues a login of an earlier run
     Task<std::string> SignIn(LoginFlags loginFlags, bool forceRefreshToken = false) override;
     std::string UserId() const override { return _account.Id; }
     std::string UserName() const override { return _account.Name; }

@@ -1,7 +1,7 @@
 #pragma once
 #include "outside/signin/CredentialStore.h"
 
-// Keeps who an iPhone was at its first login: its own id changes when the game is installed anew.
+// Keeps the id that an iPhone had at its first login, as the phone gets another id when the game is installed anew.
 class Keychain {
 public:
     struct Device {

@@ -27,7 +27,7 @@ protected:
     Ref<SceneObject> _plate, _medal;
     Ref<Image> _icon;
     Ref<UILocLabelTextMesh> _title, _description;
-    float _hiddenY = 0, _shownY = 0;  // of the plate
+    float _hiddenY = 0, _shownY = 0;  // the plate's position while it is hidden, and while it is shown
     Timing _in, _out;
     double _shownSeconds = 3;
     SoundId _chime;

@@ -102,7 +102,7 @@ void GooglePlayLevelUpService::ShowBanner(const PlatformAchievement& unlocked) {
                    .Icon = _settings.LookOf(achievement->kind).icon});
 }
 
-// What happens.
+// Achievements and stat events that follow what happens in the game.
 
 void GooglePlayLevelUpService::OnLevelLoaded(const LevelLoadedEvent& level) {
     if (level.IsLTE) return;
@@ -139,7 +139,7 @@ void GooglePlayLevelUpService::OnObstacleDestroyed(const ObstacleDestroyedEvent&
     }
 }
 
-// What the save holds.
+// Achievements that follow what the save holds.
 
 void GooglePlayLevelUpService::CountCards() {
     if (!_cards) return;

@@ -26,10 +26,10 @@ public:
     GooglePlayLevelUpService();
 
     const GooglePlayLevelUpServiceSettings& Settings() const { return _settings; }
-    // What was last reported, or read from the platform.
+    // The steps of an achievement, as they were last set on the platform or read from it.
     int& CurrentStep(const LevelUpAchievement& achievement) { return _currentSteps[achievement.achievementID]; }
     void Validate(const LevelUpAchievement& achievement, const PlatformAchievement& remote);
-    AchievementBanner* Banner() const { return _banner.get(); }  // from the first unlock on
+    AchievementBanner* Banner() const { return _banner.get(); }  // null until an achievement is unlocked
 
 private:
     void Register();
@@ -56,7 +56,7 @@ private:
     FromLevel<SystemUnlockingService> _systemUnlockingService;
     const GooglePlayLevelUpServiceSettings& _settings;
     PlayGamesLevelUpBackend _backend;
-    std::map<std::string, int> _currentSteps;  // by achievement
-    Saved<AllCardSaveData> _cards;             // of the campaign being played
+    std::map<std::string, int> _currentSteps;  // the steps of each achievement, by its id
+    Saved<AllCardSaveData> _cards;             // the saved cards of the campaign being played
     Ref<AchievementBanner> _banner;
 };

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/data/content.h"
 
-// What an achievement counts. The first four count what happens while the player is signed in; the others what is in
-// the save.
+// What an achievement counts. The first four count what happens while the player is signed in; the others count what
+// is in the save.
 ENUM(AchievementKinds, CreateDavuridu, MergeDavuridus, DestroyObstacles, UseDareDiris, CompleteTowns, UniqueCards,
      UnlockMetaWumbles, UnlockVudOdudalets)
 ENUM(StatEventKinds, ChestsCollected, WumbleCreated, WumbleMerged, LevelComplete, ObstacleDestroyed)
@@ -21,17 +21,17 @@ struct LevelUpAchievement {
 struct AchievementLook {
     AchievementKinds kind{};
     std::string icon;
-    std::string description;  // the key of a text that is given the steps
+    std::string description;  // the key of a text with a place for the number of steps
     FIELDS(kind, icon, description)
 };
 
-// What the games platform is told. A global setting.
+// The achievements and stat events that are reported to the games platform. A global setting.
 struct GooglePlayLevelUpServiceSettings : AssetObject {
     std::vector<LevelUpAchievement> achievements;
     std::vector<AchievementLook> looks;
     std::vector<StatEventKinds> statEvents;
 
-    const LevelUpAchievement* Find(std::string_view achievementID) const;  // null for an unknown one
+    const LevelUpAchievement* Find(std::string_view achievementID) const;  // returns null for an unknown id
     AchievementLook LookOf(AchievementKinds kind) const;
 
 protected:

@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-// What the Wumbles' tab calls the player for.
+// Says whether the Wumbles' tab needs a badge, for upgrades or for new Wumbles.
 class IMetaWumbleBadges {
 public:
     virtual int CountUpgradableWumbles() const = 0;

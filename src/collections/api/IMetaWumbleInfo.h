@@ -11,21 +11,22 @@ struct MetaWumbleHolding {
     int Amount = 0;  // spare copies
 };
 
-// What chests and gates ask of the collection of magic Wumbles.
+// Tells other parts of the game, such as chests and gates, about the collection of magic Wumbles.
 class IMetaWumbleInfo {
 public:
-    // All that can be found, sorted by their amounts. An amount above 0 is what the Wumble still needs to wake; chests
-    // give it that before any other gets copies.
+    // Returns the Wumbles that can be found, sorted by their amounts. An amount above 0 is how many copies the Wumble
+    // still needs to become active; chests give those copies first.
     virtual std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity,
                                                                         std::string_view campaign) const = 0;
     virtual bool CanGetNewWumblesFromNextLevel() const = 0;
-    // Whether the Wumble that a magic obstacle names by this index has the level, or the player can pay for that.
+    // Tells whether the Wumble at this place of the campaign's list has the level, or whether the player can pay for
+    // the upgrades up to it.
     virtual bool CanReachLevel(int /*index*/, int /*level*/) const { return false; }
-    // Nothing for one that the campaign does not know.
+    // Returns nothing for a Wumble that the campaign does not know.
     virtual std::optional<MetaWumbleHolding> TryGetHolding(ElementId, std::string_view /*campaign*/) const {
         return {};
     }
-    // The copies that all upgrades from its present level to that one cost.
+    // Returns how many copies it takes in all to raise the Wumble from its present level to `desiredLevel`.
     virtual int GetTotalUpgradeCostMetaWumbles(ElementId, int /*desiredLevel*/) const { return 0; }
 
 protected:

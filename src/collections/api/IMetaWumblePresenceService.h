@@ -8,7 +8,7 @@ class IMetaWumblePresenceService {
 public:
     virtual void AddMetaWumbleToSpawn(ElementId id, const CharacterVisualElement& visuals, bool showParticle) = 0;
     virtual void RemoveMetaWumble(ElementId id) = 0;
-    // A locked one cannot be added; one that stands already stays.
+    // While a Wumble is locked it cannot be added. If it stands in the level already, it stays.
     virtual void LockFromSpawningMetaWumble(ElementId id, bool lock) = 0;
 
 protected:

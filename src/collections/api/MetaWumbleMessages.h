@@ -12,14 +12,14 @@ struct GrantMetaWumbleEvent {
     std::string CampaignID;
     std::vector<MetaWumbleCopies> AllMetaWumblesToGrant;
 };
-struct UpgradeMetaWumbleEvent {  // by one level, if the player can pay for it
+struct UpgradeMetaWumbleEvent {  // upgrades the Wumble by one level, if the player can pay for it
     std::string CampaignID;
     ElementId MetaWumbleID;
 };
 
-struct MetaWumblesUpdatedEvent {};        // copies or levels
-struct MetaWumblesStatesUpdatedEvent {};  // one has become collectible or active
-struct MetaWumbleUpgradedEvent {          // to level 1 when it becomes active
+struct MetaWumblesUpdatedEvent {};        // the Wumbles' copies, levels or marks as new may have changed
+struct MetaWumblesStatesUpdatedEvent {};  // which Wumbles are locked, collectible or active may have changed
+struct MetaWumbleUpgradedEvent {          // also sent when the Wumble becomes active, with level 1
     ElementId WumbleID;
     int NewLevel = 0;
 };
@@ -31,19 +31,19 @@ struct UIShowMetaWumbleInfoPopupEvent {
 };
 struct UIShowAbilityInfoPopupEvent {
     LocID Title, Description;
-    std::string UrlAddress;  // of the template that previews it
-    LocID ValueMeaning;      // or none
-    std::string Value;       // its [0]
+    std::string UrlAddress;  // the address of the template that previews the ability
+    LocID ValueMeaning;      // empty when the ability has no value to explain
+    std::string Value;       // takes the place of [0] in ValueMeaning
 };
-struct UIShowMetaWumbleUpgradePopupEvent {  // its level has risen already
+struct UIShowMetaWumbleUpgradePopupEvent {  // the Wumble has its new level already
     ElementId WumbleID;
     Callback<> OnFinished;
 };
 struct UIShowMagicObstaclePopupEvent {
     GridVector IdPos;
 };
-struct UIShowMetaWumbleBackFillPopupEvent {  // the gift for earlier levels is the player's now, and wants to be seen
-    std::vector<std::string> Portraits;      // of the Wumbles in it
+struct UIShowMetaWumbleBackFillPopupEvent {  // presents the gift for earlier levels, which was granted already
+    std::vector<std::string> Portraits;      // the portraits of the Wumbles in the gift
     RewardResultsList Rewards;
 };
 

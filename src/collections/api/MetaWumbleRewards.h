@@ -1,7 +1,8 @@
 #pragma once
 #include "rewards/api/RewardResults.h"
 
-// Rewards that are copies of a Wumble, and the steps of the reward screen that show what became of it.
+// Rewards that are copies of a Wumble, and the steps of the reward screen that show a Wumble becoming active or
+// collectible.
 
 struct RewardSpecificMetaWumble : RewardOfKind<RewardTypes::SpecificMetaWumble> {
     explicit RewardSpecificMetaWumble(ElementId id = {}, int amount = 0) : MetaWumbleID(id), Amount(amount) {}

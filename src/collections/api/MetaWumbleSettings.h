@@ -19,21 +19,22 @@ struct MetaWumbleData : IdentifiedAsset, IVisualisedCharacter {
     MetaWumbleRarityTypes RarityType{};
     int MaxLevel = 0;
     int AmountToActivate = 0;  // copies
-    // What each step costs, the one from level 1 first. Without the first table, steps cost only copies.
+    // What each upgrade costs, beginning with the one from level 1. Without `CurrencyValuesDefinitions`, upgrades cost
+    // only copies.
     Asset<ValueDefinition> CurrencyValuesDefinitions, MetaWumbleValuesDefinitions;
     CurrencyTypes CurrencyToUpgrade = CurrencyTypes::Syrup;
     bool CanResourceBridge = true;             // missing currency may be bought for gems
-    bool CanResourceBridgeMetaWumbles = true;  // and missing copies too
+    bool CanResourceBridgeMetaWumbles = true;  // missing copies may be bought for gems
 
-    int UnlockLevel = 0;            // of the campaign, counted from 1; from there on chests hold it
-    bool IsManualUnlocked = false;  // no level brings it, only its event or its first copy
+    int UnlockLevel = 0;            // chests hold it from this level of the campaign on, counted from 1
+    bool IsManualUnlocked = false;  // no level unlocks it, only its event or its first copy
     bool FoundInEvents = false;
     std::string EventId;
-    LocID ManualUnlockMessage;  // where to find one that is rarer than Rare
+    LocID ManualUnlockMessage;  // tells where to find it, if it is rarer than Rare
 
     LocID DisplayName, Description;
     bool CanAppearInTownPresence = true;
-    std::string WumblePedestalAddress;  // of the rig that shows it in panels
+    std::string WumblePedestalAddress;  // the address of the rig that shows the Wumble in panels
     std::string IconAddress, ObstacleImageAddress, MainBackgroundAddress;
     std::vector<UnlockableAbility> Abilities;
 
@@ -43,8 +44,9 @@ protected:
     std::unique_ptr<struct CharacterVisualElement> _visual;
 };
 
-// All that a campaign has of them. Magic obstacles and the back-fill name a Wumble by its place, so new ones go last.
+// The magic Wumbles of a campaign. Magic obstacles and the back-fill name them by their place in the list, so new
+// Wumbles must be added at its end.
 struct MetaWumbleSettings : AssetObject, IDynamicConfig {
-    bool UseUnownedChestCatchupRule = false;  // chests first bring what wakes a Wumble
+    bool UseUnownedChestCatchupRule = false;  // chests first bring the copies that make a Wumble active
     std::vector<Asset<MetaWumbleData>> AllMetaWumbles;
 };

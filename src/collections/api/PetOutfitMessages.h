@@ -2,18 +2,18 @@
 #include <string>
 
 struct NewPetOutfitSelectedEvent {
-    std::string PetOutfitAudioID;  // what sounds know its group by
+    std::string PetOutfitAudioID;  // the name that the sounds use for the outfit's group
     std::string SelectedPetOutfitID;
 };
 struct PetUnlockAudioEvent {};         // a new outfit is presented
-struct PetOutfitTooltipShownEvent {};  // says what a locked one asks for
+struct PetOutfitTooltipShownEvent {};  // the tooltip says how to unlock an outfit
 
 struct GrantNewPetOutfitEvent {
     std::string NewOutfitID;
 };
-struct SelectNewOutfitEvent {  // the pet is to wear it; nothing happens unless it is owned
+struct SelectNewOutfitEvent {  // lets the pet wear the outfit, if the player owns it
     std::string NewOutfitID;
 };
-struct PetOutfitsUpdatedEvent {};  // what is owned, worn or new has changed
+struct PetOutfitsUpdatedEvent {};  // which outfits are owned, worn or new may have changed
 
 struct UIShowPetOutfitsPopupEvent {};

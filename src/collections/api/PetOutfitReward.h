@@ -3,7 +3,7 @@
 
 struct RewardPetOutfit : RewardOfKind<RewardTypes::PetOutfit> {
     std::string PetOutfitID;
-    bool IsGrant = false;  // else it is only shown
+    bool IsGrant = false;  // if false, the reward shows the outfit but does not give it
     FIELDS(PetOutfitID, IsGrant)
     Json GetRewardAnalytics(int stageIndex) const override;
 };

@@ -7,13 +7,13 @@
 struct PetOutfitData : AssetObject {
     LocID OutfitDisplayName;
     std::string OutfitIconAddress;
-    // Behind the moving preview, behind the pet when the outfit is presented, and behind the icon.
+    // The pictures behind the moving preview, behind the pet on other panels, and behind the icon.
     std::string RenderBackgroundIconAddress, PanelBackgroundIconAddress, BackgroundIconAddress;
     bool UnlockByDefault = false;
     CardRarityTypes RarityType{};
     Asset<CardData> CardRequiredToUnlock;
     Asset<MetaWumbleData> MetaWumbleRequiredToUnlock;
-    int LevelOfCardToUnlock = 0;  // of the card or of the Wumble
+    int LevelOfCardToUnlock = 0;  // the level that the card or the Wumble must have
     struct CharacterVisualElement CharacterVisualElement;
     bool hideUntilUnlocked = false;
 };

@@ -127,7 +127,7 @@ void PetOutfitsService::GrantNewOutfit(PetOutfitInstance& outfit) {
     UpdateOutfitsOwned();
 }
 
-// Each level begins by dressing the pet as before. That takes off no badge, as the player has looked at nothing.
+// Each level begins by selecting the worn outfit again. That removes no badges, as the player has looked at nothing.
 void PetOutfitsService::SelectOutfit(PetOutfitInstance& outfit) {
     if (_selected) _selected->IsSelected = false;
     _selected = &outfit;

@@ -18,7 +18,8 @@ struct CardUpgradedEvent;
 struct MetaWumbleUpgradedEvent;
 struct SelectNewOutfitEvent;
 
-// One outfit as the player has it, or has yet to earn it. It ends with its level or mini-game: panels hold a Ref.
+// One outfit, which the player owns or has yet to earn. It is destroyed with its level or mini-game, so panels hold a
+// Ref to it.
 struct PetOutfitInstance : Living {
     PetOutfitInstance(const PetOufitGroupData& group, const PetOutfitData& data)
         : ID(data.name()), Data(data), GroupData(group) {}
@@ -26,23 +27,25 @@ struct PetOutfitInstance : Living {
     bool IsUnlocked() const { return bool(SaveData); }
     bool IsVisible() const { return IsUnlocked() || !Data.hideUntilUnlocked; }
     bool ShowBadging() const { return SaveData && SaveData->ShowBadging; }
-    int GetLastSelectedIndex() const { return GroupSaveData ? GroupSaveData->LastSelectOutfit : 0; }  // in its group
+    // Returns which outfit of the group was selected last, as an index in the group.
+    int GetLastSelectedIndex() const { return GroupSaveData ? GroupSaveData->LastSelectOutfit : 0; }
 
     const std::string ID;
     const PetOutfitData& Data;
     const PetOufitGroupData& GroupData;
-    Saved<PetOutfitGroupSave> GroupSaveData;  // none until an outfit of its group is owned
-    Saved<PetOutfitSave> SaveData;            // none while it is locked
-    bool IsSelected = false;                  // the pet wears it
+    Saved<PetOutfitGroupSave> GroupSaveData;  // empty until the player owns an outfit of the group
+    Saved<PetOutfitSave> SaveData;            // empty while the outfit is locked
+    bool IsSelected = false;                  // whether the pet wears the outfit
 };
 
-// The pet's outfits: which the player owns, which is worn, and which are new. Upgrades of cards and Wumbles earn them,
-// also before the player can see them. Levels and mini-games have one; what it keeps belongs to the account.
+// The pet's outfits: which the player owns, which is worn, and which are new. Upgrades of cards and Wumbles earn
+// outfits even while the wardrobe is still locked. Levels and mini-games have this service; its data belongs to the
+// account.
 class PetOutfitsService : public Living, public IPetOutfits {
 public:
     PetOutfitsService();
 
-    bool Initialized() const { return _isInitialized; }  // from when the save is handed out
+    bool Initialized() const { return _isInitialized; }  // true once the save is loaded
     const std::deque<PetOutfitInstance>& AllOutfits() const { return _outfits; }
     PetOutfitInstance* FindOutfit(std::string_view id);
     std::vector<PetOutfitInstance*> VariantsOf(const PetOufitGroupData& group);

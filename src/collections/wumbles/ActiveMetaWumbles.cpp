@@ -24,7 +24,8 @@ void ActiveMetaWumbles::BringAll() {
         _abilityService->ActivateHolders(holders);
 }
 
-// A new one shows what it can do at the next occasion.
+// A new Wumble's unlocked abilities trigger at their next occasion, whatever their chance, so that the player sees
+// them.
 void ActiveMetaWumbles::OnActivated(MetaWumbleInstance& wumble) {
     _abilityService->ActivateHolder(wumble);
     for (int index = 0; index < wumble.AbilityCount(); ++index) {

@@ -1,9 +1,9 @@
 #pragma once
 #include "presentation/assets/AssetReference.h"
 
-// The gift for somebody who came so far before there were Wumbles.
+// The gift for a player who had reached a level before the game had Wumbles.
 struct MetaWumbleBackFillData {
-    int Town = 0;              // the level, for whoever reads the table
+    int Town = 0;              // the level, only for people who read the table
     int Currency = 0;          // syrup
     std::vector<int> Rewards;  // copies, in the order of the main campaign's Wumbles
     FIELDS(Town, Currency, Rewards)
@@ -13,7 +13,7 @@ struct MetaWumbleBackFillData {
 struct MetaWumbleBackFillingData : AssetObject {
     std::vector<MetaWumbleBackFillData> AllMetaWumbleBackFillData;
 
-    MetaWumbleBackFillData GiftAt(int levelIndex) const;  // beyond the table, its last one
+    MetaWumbleBackFillData GiftAt(int levelIndex) const;  // levels beyond the table get its last gift
 };
 
 struct GlobalMetaWumbleSettings : AssetObject {

@@ -31,7 +31,7 @@ Task<> MagicObstacleActivation::ProcessActivationSequenceAsync(GridVector cell, 
     try {
         const Marking running(_isRunning);
         co_await PlayActivationMoment(wumble);
-    } catch (const Error& error) {  // the player has earned the way all the same
+    } catch (const Error& error) {  // the obstacle breaks all the same
         logException(error, "MagicObstacleActivation");
     }
     publish(ActivationFromUiEvent{cell, ActivationObjectTypes::MetaObstacle});

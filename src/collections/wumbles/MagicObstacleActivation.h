@@ -8,12 +8,13 @@ class MetaObstacleFactory;
 class MetaWumbleInstance;
 struct MetaObstacleInstance;
 
-// Lets a Wumble clear its magic obstacle: it has its moment in the activation popup, and then the obstacle breaks.
-// Nothing is saved meanwhile, so a restart finds the obstacle either standing or gone.
+// Lets a Wumble clear its magic obstacle: first a popup presents the Wumble, and then the obstacle breaks. A SaveLock
+// is kept meanwhile, so a restart finds the obstacle either standing or gone.
 class MagicObstacleActivation : public Living {
 public:
     bool CanActivateObstacle(const MetaObstacleInstance& obstacle, const MetaWumbleInstance& wumble) const;
-    void Activate(const MetaObstacleInstance& obstacle, const MetaWumbleInstance& wumble);  // if it can
+    // Lets the Wumble clear the obstacle, if it can and no other activation runs.
+    void Activate(const MetaObstacleInstance& obstacle, const MetaWumbleInstance& wumble);
     bool IsRunning() const { return _isRunning; }
 
 private:

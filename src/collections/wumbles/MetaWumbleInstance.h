@@ -7,10 +7,11 @@
 class PlayerCurrencies;
 struct LTESettings;
 
-// One Wumble as the player has it, or has yet to find it. It ends with its level or mini-game: panels hold a Ref.
+// One Wumble, which the player owns or has yet to find. It is destroyed with its level or mini-game, so panels hold a
+// Ref to it.
 //
-// A Wumble's level counts from 1, and is 0 until it has the copies that make it active. As a holder of abilities it
-// counts from 0.
+// A Wumble's level counts from 1, and is 0 until the Wumble has the copies that make it active. But `Level`, which
+// abilities use, counts from 0.
 class MetaWumbleInstance : public Living, public IAbilityHolder {
 public:
     MetaWumbleInstance(const MetaWumbleData& data, int index, int campaignLevelIndex,
@@ -23,39 +24,44 @@ public:
     void SetEventUnlocked(std::string_view eventId, LTEStates state);
     std::string ToString() const override;
 
-    // Each is in one of these three states.
+    // Each Wumble is in one of these three states.
     bool IsOwned() const { return WumbleLevel() > 0; }
-    bool IsUnowned() const;  // it can be collected
+    bool IsUnowned() const;  // not active yet, but it can be collected
     bool IsLocked() const { return !IsOwned() && !IsUnowned(); }
 
-    bool HasWumble() const { return bool(_saveData); }  // a copy was found, at some time
+    bool HasWumble() const { return bool(_saveData); }  // whether the player has ever found a copy
     bool IsMaxLevel() const { return _saveData && _saveData->Level >= Data.MaxLevel; }
     bool IsNewWumble() const { return IsOwned() && _saveData->IsNew; }
-    void WumbleSeen();  // it is new no more
+    void WumbleSeen();  // marks the Wumble as no longer new
     int WumbleLevel() const { return _saveData ? _saveData->Level : 0; }
     int Amount() const { return _saveData ? _saveData->Amount : 0; }  // spare copies
 
-    // The next step. At the top level it costs nothing.
     int GetAmountNeededToActivate() const { return IsOwned() ? 0 : Data.AmountToActivate - Amount(); }
-    // The flag at which an event's copies make it active; none for one that is, and if they do not suffice.
+    // Returns the number of the flag at which the event's copies make the Wumble active. Returns nothing if the Wumble
+    // is active already, or if the copies do not suffice.
     std::optional<int> FlagThatWakes(const LTESettings& event, int flagsAlreadyCollected) const;
+
+    // These functions are about the next upgrade, which costs 0 at the highest level. For a Wumble that is not active
+    // yet, the copies are those that activate it.
     int GetNextUpgradeCostMetaWumble() const;
     int GetNextUpgradeCostCurrency() const;
     bool HasEnoughMetaWumblesToUpgrade() const { return Amount() >= GetNextUpgradeCostMetaWumble(); }
     bool HasEnoughCurrencyToUpgrade() const;
-    bool CanUpgrade() const;  // there is a next step, and the player has all that it takes
+    bool CanUpgrade() const;  // below its highest level, and the player has all that the upgrade costs
     int GetMissingMetaWumblesToUpgrade() const;
     int GetMissingCurrencyToUpgrade() const;
 
-    // Several steps: from where it is, or between two levels. One that was never found costs nothing, unless that is
-    // to be ignored.
+    // These functions add up what several upgrades cost, from the present level or between two levels. From the present
+    // level, a Wumble that was never found costs nothing, unless `ignoreOwnedState` is set.
     int GetTotalUpgradeCostMetaWumbles(int desiredLevel, bool ignoreOwnedState = false) const;
     int GetTotalUpgradeCostCurrency(int desiredLevel) const;
     int GetTotalUpgradeCostMetaWumbles(int fromLevel, int toLevel) const;
     int GetTotalUpgradeCostCurrency(int fromLevel, int toLevel) const;
+
     bool CanBeUpgradedTo(int desiredLevel) const;
 
-    // For one that has a record. With enough copies it becomes active, and spends them on that.
+    // Call these only for a Wumble with a record in the save. `AmountToActivate` copies make the Wumble active, and are
+    // spent on that.
     void AddMetaWumbles(int amount);
     bool IncreaseWumbleLevel();
 
@@ -69,6 +75,6 @@ private:
     const PlayerCurrencies& _currencies;
     const int _campaignLevelIndex;
     const Saved<AllMetaWumbleSaveData> _campaign;
-    Saved<MetaWumbleSaveData> _saveData;  // none before its first copy
+    Saved<MetaWumbleSaveData> _saveData;  // empty until the first copy is found
     bool _isEventUnlocked = false;
 };

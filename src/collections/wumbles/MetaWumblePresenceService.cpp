@@ -67,7 +67,8 @@ void MetaWumblePresenceService::CollectMarkers() {
     for (MagicWumblePresenceMarker* marker : _levelKit->object().allBelow<MagicWumblePresenceMarker>()) {
         SceneObject& object = marker->object();
         const GridVector cell = CellOf(*marker);
-        const bool isShown = object.active() && object.parent()->active();  // the pet's post replaces some barriers
+        // Barriers that the pet's post replaces are switched off, so no Wumble stands there.
+        const bool isShown = object.active() && object.parent()->active();
         if (!isShown || cell.x < 0 || cell.x >= LevelGrid::Columns || object.parent()->children().size() < 2) continue;
         if (!marker->LeaveActive) {
             if (IsMarkerOccupied(layout, cell)) continue;
@@ -155,7 +156,7 @@ void MetaWumblePresenceService::LockFromSpawningMetaWumble(ElementId id, bool lo
         _locked.erase(id);
 }
 
-// A Wumble without a place is counted too, as it may get one before the display is over.
+// A Wumble without a place is hidden too, as it may get a place before its ability has been shown.
 void MetaWumblePresenceService::ToggleMetaWumble(ElementId id, bool enable) {
     Presence* wumble = Find(id);
     if (!wumble) return;

@@ -16,7 +16,8 @@ struct GlobalMetaWumblePresenceSettings;
 struct LevelLayoutSet;
 
 // Lets some of the active Wumbles stand about in the section that is being dug, each near its magic obstacle if it has
-// one there. They are drawn anew behind each gate. One is hidden while it shows an ability elsewhere.
+// one there. They are chosen at random, and anew after each gate. A Wumble is hidden while it shows an ability
+// elsewhere.
 class MetaWumblePresenceService : public Living, public IMetaWumblePresenceService {
 public:
     MetaWumblePresenceService();
@@ -24,7 +25,7 @@ public:
     void AddMetaWumbleToSpawn(ElementId id, const CharacterVisualElement& visuals, bool showParticle) override;
     void RemoveMetaWumble(ElementId id) override;
     void LockFromSpawningMetaWumble(ElementId id, bool lock) override;
-    void ToggleMetaWumble(ElementId id, bool enable);  // it is seen when it was enabled as often as disabled
+    void ToggleMetaWumble(ElementId id, bool enable);  // a Wumble that was hidden twice must be shown twice
 
 private:
     struct Presence {
@@ -32,7 +33,7 @@ private:
         CharacterVisualElement Visuals;
         bool IsInUse = false;  // it was drawn for this section, though it may have found no place
         int TimesHidden = 0;
-        std::optional<int> TakenPlace;  // of those that anybody can have
+        std::optional<int> TakenPlace;  // set only for a place that any Wumble could take
         std::optional<StandingWumble> Standing;
     };
 

@@ -79,7 +79,7 @@ class SpecificMetaWumbleKind : public RewardKindOf<RewardSpecificMetaWumble> {
 };
 const SpecificMetaWumbleKind specificMetaWumbleKind;
 
-// Steps that tell what has happened. To give one is a mistake.
+// Steps of the reward screen that only tell what has happened. Granting one is a mistake.
 template <class Reward, class Results>
 class WumbleStepKind : public ShownRewardKind<Reward, Results> {
     bool Publish(RewardResults&, const RewardGrant&, Scope&) const override {

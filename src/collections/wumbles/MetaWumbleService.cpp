@@ -80,11 +80,11 @@ void MetaWumbleService::RegisterCampaign(const std::string& id, Saved<AllMetaWum
         MetaWumbleInstance* wumble = campaign.Find(record->ID);
         if (!wumble) continue;
         wumble->SetSaveData(record);
-        wumble->AddMetaWumbles(0);  // fewer may be needed than when they were found
+        wumble->AddMetaWumbles(0);  // wakes the Wumble if fewer copies are needed now than when they were found
     }
 }
 
-// Only of those that can be met in this level.
+// Loads the models of the Wumbles that can appear in this level.
 void MetaWumbleService::PreLoadAssets() const {
     for (const MetaWumbleInstance* wumble : GetAllWumbleInstances()) {
         if (!wumble->IsLocked()) AddressableFactory::PreLoadAsset(wumble->Data.CharacterVisualElement().CharacterModel);
@@ -231,7 +231,7 @@ bool MetaWumbleService::GrantCopies(const MetaWumbleCopies& copies, std::string_
         Records<MetaWumbleSaveData>& records = FindCampaign(campaign)->AllMetaWumbleSaveData->SaveDataList;
         wumble->SetSaveData(records.emplace_back(MetaWumbleSaveData{.ID = copies.Id}));
     }
-    if (copies.Amount > 0) wumble->WumbleSeen();  // an active one that gets more copies is no longer new, like a card
+    if (copies.Amount > 0) wumble->WumbleSeen();  // an active Wumble that gets more copies is no longer new
     wumble->AddMetaWumbles(copies.Amount);
     if (!wasOwned && wumble->IsOwned() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::MetaWumbles)) {
         OnActivated(*wumble);
@@ -276,7 +276,7 @@ void MetaWumbleService::TryBackFillData() {
     bool& isApplied = _playerDataService->MainSection<AllMetaWumbleSaveData>()->BackFillApplied;
     const FromLevel<IRewardGrantingService> granting;
     if (isApplied || !granting) return;
-    const OneSave save("");  // of the flag and the gift
+    const OneSave save("");  // one save for the flag and the gift
     isApplied = true;
     const UIShowMetaWumbleBackFillPopupEvent gift = GrantWumbleBackFill(*_configService, *_playerLevels, *granting);
     if (gift.Rewards.empty()) return;

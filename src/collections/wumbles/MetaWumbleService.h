@@ -41,12 +41,12 @@ class MetaWumbleService : public Living, public IMetaWumbleInfo, public IMetaWum
 public:
     MetaWumbleService();
 
-    Event<MetaWumbleInstance&> OnActivated;             // only while Wumbles are unlocked
-    Event<MetaWumbleInstance&, int> OnAbilityUnlocked;  // by an upgrade; with its index
+    Event<MetaWumbleInstance&> OnActivated;             // raised only while Wumbles are unlocked
+    Event<MetaWumbleInstance&, int> OnAbilityUnlocked;  // raised by an upgrade, with the index of the ability
 
-    // Null, and an error in the log, for what is not known.
+    // These return null, and log an error, for an unknown Wumble or campaign.
     MetaWumbleInstance* GetWumbleInstance(ElementId id, std::string_view campaign = "") const;
-    MetaWumbleInstance* GetWumbleInstanceAt(int index) const;  // as magic obstacles name it
+    MetaWumbleInstance* GetWumbleInstanceAt(int index) const;  // by its place in the settings
     const MetaWumbleCampaignDataInstance* GetCampaignData(std::string_view campaign = "") const;
 
     std::vector<MetaWumbleInstance*> GetAllWumbleInstances(std::string_view campaign = "") const;
@@ -55,11 +55,11 @@ public:
     std::vector<MetaWumbleInstance*> GetUpgradableWumbles() const;
     int GetTotalOwnedWumbles(std::string_view campaign = "") const;
     int GetTotalAvailableWumbles(std::string_view campaign = "") const;
-    // The first of this campaign that a level brings, counted from 1; not one that is unlocked by hand.
+    // Returns the first Wumble that this level of the campaign unlocks. `level` counts from 1.
     std::optional<ElementId> TryGetWumbleUnlockedAt(int level) const;
 
     void RefreshLastSeenNewWumbles(std::string_view campaign = "");
-    void TryBackFillData();  // once, for levels that were played before there were any
+    void TryBackFillData();  // grants, once, the gift for levels played before the game had Wumbles
 
     std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity,
                                                                 std::string_view campaign) const override;
@@ -76,7 +76,7 @@ private:
     void PreLoadAssets() const;
     void OpenMagicChests() const;
     void Grant(const GrantMetaWumbleEvent& grant);
-    bool GrantCopies(const MetaWumbleCopies& copies, std::string_view campaign);  // whether they were its first
+    bool GrantCopies(const MetaWumbleCopies& copies, std::string_view campaign);  // true for a Wumble's first copies
     void Upgrade(const UpgradeMetaWumbleEvent& request);
     void RaiseLevel(MetaWumbleInstance& wumble);
     void OnLTEStateUpdated(const LTEStateUpdatedEvent& update);

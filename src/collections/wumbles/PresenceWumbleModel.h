@@ -3,7 +3,7 @@
 #include "presentation/assets/DynamicMonoManager.h"
 #include "presentation/input/ITouchable.h"
 
-// What the finger meets of a Wumble that stands in the level. A tap opens its info popup.
+// The part of a Wumble in the level that takes touches, and opens its info popup.
 class PresenceWumbleModel : public DynamicMonoManager, public ITouchable {
 public:
     void Init(ElementId wumble) { _wumble = wumble; }

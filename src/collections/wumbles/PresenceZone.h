@@ -9,7 +9,7 @@
 
 struct LevelLayout;
 
-// Where Wumbles may stand in the section that is being dug. Places are named by their index in the list of all.
+// Where Wumbles may stand in the section that is being dug. A place is named by its index in the list of all places.
 struct PresenceZone {
     struct Place {
         Vec3 Position;               // on a cell
@@ -21,15 +21,15 @@ struct PresenceZone {
     };
     struct Rules {
         int FirstRow = 0, LastRow = 0;
-        bool IsLastSection = false;  // then two more rows count for places
+        bool IsLastSection = false;  // then places in the next two rows count too
         int Spacing = 2, MostWumbles = 5;
     };
 
     std::vector<int> Available;
-    OrderedMap<ElementId, std::optional<int>> Reserved;  // for each Wumble with a bell here, the place nearest to it
+    OrderedMap<ElementId, std::optional<int>> Reserved;  // for each Wumble with a bell here, the nearest free place
 
     static PresenceZone Of(const std::vector<Place>& places, const std::vector<Bell>& bells, const Rules& rules);
 };
 
-// Whether a Wumble on this cell would be in the way of a building or gate, or hidden by a building's buttons.
+// Tells whether a Wumble on this cell would be in the way of a building or gate, or hidden by a building's buttons.
 bool IsMarkerOccupied(const LevelLayout& layout, GridVector cell);

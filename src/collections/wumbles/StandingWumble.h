@@ -4,8 +4,8 @@
 
 class MagicWumblePresenceMarker;
 
-// A Wumble on its marker, for as long as this value is kept. A marker that is not to be left as it is gets a pedestal
-// in place of what stands there.
+// A Wumble on its marker, for as long as this value is kept. Unless the marker is set to `LeaveActive`, a pedestal
+// takes the place of what stands there.
 class StandingWumble {
 public:
     StandingWumble(ElementId id, const CharacterVisualElement& visuals, MagicWumblePresenceMarker& marker,

@@ -4,7 +4,7 @@ class IRewardGrantingService;
 class PlayerLevels;
 struct UIShowMetaWumbleBackFillPopupEvent;
 
-// The gift for the levels that were played before there were Wumbles. Grants it, and tells what to show of it; no
-// rewards when there is nothing to give.
+// Grants the gift for levels that were played before the game had Wumbles. Returns the message that presents the gift;
+// it has no rewards when there was nothing to give.
 UIShowMetaWumbleBackFillPopupEvent GrantWumbleBackFill(ConfigService& config, const PlayerLevels& levels,
                                                        IRewardGrantingService& granting);

@@ -3,7 +3,7 @@
 
 class TimeService;
 
-// The back key, which is Escape here. It only counts while the level clock runs.
+// Calls OnBackButtonUsed when the back key (Escape) is pressed while the level clock runs.
 class AndroidBackButtonService : public Living {
 public:
     AndroidBackButtonService();

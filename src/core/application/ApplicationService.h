@@ -6,5 +6,6 @@ class ApplicationService : public Living, public IApplicationService {
 public:
     ApplicationService();
 
-    static inline PerGame<bool> BlockApplicationChanges = true;  // until the first level has begun
+    // OnApplicationPaused passes this value on as `blocked`.
+    static inline PerGame<bool> BlockApplicationChanges = true;
 };

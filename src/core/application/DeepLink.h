@@ -7,14 +7,14 @@ class Scope;
 
 inline constexpr std::string_view DeepLinkScheme = "tollmark://";
 
-// Opens the link that a message brings or, without one, the link that the game was started with.
+// Asks the game to open `DeepLink` or, if it is empty, the link that the game was started with.
 struct DeepLinkCheckEvent {
     std::string DeepLink;
 };
 
 using DeepLinkKeys = std::map<std::string, std::string>;
 
-// What a link into the game opens. It fits every link that has all its keys.
+// Something in the game that a link can open. It fits every link that has all of its LinkKeys with the same values.
 struct DeepLinkBase : AssetObject {
     DeepLinkKeys LinkKeys;
 
@@ -23,9 +23,10 @@ struct DeepLinkBase : AssetObject {
 };
 
 struct DeepLinkSettings : AssetObject {
-    DeepLinkBase* GetDeepLinkAsset(const DeepLinkKeys& link) const;  // the first that fits; null if none does
-    DeepLinkBase* GetDeepLinkAsset(int index) const;                 // the nearest; null if there are none
-    std::vector<std::string> Links() const;                          // the shortest to each, as one would type them
+    // Returns the first asset that fits the link; null if none does.
+    DeepLinkBase* GetDeepLinkAsset(const DeepLinkKeys& link) const;
+    DeepLinkBase* GetDeepLinkAsset(int index) const;  // the link at the nearest index; null if there are none
+    std::vector<std::string> Links() const;           // for each asset, the shortest link that it fits
 
 protected:
     std::vector<Asset<DeepLinkBase>> _links;

@@ -5,7 +5,7 @@
 #include "core/time/DateTime.h"
 #include "engine/base/game.h"
 
-// Lines of the start that testers are shown again, once their console is there.
+// Keeps log lines from the start of the game, and logs them again once the testers' console is there.
 class DelayedLogging {
 public:
     static void AddNewDelayedLog(std::string log);  // also logs it now

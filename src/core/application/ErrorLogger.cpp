@@ -64,7 +64,7 @@ std::string ErrorLogger::GetCompressedJson() const {
 
 std::string ErrorLogger::CompressedJson(std::string_view json) {
     std::string packed = toBase64(gzip(json));
-    std::ranges::replace(packed, '+', '*');  // the form would take it for a space
+    std::ranges::replace(packed, '+', '*');  // the support's web page would read a plus as a space
     return R"({"ErrorLog":")" + packed + R"("})";
 }
 

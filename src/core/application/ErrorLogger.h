@@ -7,7 +7,7 @@
 #include "engine/data/fields.h"
 
 struct ErrorMessage {
-    std::string Log, StackTrace;  // ours is the place that wrote or threw it
+    std::string Log, StackTrace;  // the trace is only the place that wrote or threw the error
     int Count = 1;
     FIELDS(Log, StackTrace, Count)
 };
@@ -17,22 +17,22 @@ struct ErrorGroup {
     FIELDS(AllErrors)
 };
 
-// Keeps the errors of the log for tickets to the support, each once and with its count. They come from any thread, and
-// are taken in at the start of the next frame.
+// Keeps the errors of the log for tickets to the support, each once and with its count. Errors may come from any
+// thread, and are added at the start of the next frame.
 class ErrorLogger : public Living {
 public:
     ErrorLogger();
 
     bool HasErrorLogs() const { return !_errors.empty(); }
-    ErrorGroup GetErrors(int lastIndex) const;  // from the newest, which is 0, to this one
+    ErrorGroup GetErrors(int lastIndex) const;  // the errors from the newest (index 0) to `lastIndex`
 
     // A payload is a JSON text in a form that survives a field of the support's web page.
-    std::string GetCompressedJson() const;  // of the newest four errors
+    std::string GetCompressedJson() const;  // a payload of the newest four errors
     static std::string CompressedJson(std::string_view json);
-    // Writes the errors of a payload into the log. Throws when it is none.
+    // Writes the errors of a payload into the log. Throws when the payload is broken.
     static void PrintDecompressedMessage(std::string_view payload);
 
-    bool SendErrorsToCrashlytics = false;  // while the game starts
+    bool SendErrorsToCrashlytics = false;  // set while the game starts
 
 private:
     struct Line {

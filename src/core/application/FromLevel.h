@@ -1,8 +1,8 @@
 #pragma once
 #include "core/application/ServiceUtilities.h"
 
-// A service of the level or mini-game that runs at the moment, for panels and root services, which outlive those. It is
-// declared like an Inject, and is empty between two modes and in one that has no such service.
+// Refers to a service of the level or mini-game that runs at the moment. Panels and root services use it, as they
+// outlive levels and mini-games. It is declared like an Inject, and is empty while there is no such service.
 //     FromLevel<WorkerFactory> _workerFactory;
 //     if (_workerFactory) Show(_workerFactory->GetNextWorkerCost());
 template <class T>
@@ -10,10 +10,10 @@ class FromLevel {
 public:
     T* get() const {
         Scope* scope = ServiceUtilities::Current().get();
-        if (!scope || scope->building()) return nullptr;  // asking would make it before its turn
+        if (!scope || scope->building()) return nullptr;  // asking now would make the service before its turn
         if (_foundIn != scope) {
             _service = scope->find<T>();
-            if (_service || scope->built()) _foundIn = scope;  // else it may still be registered
+            if (_service || scope->built()) _foundIn = scope;  // otherwise the service may still be registered
         }
         return _service;
     }

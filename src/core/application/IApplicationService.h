@@ -4,10 +4,12 @@
 // Tells what happens to the program while it runs.
 class IApplicationService {
 public:
-    // Minimised (true) or back again. `blocked` says that a sequence runs which must not be disturbed by that.
+    // Called when the game is paused (true), for example as its window is minimised, and when it goes on (false).
+    // `blocked` says that a sequence runs which must not be disturbed by that.
     Event<bool /*paused*/, bool /*blocked*/> OnApplicationPaused;
     Event<bool> OnApplicationFocused;
-    // Time has passed in which the level stood still, during an advertisement for example. Whoever ends that calls it.
+    // Called when the level has stood still for some time, for example during an advertisement, and has to catch up.
+    // Whoever lets the level go on calls this.
     Event<> OnApplicationCatchUp;
 
 protected:

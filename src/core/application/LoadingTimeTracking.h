@@ -9,9 +9,10 @@ class LoadingTimeTracking {
 public:
     static inline PerGame<bool> AllowLoadingTracking = false;
 
-    // Notes how long it is since the last label, the first one since the program began.
+    // Notes the time since the previous note or, at first, since the program began. Does nothing unless
+    // AllowLoadingTracking is set.
     static void AddLoadingTime(std::string_view label);
-    static void PrintLoadingTimes();  // logs all lines and begins anew
+    static void PrintLoadingTimes();  // logs all lines and forgets them
 
 private:
     static inline PerGame<std::vector<std::string>> AllLoadingTimes;

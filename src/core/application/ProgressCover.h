@@ -1,6 +1,7 @@
 #pragma once
 
-// While it is kept the progress popup covers the game, and another program's page over it does not count as leaving it.
+// Covers the game with the progress popup for as long as this object is kept. Meanwhile, another program's page in
+// front of the game, such as a browser's, does not count as leaving the game.
 class [[nodiscard]] ProgressCover {
 public:
     ProgressCover();

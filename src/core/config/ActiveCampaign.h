@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-// The campaign that is being played: the main one, or that of an event. Whoever enters another one is in it from the
-// next level on. Until then the old level keeps its own, so that its last payments go home.
+// The campaign that is being played: the main one, or that of an event. A campaign that was entered becomes active with
+// the next level. Until then the old level stays in its own campaign, which gets its last payments.
 class ActiveCampaign {
 public:
     ActiveCampaign();
@@ -10,8 +10,8 @@ public:
     bool IsEvent() const;
 
     void Enter(std::string id) { _nextId = std::move(id); }
-    const std::string& NextId() const { return _nextId; }  // for what is seen on the way
-    void BeginLevel() { _id = _nextId; }                   // a mini-game belongs to the level before it
+    const std::string& NextId() const { return _nextId; }  // the campaign of the next level
+    void BeginLevel() { _id = _nextId; }                   // not called for mini-games: they belong to the level before
 
 private:
     std::string _id, _nextId;

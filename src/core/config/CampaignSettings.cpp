@@ -2,7 +2,7 @@
 
 #include "abilities/api/CampaignAbilityVisualiserSettings.h"
 
-CONTENT(CampaignSettings, BASE(CampaignSettings))  // whose header lists them, for GetAllScriptables too
+CONTENT(CampaignSettings, BASE(CampaignSettings))  // the header lists the fields, for GetAllScriptables too
 
 namespace {
 struct FieldList {

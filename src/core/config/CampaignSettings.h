@@ -1,8 +1,8 @@
 #pragma once
 #include "core/config/ConfigAsset.h"
 
-// All settings of one campaign, the main one or that of an event, each in a file of its own. What it leaves out is
-// taken from the main campaign. `struct` tells a class from the member of the same name.
+// All settings of one campaign, the main one or that of an event, each in a file of its own. Settings that are left out
+// are taken from the main campaign. `struct` tells a class from the member of the same name.
 struct CampaignSettings : AssetObject {
     Asset<struct SpawnerSettings> SpawnerSettings;
     Asset<struct WorkerSettings> WorkerSettings;
@@ -52,6 +52,7 @@ struct CampaignSettings : AssetObject {
            CampaignAudioSettings, CampaignInventorySettings, MetaWumbleSettings, UIMetaWumbleSettings,
            AbilityVisualiserSettings, DerizurodoruSettings, VizeDozidSettings, BattlePassLTESettings)
 
-    // For ConfigService: all of them in this order, empty ones too, and then those of the ability displays.
+    // Lists all settings above for ConfigService in their order, even empty ones, and then those of the ability
+    // displays.
     std::vector<ConfigAsset> GetAllScriptables();
 };

@@ -1,12 +1,13 @@
 #pragma once
 #include "engine/data/content.h"
 
-// A settings asset and its class, by which others find it. One that is given by its address is loaded on first use.
+// A settings asset and its class, by which others find it. An asset that is given by its address is loaded on first
+// use.
 class ConfigAsset {
 public:
     template <class T>
     ConfigAsset(const Asset<T>& asset) : Type(typeName<T>()), _place(asset.place()) {}
-    ConfigAsset(const Asset<AssetObject>& asset);  // of a class that only its file tells
+    ConfigAsset(const Asset<AssetObject>& asset);  // reads the class from the file
     template <class T>
         requires std::is_base_of_v<AssetObject, T>
     ConfigAsset(T& asset) : Type(typeName<T>()), _object(&asset) {}

@@ -6,9 +6,9 @@
 
 class ActiveCampaign;
 
-// Finds the settings that designers author by their class. Global ones exist once. Dynamic ones belong to a campaign,
-// an event or a theme, which an id names; what it lacks comes from the main campaign, "Default". An empty id means the
-// campaign that is being played.
+// Finds settings by their class. Global settings exist once. Dynamic settings belong to a campaign, an event or a
+// theme, which an id names; settings that are missing there come from the main campaign, "Default". An empty id means
+// the campaign that is being played.
 class ConfigService : public Living {
 public:
     static constexpr const char* DEFAULT_ID = "Default";
@@ -25,19 +25,19 @@ public:
         if (T* own = as<T>(findDynamic(typeName<T>(), dynamicID))) return own;
         return as<T>(findDynamic(typeName<T>(), DEFAULT_ID));
     }
-    // The same for services that can do without: where no campaign has them, settings with nothing in them.
+    // Like GetDynamicConfig, but returns empty settings instead of null.
     template <class T>
     T& GetDynamicConfigOrEmpty(std::string_view dynamicID = "") {
         if (T* config = GetDynamicConfig<T>(dynamicID)) return *config;
         return StandIn<T>();
     }
     template <class T>
-    T& NeedDynamicConfig(std::string_view dynamicID = "") {  // for what nothing works without; throws, and names it
+    T& NeedDynamicConfig(std::string_view dynamicID = "") {  // throws when even the main campaign lacks it
         if (T* config = GetDynamicConfig<T>(dynamicID)) return *config;
         throwMissing(typeName<T>());
     }
 
-    // Of all campaigns, events and themes, in the order in which they were added.
+    // The settings of all campaigns, events and themes, in the order in which they were added.
     template <class T>
     std::vector<T*> GetAllDynamicConfig() {
         std::vector<T*> all;
@@ -47,10 +47,10 @@ public:
         return all;
     }
 
-    // Filled once, at the start.
+    // The start of the game adds all settings with these two functions.
     void AddGlobalScriptables(const std::vector<ConfigAsset>& assets);
     void AddDynamicScriptables(const std::vector<ConfigAsset>& assets, std::string_view dynamicID);
-    void PreLoadDynamicConfigs(std::string_view dynamicID = "");
+    void PreLoadDynamicConfigs(std::string_view dynamicID = "");  // called before each level is built
 
 private:
     struct Campaign {

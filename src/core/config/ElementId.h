@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// The number that names an element designers author: an ability, an offer, a tag. 0 names none. Saves hold the bare
-// number; content files may give the address of its asset instead.
+// The number of an element that designers author, such as an ability, an offer or a tag. 0 means no element. Saves hold
+// the bare number; content files may give the address of the element's asset instead.
 class ElementId {
 public:
     constexpr ElementId() = default;
@@ -29,7 +29,7 @@ struct std::hash<ElementId> {
     size_t operator()(ElementId id) const { return static_cast<uint32_t>(int32_t(id)); }
 };
 
-// Two ids as one number, for what belongs to both.
+// Packs two ids into one number, such as those of an ability and its holder.
 constexpr int64_t Combine(ElementId left, ElementId right) {
     return int64_t(int32_t(left)) << 32 | uint32_t(int32_t(right));
 }

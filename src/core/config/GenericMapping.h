@@ -11,7 +11,7 @@ struct GenericMapping {
     FIELDS(key, value)
 };
 
-// The value of the first mapping with a key.
+// Returns the value of the first mapping with this key, or `otherwise` if there is none.
 template <class Mapping>
 auto Get(const std::vector<Mapping>& mappings, const decltype(Mapping::key)& key,
          decltype(Mapping::value) otherwise = {}) {

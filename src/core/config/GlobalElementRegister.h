@@ -6,7 +6,7 @@ class GlobalElementRegister : public Living {
 public:
     GlobalElementRegister();
 
-    // All assets of a class in these folders, with or without an id, in the order of their files.
+    // Returns all assets of a class in these folders, with or without an id, in the order of their files.
     template <class T>
     static std::vector<T*> AllAssetsOfType() {
         std::vector<T*> assets;
@@ -16,10 +16,10 @@ public:
         return assets;
     }
 
-    // Takes the place of another one with the same id, which is a mistake.
+    // Two assets with the same id are a mistake: it is logged, and the new asset replaces the old one.
     void RegisterAsset(IdentifiedAsset& asset);
 
-    // By class or by interface; null when there is none.
+    // Returns the element with this id. Null when there is none or it is no T, which can be a class or an interface.
     template <class T = IdentifiedAsset>
     T* TryGetElement(ElementId id) const {
         return dynamic_cast<T*>(find(id));
@@ -32,7 +32,7 @@ public:
         }
         return elements;
     }
-    std::string GetElementName(ElementId id) const;  // the number when there is none
+    std::string GetElementName(ElementId id) const;  // the id as a text if it is unknown
 
 private:
     struct Entry {

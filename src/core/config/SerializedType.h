@@ -9,7 +9,7 @@ public:
     explicit operator bool() const { return Type; }
     std::string ToString() const { return Type ? Type->name : "[Null]"; }
 
-    // A new object, which is the caller's; null when the class is no T or none is named.
+    // Makes a new object, which the caller owns. Returns null when the class is no T or no class is named.
     template <class T>
     T* TryCreateInstance() const {
         Living* object = Type && Type->make ? Type->make() : nullptr;

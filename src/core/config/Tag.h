@@ -2,7 +2,7 @@
 #include "core/config/IdentifiedAsset.h"
 #include "engine/scene/scene.h"
 
-// A mark for things that others look for. It also means what its parent means: Fire is an Attack.
+// Marks things so that others can find them. A tag also counts as its parent: Fire is an Attack.
 struct Tag : IdentifiedAsset {
     static constexpr int MAX_HIERARCHY_DEPTH = 10;
     Asset<Tag> Parent;
@@ -11,7 +11,7 @@ struct Tag : IdentifiedAsset {
     bool Is(std::string_view name) const;
     std::string ToString() const override;  // "Fire <- Attack <- Any"
 
-    // Takes back a parent that leads in a circle or too far.
+    // Removes the parent if the chain of parents leads back to this tag or is too long.
     void CheckParent();
 };
 

@@ -9,7 +9,8 @@ template <class Key>
 using ToggleMapping = GenericMapping<Key, SceneObjects>;
 using BoolStateToggleMapping = ToggleMapping<bool>;
 
-// Hides the one and shows the other. What is in both stays on when it shall persist, else it goes off and on again.
+// Switches the objects in `hidden` off and those in `shown` on. Objects in both stay on with `persistStates`; otherwise
+// they are switched off and on again.
 void Toggle(const std::vector<const SceneObjects*>& hidden, const SceneObjects* shown, bool persistStates);
 
 // Shows the objects of a key and hides those of the others. False when no mapping has the key: then nothing is shown.
@@ -18,7 +19,7 @@ bool SetActiveToggle(const std::vector<ToggleMapping<Key>>& mappings, const Key&
     std::vector<const SceneObjects*> hidden;
     const SceneObjects* shown = nullptr;
     for (const auto& mapping : mappings) {
-        // Of several with the key the first counts when things persist, else the last.
+        // When several mappings have the key, the first one counts with `persistStates`, else the last one.
         if (mapping.key != key || (persistStates && shown)) {
             hidden.push_back(&mapping.value);
         } else {

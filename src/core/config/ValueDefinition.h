@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/data/content.h"
 
-// Numbers as designers write them: a list, or a text with one on each line.
+// Numbers as designers write them: a list, or a text with one number on each line.
 struct ValueLines {
     std::vector<double> Values;
 
     int MaxLevel() const { return int(Values.size()); }
-    double GetValues(int levelIndex) const;  // before the first and after the last, that one; 0 when there are none
+    double GetValues(int levelIndex) const;  // an index out of range gives the first or the last; 0 when there are none
 };
 FIELD_FORM(ValueLines)
 

@@ -6,8 +6,8 @@
 #include "engine/base/log.h"
 #include "engine/base/task.h"
 
-// The result of work that ends later and that no coroutine does, as when an answer comes from outside. It is settled
-// once, and all copies of it are the same one:
+// The result of work that ends later, such as an answer from outside. It is settled once, and all its copies share the
+// outcome:
 //
 //     AsyncResult<Receipt> purchase;
 //     purchase.OnSuccessResult(callback(&Shop::ShowReceipt));
@@ -23,26 +23,27 @@ public:
     }
     static AsyncResult FromTask(::Task<T> task);  // the task goes on even if nobody keeps the result
 
-    bool Completed() const { return _state->completed; }  // not yet while the listeners are called
+    bool Completed() const { return _state->completed; }  // still false while the listeners are called
     bool HadError() const { return _state->hadError; }
     const T& Result() const { return _state->result; }
     const std::string& Error() const { return _state->error; }
     const std::exception_ptr& Exception() const { return _state->exception; }
 
-    // Listeners are called in the order in which they came, and at once when all is over.
+    // The listeners of OnComplete are called before those of OnSuccessResult. After completion, a new listener is
+    // called at once.
     void OnComplete(const Callback<>& listener);
     void OnSuccessResult(const Callback<const T&>& listener);
     void OffComplete(const Callback<>& listener) { _state->onComplete.remove(listener); }
     void OffSuccessResult(const Callback<const T&>& listener) { _state->onSuccessResult.remove(listener); }
 
-    ::Task<T> Task() const;  // gives the result or throws what went wrong
+    ::Task<T> Task() const;  // returns the result, or throws the error if there was one
 
-    // The first of these counts, the others do nothing.
+    // These settle the result. Only the first call counts.
     AsyncResult Complete(T result) { return Settle(std::move(result), false, ""); }
     AsyncResult FailWithError(std::string error, T result = {}) {
         return Settle(std::move(result), true, std::move(error));
     }
-    void FailWithException(std::exception_ptr exception);  // and throws it on
+    void FailWithException(std::exception_ptr exception);  // also throws the exception to the caller
 
 private:
     struct State {
@@ -58,7 +59,7 @@ private:
     std::shared_ptr<State> _state = std::make_shared<State>();
 };
 
-// The coroutines of all results, which have no other object to belong to.
+// Runs the coroutines of all results, as each coroutine has to belong to an object.
 class AsyncResultTasks : public Living {
 public:
     static AsyncResultTasks& Current();
@@ -79,7 +80,8 @@ public:
         }
     }
 
-    // One that fails keeps neither the others from being called nor the result from being settled.
+    // Calls a listener. Its error is only logged, so the other listeners are still called and the result is still
+    // settled.
     template <class... Args>
     static void Call(const Callback<Args...>& listener, std::type_identity_t<Args>... args) {
         try {
@@ -129,7 +131,7 @@ void AsyncResult<T>::FailWithException(std::exception_ptr exception) {
 
 template <class T>
 AsyncResult<T> AsyncResult<T>::Settle(T result, bool hadError, std::string error) {
-    const AsyncResult self = *this;  // a listener may let go of this one
+    const AsyncResult self = *this;  // keeps the state, as a listener may destroy this object
     State& state = *_state;
     if (state.settled) return self;
     state.settled = true;

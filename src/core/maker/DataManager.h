@@ -3,8 +3,8 @@
 
 struct DataManagerSettings : ProfileManagerSettings {
     std::string dataFileName = "default";
-    Json defaultDataProfile;        // what a new one begins with: {"type": "HighScores", "Best": [100]}
-    Json debugOverrideDataProfile;  // what to begin with whatever the file holds
+    Json defaultDataProfile;        // a new profile begins with this: {"type": "HighScores", "Best": [100]}
+    Json debugOverrideDataProfile;  // if set, the profile begins with this and not with its file
     FIELDS(BASE(ProfileManagerSettings), dataFileName, defaultDataProfile, debugOverrideDataProfile)
 };
 
@@ -19,16 +19,17 @@ public:
     bool HasLoadedProfile() const { return !_profiles.empty(); }
     bool HasProfileData() const { return HasLoadedProfile() || HasFile(Settings.dataFileName); }
 
-    // Opens it when it is not open yet. Empty when that fails; the file then stays as it is.
+    // Returns the profile, and opens it first if necessary. Empty when that fails; the file then stays as it is. Throws
+    // when the open profile is no T.
     template <class T = DataProfile>
     Ref<T> GetProfile() {
         return static_cast<T*>(Get(ProfileClass::Of<T>()));
     }
 
-    // True when they did it; why not is in the log.
+    // These functions return true on success. Errors are logged.
     bool SaveProfile();
     bool CloseProfile(bool saveBeforeClose = true);
-    bool DeleteProfileData();  // the file, not what is open
+    bool DeleteProfileData();  // deletes only the file; an open profile stays open
 
 private:
     const ProfileManagerSettings& CommonSettings() const override { return Settings; }

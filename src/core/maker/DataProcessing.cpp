@@ -3,7 +3,7 @@
 #include "engine/storage/ciphers.h"
 #include "engine/storage/codecs.h"
 
-ENUM(PaddingMode, None = 1, PKCS7, Zeros, ANSIX923, ISO10126)  // as Padding
+ENUM(PaddingMode, None = 1, PKCS7, Zeros, ANSIX923, ISO10126)  // the same values as Padding
 
 namespace {
 
@@ -12,7 +12,7 @@ struct CompressionProcessor : DataProcessorBase {
     Result<std::string> LoadData(const std::string& bytes) const override { return gunzip(bytes); }
 };
 
-// AES-256. A file can only be read with the keys that it was written with.
+// Encrypts the bytes with AES-256. A file can only be read with the keys that it was written with.
 struct EncryptionProcessor : DataProcessorBase {
     std::string primaryKey, secondaryKey;
     PaddingMode paddingMode = PaddingMode::PKCS7;

@@ -10,7 +10,7 @@ struct DataProcessorBase : Living {
     virtual Result<std::string> LoadData(const std::string& bytes) const = 0;
 };
 
-// The steps in their order from the file: the first one writes and reads the file's own bytes.
+// The steps in the order in which a file is read. Writing takes them in the opposite order.
 struct DataProcessingBlock : AssetObject {
     std::vector<std::unique_ptr<DataProcessorBase>> processors;
 

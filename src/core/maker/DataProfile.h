@@ -8,7 +8,7 @@ class ProfileManager;
 
 ENUM(KeyedDataType, Int, Float, String, Bool)
 
-// A value as it stands in a file.
+// A value in the form that it has in a file.
 struct KeyedData {
     std::optional<std::string> key;
     KeyedDataType type = KeyedDataType::Int;
@@ -23,15 +23,15 @@ struct KeyedData {
 //     CONTENT(HighScores, BASE(DataProfile), Best)
 class DataProfile : public Living, public IKeyedData {
 public:
-    std::string Name;  // that of the file; given by the manager
+    std::string Name;  // the file's name, set by the manager
 
-    // Give the default when there is no such value or it is of another type.
+    // These functions return the default when there is no such value or it is of another type.
     int ReadKeyedInt(std::string_view key, int defaultValue = 0) override;
     float ReadKeyedFloat(std::string_view key, float defaultValue = 0) const;
     std::string ReadKeyedString(std::string_view key, std::string_view defaultValue = "") const;
     bool ReadKeyedBool(std::string_view key, bool defaultValue = false) const;
 
-    // Replace any value of this key; always true.
+    // These functions replace any value of the key, and always return true.
     bool WriteKey(std::string_view key, int value) override { return Write(key, value); }
     bool WriteKey(std::string_view key, float value) { return Write(key, value); }
     bool WriteKey(std::string_view key, std::string_view value) { return Write(key, value); }
@@ -42,22 +42,22 @@ public:
     bool DeleteKey(std::string_view key) { return _values.remove(key); }
     void ClearKeys() { _values = Json::object(); }
 
-    bool SaveProfile();  // false when it fails or no manager holds this one
+    bool SaveProfile();  // false when saving fails or no manager holds this profile
     bool IsManaged() const { return bool(_manager); }
     std::string ToString() const;  // "default (HighScores)"
 
-    // Around writing and after reading; those that derive can do more then.
+    // Called before writing, and after a profile was read or made. Derived classes can override them to do more.
     virtual void ProcessPreSerialisation();
     virtual void ProcessPostDeserialisation();
 
 protected:
-    std::vector<KeyedData> keyedData;  // as of the last reading or writing
+    std::vector<KeyedData> keyedData;  // the values as they were last read or written
 
 private:
     friend class ProfileManager;
     bool Write(std::string_view key, Json value);
     const Json* Find(std::string_view key, KeyedDataType type) const;
 
-    Json _values = Json::object();  // in the order in which they came
+    Json _values = Json::object();  // the values by their keys, in the order in which they were added
     Ref<ProfileManager> _manager;
 };

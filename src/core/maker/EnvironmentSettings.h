@@ -7,11 +7,11 @@
 //     {"name": "production", "variables": [{"key": "ServerDelay", "value": "0.5"}]}
 class EnvironmentSettings {
 public:
-    static bool EnsureInstance();  // false when the file cannot be read, which was logged then
-    static std::string Name();     // empty then
+    static bool EnsureInstance();  // reads the file on first use; false, with a line in the log, if that fails
+    static std::string Name();     // empty if the file cannot be read
     static bool HasVariable(std::string_view name) { return Find(name); }
 
-    // Gives the default when there is no such variable or it is no T.
+    // Returns the default when there is no such variable or it is no T.
     template <class T>
     static T GetVariable(std::string_view name, T defaultValue = {}) {
         T value;

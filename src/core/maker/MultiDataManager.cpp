@@ -9,7 +9,7 @@ MultiDataManager::MultiDataManager() : ProfileManager("MultiDataManager") {
         fromJson(Settings, json, {"settings/core/MultiDataManager"});
 }
 
-// The last entry of a class counts.
+// Returns what a profile of the wanted class begins with. If several entries name the class, the last one counts.
 static Json GetAssociation(const std::vector<PoolEntry>& pool, const ProfileClass& wanted) {
     const ContentClass* type = ContentClass::find(wanted.name);
     Json profile;

@@ -2,7 +2,7 @@
 #include "core/config/SerializedType.h"
 #include "core/maker/ProfileManager.h"
 
-// A profile for those who ask for exactly this class.
+// Names a class and holds what profiles of exactly this class begin with.
 struct PoolEntry {
     SerializedType type;
     Json profile;  // {"type": "HighScores", "Best": [100]}
@@ -10,8 +10,8 @@ struct PoolEntry {
 };
 
 struct MultiDataManagerSettings : ProfileManagerSettings {
-    std::vector<PoolEntry> defaultDataProfiles;        // what new ones begin with
-    std::vector<PoolEntry> debugOverrideDataProfiles;  // what to begin with whatever the file holds
+    std::vector<PoolEntry> defaultDataProfiles;        // new profiles begin with these
+    std::vector<PoolEntry> debugOverrideDataProfiles;  // profiles begin with these and not with their files
     FIELDS(BASE(ProfileManagerSettings), defaultDataProfiles, debugOverrideDataProfiles)
 };
 
@@ -28,18 +28,19 @@ public:
     bool HasLoadedProfile(std::string_view name = DEFAULT_PROFILE_NAME) const { return Find(name); }
     bool HasProfileData(std::string_view name = DEFAULT_PROFILE_NAME) const { return Find(name) || HasFile(name); }
 
-    // Opens it when it is not open yet. Empty when that fails; the file then stays as it is.
+    // Returns the profile, and opens it first if necessary. Empty when that fails; the file then stays as it is. Throws
+    // when the open profile is no T.
     template <class T = DataProfile>
     Ref<T> GetProfile(const std::string& name = DEFAULT_PROFILE_NAME) {
         return static_cast<T*>(Get(ProfileClass::Of<T>(), name));
     }
 
-    // True when they did it, of all for all; why not is in the log.
+    // These functions return true on success; for several profiles, only when all succeeded. Errors are logged.
     bool SaveProfile(std::string_view name = DEFAULT_PROFILE_NAME);
     bool SaveAllProfiles();
     bool CloseProfile(std::string_view name = DEFAULT_PROFILE_NAME, bool saveBeforeClose = true);
     bool CloseAllProfiles(bool saveBeforeClose = true) { return CloseAll(saveBeforeClose); }
-    bool DeleteProfileData();  // every file with the profiles' ending, not what is open
+    bool DeleteProfileData();  // every file with the profiles' ending; open profiles stay open
 
 private:
     const ProfileManagerSettings& CommonSettings() const override { return Settings; }

@@ -7,9 +7,9 @@ FLAGS(ValueTypes)
 // A field of an object, or a function of it. It is read or called only when somebody asks for its text.
 struct ObjectValue {
     std::string Name;
-    std::string ToString() const;  // for one that fails, "[Error] " and why
+    std::string ToString() const;  // if reading fails: the kind of error in brackets, and the reason
 
-    // How it is read.
+    // How ToString reads the value.
     void* place;
     const Type& (*type)();
     Json (*read)(void* place, const Type& type);
@@ -22,7 +22,7 @@ struct ObjectValue {
 //     void describeProperties(ObjectLogger& log) const { log.add<&Gate::IsOpen>("IsOpen", this); }
 //     void describeMethods(ObjectLogger& log) { log.add<&Gate::TakeGold>("TakeGold", this); }
 //
-// A class whose base offers some too calls the base's function at the end of its own.
+// If the base class has such a function too, the class calls it at the end of its own.
 class ObjectLogger {
 public:
     static constexpr ValueTypes Readable = ValueTypes::Fields | ValueTypes::Properties;
@@ -33,8 +33,8 @@ public:
         return Join(FindValuesInObject(object, types, declaredOnly), joinSequence);
     }
 
-    // All fields, then the properties, then the methods; each with those of the object's own class first and, unless
-    // only that is wanted, the ones of its bases after them.
+    // Lists the fields, then the properties, then the methods, as far as `types` names them. In each group those of the
+    // object's own class come first; those of its bases follow, unless `declaredOnly` is set.
     template <class T>
     static std::vector<ObjectValue> FindValuesInObject(T& object, ValueTypes types = Readable,
                                                        bool declaredOnly = false) {

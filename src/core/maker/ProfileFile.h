@@ -8,7 +8,7 @@ struct DataProcessingBlock;
 
 // The files of profiles: JSON with a byte order mark, which a block of processors can compress and encrypt.
 
-// Below the folder for all that the game keeps. Names that lead out of it are refused.
+// Returns the path of a profile's file below `dataFolder`. Names that lead out of that folder are refused.
 Result<std::string> GetStoragePath(const std::string& dataFolder, std::string_view name, std::string_view extension,
                                    std::string_view subDirectory);
 

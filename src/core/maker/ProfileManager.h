@@ -8,12 +8,12 @@ struct ProfileManagerSettings {
     std::string dataStorageSubDirectory = "SaveData/";
     std::string dataStorageExtension = "data";
     bool saveActiveOnDestroy = true;
-    bool processProfileSaves = true;  // if not, saving succeeds and writes nothing
+    bool processProfileSaves = true;  // if false, saving succeeds but writes nothing
     Asset<DataProcessingBlock> processingBlock;
     FIELDS(dataStorageSubDirectory, dataStorageExtension, saveActiveOnDestroy, processProfileSaves, processingBlock)
 };
 
-// A class of profiles that somebody asks for.
+// Describes the class of the profile that a caller asks for.
 struct ProfileClass {
     const char* name;
     std::unique_ptr<DataProfile> (*make)();
@@ -26,7 +26,7 @@ struct ProfileClass {
     }
 };
 
-// What DataManager and MultiDataManager have in common: it owns the profiles that are open and knows their files.
+// The base of DataManager and MultiDataManager. It owns the profiles that are open and knows their files.
 class ProfileManager : public Living {
 public:
     bool Save(DataProfile& profile);
@@ -36,14 +36,14 @@ protected:
     virtual const ProfileManagerSettings& CommonSettings() const = 0;
 
     DataProfile* Find(std::string_view name) const;
-    // Opens a profile: a copy of the one authored in place of its file, if there is such a thing; else what the file
-    // holds; else a copy of the default. Null when the copy is of another class, which was logged then.
+    // Opens a profile: a copy of `inPlaceOfFile` if there is one, else what the file holds, else a copy of
+    // `defaultProfile` or, without that, an empty one. Null when the copy is of another class, which is logged.
     Result<DataProfile*> Open(const ProfileClass& wanted, const std::string& name, const Json& inPlaceOfFile,
                               const Json& defaultProfile);
-    DataProfile* CheckClass(DataProfile* profile, const ProfileClass& wanted) const;  // throws
+    DataProfile* CheckClass(DataProfile* profile, const ProfileClass& wanted) const;  // throws for any other class
     bool Close(DataProfile& profile, bool saveBeforeClose);
     bool CloseAll(bool saveBeforeClose);
-    void CloseAtEnd() { CloseAll(CommonSettings().saveActiveOnDestroy); }  // for destructors
+    void CloseAtEnd() { CloseAll(CommonSettings().saveActiveOnDestroy); }  // called by the destructors
 
     Result<std::string> PathOf(std::string_view name) const;
     bool HasFile(std::string_view name) const;

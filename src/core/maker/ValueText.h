@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-// Reads the text form of a value, which is the same on every machine. False when the text is anything else; then the
-// value means nothing. Blanks around numbers and bools do not matter.
+// Reads a value from its text form, which is the same on every machine. Returns false when the text is anything else;
+// `value` is then of no use. Blanks around numbers and bools do not matter.
 bool ParseValue(std::string_view text, int32_t& value);
 bool ParseValue(std::string_view text, float& value);
 bool ParseValue(std::string_view text, double& value);

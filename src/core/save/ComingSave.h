@@ -6,8 +6,8 @@
 #include "core/save/SaveMessages.h"
 #include "engine/base/task.h"
 
-// Which save is still to come. The game's requests meet here with what holds them back (see SaveHolds.h), and OnDue
-// says when to write, and for which request.
+// Decides when the game is saved. It takes the requests for a save, lets the holds of SaveHolds.h delay or drop them,
+// and calls OnDue when the save is to be written.
 class ComingSave : public Living {
 public:
     ComingSave();
@@ -16,11 +16,11 @@ public:
     Event<const SaveGameEvent&> OnDue;
 
     void Request(const SaveGameEvent& request);
-    void Repeat();          // the last one, as it has not reached the disk; holds keep it back like any other
-    void RepeatLater();     // the disk may be full, or gone for a moment
-    void ForceWhatWaits();  // now, also past a SaveLock
+    void Repeat();          // requests the latest save again, as it is not on the disk; holds can delay it
+    void RepeatLater();     // calls Repeat after some seconds, as the disk may be full or gone for a moment
+    void ForceWhatWaits();  // if a hold has delayed a save, writes it now, even during a SaveLock
 
-    bool TakeHasPlayed() { return std::exchange(_hasPlayed, false); }  // since it was asked last
+    bool TakeHasPlayed() { return std::exchange(_hasPlayed, false); }  // whether HasPlayed was set since the last call
 
     bool IsInOneSave() const { return _oneSaves > 0; }
     bool IsLocked() const { return !_locks.empty(); }
@@ -33,10 +33,10 @@ private:
     Task<> RequestAtEndOfFrame(SaveGameEvent request);
     Task<> RepeatAfterAWhile();
 
-    std::vector<int> _locks;             // their numbers
-    bool _hasPlayed = false;             // some request has said so, even one that was dropped
+    std::vector<int> _locks;             // the numbers of the SaveLocks that are kept
+    bool _hasPlayed = false;             // some request had HasPlayed set, even if it was dropped
     int _oneSaves = 0;                   // how many OneSaves are kept
     std::optional<SaveGameEvent> _owed;  // the save that is still to come, once no hold is in its way
-    SaveGameEvent _last;                 // the latest request that OnDue has told of
+    SaveGameEvent _last;                 // the latest request that was passed to OnDue
     Task<> _endOfFrame, _nextTry;
 };

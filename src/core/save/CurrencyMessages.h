@@ -9,21 +9,21 @@
 ENUM(CollectionMethodTypes, FromCrate, FromChest, FromGround, FromBuilding_Automated, FromBuilding_Manual, None,
      FromBuilding_Milestone, FromFreeGems, FromAdFreeGems, FromElixirPurchase, FromMiniGame, FromAbility)
 
-// The one way to add currency.
+// Adds currency to the player's balance.
 struct GrantCurrencyEvent {
     CurrencyTypes Type = CurrencyTypes::Gold;
     double Amount = 0;
-    bool ShowFlyout = false;  // from `Pos` to the currency bar
+    bool ShowFlyout = false;  // lets the currency fly from `Pos` to the currency bar
     Vec3 Pos;
     bool ScreenSpace = false;  // `Pos` is on the screen, not in the world
     CollectionMethodTypes CollectionMethod = CollectionMethodTypes::FromCrate;
-    bool ForceMainGame = false;  // also while an event is played
+    bool ForceMainGame = false;  // pays into the main campaign even during an event
     std::string AnalyticsClaimSource;
-    Json AnalyticsClaimSourceParameters;  // without them, analytics hears nothing of it
+    Json AnalyticsClaimSourceParameters;  // if null, analytics gets no report of the grant
 };
 
 struct CurrencyUpdatedEvent {
-    std::optional<CurrencyTypes> Type;  // whose balance has changed; without one, any may have
+    std::optional<CurrencyTypes> Type;  // the currency whose balance has changed; if empty, any may have changed
     bool Concerns(CurrencyTypes type) const { return Type.value_or(type) == type; }
 };
 struct SyrupCurrencyUpdatedEvent {};

@@ -1,9 +1,9 @@
 #pragma once
 
-// The program ends, and the game is saved right after this. Whoever has taken something and not yet paid for it does
-// so now.
+// Published when the program ends, right before the last save. Whoever still owes the player something, such as the
+// effect of an ability whose display still runs, delivers it now.
 struct LastSaveComingEvent {};
 
-// The same for a forced save in the middle of the game, which passes every SaveLock: what the locks were to keep
-// together has to be complete now.
+// Published before a forced save that ignores a SaveLock. Whatever the lock was to keep together has to be completed
+// now.
 struct ForcedSaveComingEvent {};

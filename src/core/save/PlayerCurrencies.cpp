@@ -24,7 +24,8 @@ PlayerCurrencies::PlayerCurrencies() {
     });
 }
 
-// Gold belongs to a level, most others to a campaign, and some to the account.
+// Returns the balances to which this currency belongs. Gold belongs to a level, most other currencies to a campaign,
+// and some to the account.
 std::map<CurrencyTypes, double>& PlayerCurrencies::Balances(CurrencyTypes type, bool forceMainCampaign) const {
     const Saved<CampaignData> campaign = forceMainCampaign ? _playerDataService->MainSection<CampaignData>()
                                                            : _playerDataService->Section<CampaignData>();
@@ -67,14 +68,14 @@ static void reportClaim(const GrantCurrencyEvent& message) {
 
 void PlayerCurrencies::GrantCurrency(const GrantCurrencyEvent& message) {
     if (!_playerDataService->GetSaveData()) throw Error("Tried to add currency before save data was loaded!");
-    if (!std::isfinite(message.Amount)) {  // has no place in a save
+    if (!std::isfinite(message.Amount)) {  // a save can hold only finite numbers
         return logError("Tried to add {} {}!", message.Amount, enumName(message.Type));
     }
     if (!message.AnalyticsClaimSourceParameters.isNull()) reportClaim(message);
     double& balance = Balances(message.Type, message.ForceMainGame)[message.Type];
     balance = std::clamp(balance + RoundHalfEven(message.Amount), 0.0, DBL_MAX);
 
-    // Gold comes all the time and is saved with the rest.
+    // Gold comes too often to ask for a save each time. The next save holds it anyway.
     if (message.Type == CurrencyTypes::BattlePassPoints) {
         publish(BattlePassItemsUpdated{});
     } else if (message.Type != CurrencyTypes::Gold) {

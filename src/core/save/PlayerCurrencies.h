@@ -7,8 +7,8 @@
 class IPlayerDataService;
 struct GrantCurrencyEvent;
 
-// The player's purse: the balances of the level and campaign being played, and of the account. They change with
-// GrantCurrencyEvent and Purchase, and lie in the save.
+// Keeps the player's balances: those of the level and campaign being played, and those of the account. They change with
+// GrantCurrencyEvent and Purchase, and are part of the save.
 class PlayerCurrencies : public Living {
 public:
     PlayerCurrencies();
@@ -16,7 +16,7 @@ public:
     double GetCurrency(CurrencyTypes type, bool forceMainCampaign = false) const;
     bool CanAfford(CurrencyTypes type, double amount) const;
     void Purchase(CurrencyTypes currencyType, double cost, Callback<> onSuccess = {});  // ask CanAfford first
-    bool IsFreePurchaseModeActive() const { return _freePurchaseMode; }                 // a tester's choice
+    bool IsFreePurchaseModeActive() const { return _freePurchaseMode; }                 // testers can buy for free
 
 private:
     void GrantCurrency(const GrantCurrencyEvent& message);

@@ -29,23 +29,24 @@
 
 static constexpr const char* BlockSavingKey = "Debug_BlockSaving";
 
-// How long the program stays open while the data is being deleted.
+// While data is being deleted, the program stays open for ClearSeconds. If the cloud takes longer, the program waits up
+// to ClearCloudSeconds more.
 static constexpr double ClearSeconds = 1, ClearCloudSeconds = 10;
-static constexpr double ClearAgainSeconds = 5;  // between two attempts of the next start
+static constexpr double ClearAgainSeconds = 5;  // between two attempts to clear the cloud
 
-// A player who leaves the window open between two levels for so long has gone away.
+// After this time between two levels, a player with an open window counts as away.
 static constexpr int64_t LongestBreakTicks = 15 * 60 * TicksPerSecond;
 
 PlayerDataService::PlayerDataService() {
     on(_comingSave.OnDue, &PlayerDataService::Save);
-    on([this](const RemoteConfigLoadedEvent&) { CheckDates(); });  // now the settings say how long all may last
+    on([this](const RemoteConfigLoadedEvent&) { CheckDates(); });  // the settings say how far ahead dates may lie
     on([this](const ClockSetBackEvent&) { CheckDates(); });
     on([this](const ClockSetForwardEvent&) {
         if (GetSaveData() && _saveData.PlayerAccountData->LaterClock) CheckDates();
     });
     on([this](const SaveWrittenEvent& save) {
         if (!save.HasReachedTheDisk && !ResettingSaveData) _comingSave.RepeatLater();
-        if (save.HasReachedTheDisk) SavePreferences(*_preferences);  // they may have met a full disk
+        if (save.HasReachedTheDisk) SavePreferences(*_preferences);  // an earlier attempt may have met a full disk
     });
     on([this](const DataFolderMadeAnew&) {
         SavePreferences(*_preferences);
@@ -73,14 +74,15 @@ std::string PlayerDataService::GetPlayerId() {
 bool PlayerDataService::BlockSaving() const { return _preferences->getInt(BlockSavingKey) == 1; }
 void PlayerDataService::SetBlockSaving(bool block) { _preferences->setInt(BlockSavingKey, block); }
 
-// The last moment of play: the time away counts from it. A level settles at once what the clock leaps over.
+// Notes the last moment of play, from which the time away is counted. When the clock leaps, a level makes up for the
+// leap at once, so all of its time counts as play.
 void PlayerDataService::OnTimeUpdated() {
     _breakTicks = 0;
     if (GetSaveData()) Campaign()->LastSavedTime = _timeService->Now();
 }
 
-// Between two levels nobody settles a leap of the clock; the next level does. So here only the time that the player
-// watches counts as play. After the longest break none of it does: the player has been away since the level.
+// Counts the time that the player watches between two levels as play. Leaps of the clock do not count here, as the next
+// level makes up for them. After LongestBreakTicks the whole break counts as time away.
 void PlayerDataService::OnTimeWatched(int64_t ticks) {
     if (!GetSaveData()) return;
     DateTime& lastMoment = Campaign()->LastSavedTime;
@@ -119,8 +121,8 @@ bool PlayerDataService::DoWithoutCloud() {
     return true;
 }
 
-// The cloud is cleared of what the player has deleted. Once it holds a game that was begun since, nothing older is
-// left.
+// Returns whether the cloud is cleared of all that the player has deleted. That is certain once it holds a game that
+// was begun after the deletion.
 static bool IsCleared(const SaveData& cloud, uint64_t deletions) {
     return deletions == 0 || (cloud.PlayerAccountData && cloud.PlayerAccountData->SaveVersion->Deletions >= deletions);
 }
@@ -150,13 +152,16 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     co_return true;
 }
 
-// When the backend could be reached in the end. If the cloud's game goes on, this one stops; else the cloud gets it.
+// Compares this game with the cloud's, as soon as the backend can be reached. If the cloud's game is the one to go on
+// with, it replaces this one on the disk; else the cloud gets this one.
 Task<> PlayerDataService::JoinCloud(DateTime lastSaved) {
     SaveData cloud = co_await _cloudSave->GetServerSaveData();
     if (ResettingSaveData) co_return;
     SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
     if (cloud.PlayerAccountData) {
-        // Where only dates count, looking on has moved this one. Of two that are equal, the open one stays.
+        // Very old saves have no SaveNumber and are compared by date. For this game, the date from before the wait
+        // counts, as saves since then have moved the date even without play. Its load count is raised to the cloud's,
+        // so that the open game wins a tie.
         version.LastSaved = lastSaved;
         version.LoadedGameCount =
             std::max(version.LoadedGameCount, cloud.PlayerAccountData->SaveVersion->LoadedGameCount);
@@ -172,7 +177,8 @@ Task<> PlayerDataService::JoinCloud(DateTime lastSaved) {
 
 SaveData PlayerDataService::NewGame(SaveVersion version) const {
     SaveData fresh{.PlayerAccountData = Record<AccountData>()};
-    // As if a backup had just been made: the cloud's backup may be of an earlier game, which is worth more at first.
+    // The new game counts as just backed up, which delays its first backup: the cloud's backup may hold an earlier
+    // game, which is worth more at first.
     version.LastBackUpSaved = _timeService->Now();
     *fresh.PlayerAccountData->SaveVersion = std::move(version);
     return fresh;
@@ -190,8 +196,8 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
         _saveGameSource = SaveGameSources::LocalSaveFile;
         return local;
     }
-    // A damaged save gives way, however new it is: else the cloud would lose what the damaged save has lost. Loading
-    // it has kept a copy.
+    // The cloud's save replaces a damaged one, however new that is: otherwise the cloud would lose what the damaged
+    // save has lost. A copy of the damaged save was kept when it was loaded.
     if (!local.PlayerAccountData || _saveGameSource == SaveGameSources::Playfab_LocalCorrupted) {
         logInfo("SaveData Loaded: Playfab was chosen as the latest Save Data (missing local save)");
         if (local.PlayerAccountData)
@@ -203,7 +209,9 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
     return cloud;
 }
 
-// What was played only here is kept beside the save, and what was paid for goes along with the game that goes on.
+// Returns whether the cloud's save replaces the local one. If so, a copy of the local save is kept when something may
+// have been played only there. The save that goes on takes over the paid orders of the other one, unless that belongs
+// to another player.
 bool PlayerDataService::IsReplacedBy(const SaveData& cloud, const SaveData& local) {
     AccountData &theirs = *cloud.PlayerAccountData, &ours = *local.PlayerAccountData;
     const SaveChoice choice = Choose(*ours.SaveVersion, *theirs.SaveVersion, _timeService->Now());
@@ -224,7 +232,7 @@ Task<bool> PlayerDataService::WaitUntilSaved() {
     if (!CanSave()) co_return false;
     _comingSave.ForceWhatWaits();
     if (!co_await _saveFile.WaitUntilWritten()) co_return false;
-    // Another game may have taken its place meanwhile, or may still do so.
+    // Another game may have replaced the written save meanwhile, or may still replace it.
     co_return !ResettingSaveData && _cloud == CloudStates::Joined;
 }
 
@@ -240,7 +248,8 @@ void PlayerDataService::Save(const SaveGameEvent& request) {
     _saveFile.Write(_saveData, request.Source);
 }
 
-// While an older upload runs the cloud takes no other, and no later save will make up for this one.
+// Saves before the program ends. While an older upload runs, the cloud takes no other. So the save is then repeated
+// after the upload, as no later save would make up for it.
 Task<> PlayerDataService::SaveForTheEnd() {
     publish(LastSaveComingEvent{});
     const SaveGameEvent request{.ForceSave = true, .Source = "ProgramEnding"};
@@ -251,9 +260,9 @@ Task<> PlayerDataService::SaveForTheEnd() {
     _comingSave.Request(request);
 }
 
-// A new game takes the place of the old one, here and then in the cloud. It counts as a later state of the old one, so
-// it also replaces that on the player's other devices. Where the cloud cannot be cleared now, the next start does it.
-// If the program is killed before the new game is on the disk, nothing is lost yet.
+// Replaces the old game with a new one, here and then in the cloud. The new game counts as a later state of the old
+// one, so it also replaces the old game on the player's other devices. If the cloud cannot be cleared now, the next
+// start clears it. If the program is killed before the new game is on the disk, nothing is lost yet.
 Task<> PlayerDataService::ClearData() {
     ResettingSaveData = true;
     const Saved<AccountData> deleted = _saveData.PlayerAccountData;
@@ -280,13 +289,15 @@ Task<bool> PlayerDataService::ClearCloud() {
     }
 }
 
-// The player's other devices still have what is deleted, and give it up for the new game.
+// Deletes the cloud's data and uploads the new game. The player's other devices still have the old game, and replace it
+// with the new one.
 Task<bool> PlayerDataService::BeginAnewInCloud(SaveData fresh) {
     if (!co_await ClearCloud()) co_return false;
     co_return co_await _cloudSave->TriggerSyncData(std::move(fresh), _timeService->Now(), "ClearData", true, true);
 }
 
-// Until it is gone, copies and all, the cloud gets nothing new.
+// Removes this device's copies of deleted games, and then tries to clear the cloud until that works. Until then the
+// cloud gets nothing new.
 Task<> PlayerDataService::ClearWhatWasDeleted() {
     _cloud = CloudStates::BeingCleared;
     _saveFile.RemoveDeletedCopies(*_saveData.PlayerAccountData->SaveVersion);
@@ -307,7 +318,8 @@ Task<> PlayerDataService::ReplaceSaveAndQuit(SaveData save) {
     if (co_await ReplaceSave(std::move(save))) publish(QuitProgram{});
 }
 
-// From then on nothing else is saved. If it fails, the log says why, and this game goes on.
+// Writes another game in place of this one. Nothing else is saved from then on. If writing fails, the log says why, and
+// this game goes on.
 Task<bool> PlayerDataService::ReplaceSave(SaveData save) {
     ResettingSaveData = true;
     _saveFile.Write(std::move(save), "LoadSaveData");

@@ -22,14 +22,14 @@ public:
 
     static std::string GenerateUniqueId(int length);
     const std::string& SaveFilePath() const { return _saveFile.Path; }
-    bool BlockSaving() const;  // a tester's choice
+    bool BlockSaving() const;  // testers can switch all saving off
     void SetBlockSaving(bool block);
 
     SaveData* GetSaveData() override { return _saveData.PlayerAccountData ? &_saveData : nullptr; }
     Task<SaveData*> WaitForSaveData() override;
     Task<> LoadLocalSaveFile() override;
-    // The backend stays away, at the start or later: this device's save is played on, and the cloud joins when it can.
-    // False without a save that can be played on.
+    // Goes on with this device's save while the backend cannot be reached, at the start or later. The cloud joins when
+    // it can be reached again. Returns false when there is no save to go on with.
     bool DoWithoutCloud();
     Task<bool> SetNewOrGetSaveDataIfNull() override;
     void LoadLevelData() override;
@@ -42,7 +42,7 @@ public:
     Task<> ClearData() override;
     Task<> LocalClearData() override;
     Task<> CloudClearData();
-    Task<> ReplaceSaveAndQuit(SaveData save);  // the next start finds it on this device
+    Task<> ReplaceSaveAndQuit(SaveData save);  // writes `save` in place of this game, and ends the program
 
 private:
     void Save(const SaveGameEvent& request);
@@ -64,12 +64,13 @@ private:
     Saved<struct CampaignData> Campaign() const;
     const void* FindSection(const char* type, bool forceMainCampaign) override;
 
-    // The cloud gets no save before it has been asked for its own, nor while it still has what is to be deleted. Until
-    // then nobody can be sure of what was saved here, so no purchase is confirmed either.
+    // The cloud gets saves only while it is Joined. NotAskedYet: the cloud's own save is not known yet. BeingCleared:
+    // the cloud still holds data that is to be deleted. In these two states nobody can be sure that the save here
+    // stays, so no purchase is confirmed.
     enum class CloudStates { Joined, NotAskedYet, BeingCleared };
 
-    SaveData _saveData;       // without an account until it is chosen
-    SaveData _localSaveData;  // what this device had at the start
+    SaveData _saveData;       // has no account until the start has chosen a save
+    SaveData _localSaveData;  // the save that this device had at the start
     SaveGameSources _saveGameSource = SaveGameSources::NewSaveFile;
     CloudStates _cloud = CloudStates::Joined;
     int64_t _breakTicks = 0;  // how long the player has watched the game since the last frame of a level

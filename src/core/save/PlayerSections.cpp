@@ -13,8 +13,8 @@
 #include "core/util/SortStably.h"
 #include "engine/base/error.h"
 
-// Where the reference to a section stands: in which record, and how far from its beginning. What a level has of its own
-// comes before what its campaign has, and so on.
+// Says where the reference to a section stands: in which record, and how many bytes from its beginning. If several
+// records refer to a section of the same type, the first holder in this order counts.
 struct SectionPlace {
     enum Holder { Level, Campaign, Event, Account, Save };
     const char* type;
@@ -22,7 +22,7 @@ struct SectionPlace {
     size_t offset;
 };
 
-// These hold records by Record and Saved only.
+// Adds the places of the sections that a record of type T refers to. These are its fields of type Record or Saved.
 template <class T>
 static void addPlaces(std::vector<SectionPlace>& places, SectionPlace::Holder holder) {
     for (const Field& field : typeOf<T>().fields) {
@@ -31,7 +31,7 @@ static void addPlaces(std::vector<SectionPlace>& places, SectionPlace::Holder ho
     }
 }
 
-// By their types, so that none is searched for when somebody asks.
+// All places, sorted by type, so that a section is found quickly.
 static const std::vector<SectionPlace>& sectionPlaces() {
     static const std::vector<SectionPlace> places = [] {
         std::vector<SectionPlace> all;
@@ -63,7 +63,8 @@ Saved<CampaignData> PlayerDataService::Campaign() const {
 }
 
 void PlayerDataService::LoadLevelData() {
-    // The clock was put right while the player was in it: by now, it can be put aside.
+    // The clock may have been put back to before the event's start while the player was in the event. Once they have
+    // left it, CheckDates can put the event aside.
     const Saved<ActiveLTEData>& event = _saveData.PlayerAccountData->ActiveLTEData;
     if (event && !event->HasBegun(_timeService->Now())) CheckDates();
     Campaign()->FirstTimeLoaded = false;

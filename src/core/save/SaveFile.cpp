@@ -17,10 +17,10 @@
 
 CONTENT(LocalSaveSettings, PassPhrase)
 
-// In every tree, and never in a scrambled one.
+// Every save in plain JSON that has an account contains this name, and no scrambled one does.
 static constexpr const char* PlainMark = "MainCampaignData";
 
-static constexpr size_t MostCopies = 5;  // that are kept for one reason
+static constexpr size_t MostCopies = 5;  // how many copies for one reason KeepCopy leaves at most
 
 struct SaveFile::Writing {
     Unwritten save;
@@ -35,7 +35,8 @@ static Result<Json> parse(std::string_view text, const std::string& passPhrase) 
     Json tree;
     std::string mistake = "it is no object";
     if (!Json::parse(*json, tree, mistake) || !tree.isObject()) return fail("{}", mistake);
-    // Null stands for an account that the player wants deleted, everywhere; nothing else may pass for that.
+    // A null account means that the player wants everything deleted, on all devices. So a damaged save must not pass
+    // for one with a null account.
     const Json* account = tree.find("PlayerAccountData");
     if (!account || !(account->isObject() || account->isNull())) return fail("it has no account");
     return tree;
@@ -57,7 +58,7 @@ SaveFile::~SaveFile() {
     FinishWriting();
 }
 
-// Whether each record, list and map of a tree is one.
+// Returns whether each record and map in the JSON is an object, and each list is a list. Missing parts do not matter.
 static bool HasAllParts(const Type& type, const Json& json) {
     using enum Type::Kind;
     if (json.isNull()) return true;
@@ -83,13 +84,13 @@ SaveGameSources SaveFile::Load(SaveData& save) {
     const Result<Json> tree = parse(*text, _passPhrase);
     if (!tree) {
         FireBaseEvents::LogFailure(format("Failed to load save data! {}", tree.error));
-        if (_passPhrase.empty()) return SaveGameSources::Playfab_LocalCorrupted;  // there may be nothing wrong with it
+        if (_passPhrase.empty()) return SaveGameSources::Playfab_LocalCorrupted;  // nobody can tell if it is damaged
         if (const auto aside = setAside(Path, DatedEnding("damaged")); !aside) logError("{}", aside.error);
         return SaveGameSources::Playfab_LocalCorrupted;
     }
     if (fromJson(save, *tree, {"PlayerData.dat", false})) return SaveGameSources::LocalSaveFile;
     KeepCopy("damaged");
-    // A value that this build does not know costs no more than itself.
+    // If only single values cannot be read, the rest of the save still counts.
     return HasAllParts(typeOf<SaveData>(), *tree) ? SaveGameSources::LocalSaveFile
                                                   : SaveGameSources::Playfab_LocalCorrupted;
 }
@@ -103,7 +104,7 @@ bool SaveFile::IsOfAPlayer(const std::string& dataFolder) {
 
 std::string DatedEnding(std::string_view reason) {
     std::string time = DateTime::FromUnixSeconds(std::time(nullptr)).ToIsoText();
-    std::ranges::replace(time, ':', '-');  // which not every file system takes
+    std::ranges::replace(time, ':', '-');  // not every file system takes colons
     return format("{}-{}", reason, time);
 }
 
@@ -123,7 +124,8 @@ void SaveFile::WriteCopy(const std::string& text, std::string_view reason) const
     RemoveOldCopies(reason);
 }
 
-// The paths of the copies that were kept for this reason, or for any if it is empty; the oldest first.
+// Returns the paths of the copies that were kept for this reason, or for any reason if it is empty. The oldest copy
+// comes first.
 std::vector<std::string> SaveFile::CopiesFor(std::string_view reason) const {
     const std::string folder = Path.substr(0, Path.rfind('/') + 1), beginning = format("{}.{}", Path, reason);
     Result<std::vector<std::string>> copies = listFolder(folder);
@@ -161,8 +163,8 @@ Task<bool> SaveFile::WaitUntilWritten() {
 Task<> SaveFile::WriteOn() {
     while (_unwritten) {
         BeginWriting();
-        // Where the time goes with the frames, as in tests, the disk would seem to take for ever. There this frame
-        // waits for it.
+        // If the clock goes with the frames, as in tests, much game time would pass while the disk works. In this case
+        // the frame waits for the disk.
         if (!_deviceClock->GoesWithFrames()) co_await until([this] { return !_writing || _writing->Done(); });
         FinishWriting();
     }
@@ -171,12 +173,12 @@ Task<> SaveFile::WriteOn() {
 void SaveFile::BeginWriting() {
     _writing = std::make_unique<Writing>(std::move(*_unwritten));
     _unwritten.reset();
-    // Where a frame waits for the disk, no thread is needed.
+    // If the frame waits for the disk, no thread is needed.
     const std::launch when =
         _deviceClock->GoesWithFrames() ? std::launch::deferred : std::launch::async | std::launch::deferred;
     _writing->result = std::async(when, [this, writing = _writing.get()] {
-        const Json tree = std::move(writing->save.tree);  // freeing it needs time too
-        // Somebody may have removed the folder. Where it cannot be made, writing the file says why.
+        const Json tree = std::move(writing->save.tree);  // freed on this thread, as that takes time too
+        // Somebody may have removed the folder. If it cannot be made again, writing the file says why.
         (void)makeFolder(Path.substr(0, Path.rfind('/')));
         return WriteScrambled(Path, tree.write(), _passPhrase);
     });
@@ -217,7 +219,7 @@ void SaveFile::RemoveDeletedCopies(const SaveVersion& game) {
     for (const std::string& copy : CopiesFor("")) {
         const Result<std::string> text = readFile(copy);
         const Result<Json> tree = text ? parse(*text, _passPhrase) : fail("{}", text.error);
-        SaveVersion version;  // of one that cannot be read, nobody knows what it holds
+        SaveVersion version;  // stays empty for a copy that cannot be read, which is then kept
         if (tree) fromJson(version, (*tree)["PlayerAccountData"]["SaveVersion"], {copy, false});
         if (version.Deletions >= game.Deletions || !version.IsPartOf(game)) continue;
         if (const Result<> removed = removeFile(copy); !removed) logError("{}", removed.error);

@@ -2,8 +2,8 @@
 #include "core/save/SaveMessages.h"
 #include "core/util/Hold.h"
 
-// While it is kept, only forced saves happen; the others are dropped. For a sequence that the player watches, and that
-// a restart is to find not begun. A level's start ends all locks.
+// While this lock is kept, only forced saves happen. It is for a sequence that the player watches: if the program is
+// killed halfway, the next start is to find the game as before the sequence. A level's start ends all locks.
 //     const SaveLock lock = SaveLock::Take();
 class [[nodiscard]] SaveLock : public Hold {
 public:
@@ -14,16 +14,17 @@ private:
     explicit SaveLock(void (*giveBack)(int number)) : Hold(giveBack) {}
 };
 
-// Brings both sides of a trade into the file together. Whoever takes something from the player keeps one; whoever only
-// gives needs none. While it is kept, every save waits, also a forced one. Then one save follows, whether or not
-// anybody has asked for it.
+// Saves both sides of a trade together. Whoever takes something from the player keeps a OneSave until the player has
+// got what it pays for; whoever only gives needs none. Meanwhile every save waits, even a forced one. At the end of the
+// OneSave one save follows, whether or not anybody has asked for it.
 //     {
 //         const OneSave save("BuyChest");
 //         TakeGems();
 //         GrantChest();
 //     }
-//     if (!co_await _playerDataService->WaitUntilSaved()) …     // only where somebody must know
-// That save is forced if this or one of those that waited is; else it also waits for the end of every SaveLock.
+//     if (!co_await _playerDataService->WaitUntilSaved()) …     // only if the caller must know
+// That save is forced if the OneSave or any request that has waited has `ForceSave` set. Else it also waits until no
+// SaveLock is kept.
 class [[nodiscard]] OneSave : public Hold {
 public:
     OneSave() = default;  // holds nothing

@@ -3,17 +3,17 @@
 
 #include "engine/data/fields.h"
 
-// Asks for a save. Without `ForceSave` there is none while saving is locked.
+// Asks for a save. While a SaveLock is kept, only a request with `ForceSave` leads to one.
 struct SaveGameEvent {
     bool ForceSave = false;
-    bool EndOfFrame = false;  // together with all others that ask in this frame
+    bool EndOfFrame = false;  // waits for the end of the frame, so that many requests lead to one save
     // The player has done something, or has got something, which makes this game newer than its copies on other
-    // devices. A start, a look and what the crew does alone do not.
+    // devices. Starting the game, looking around and what the workers do by themselves do not count.
     bool HasPlayed = false;
     std::string Source;  // the reason, for logs
 };
 
-// What SaveLock and OneSave tell the save; see SaveHolds.h.
+// SaveLock and OneSave publish these messages when they begin and end; see SaveHolds.h.
 ENUM(LockStateTypes, LockSaveData, UnlockSaveData)
 struct SaveGameLockStateChangeEvent {
     LockStateTypes LockStateRequested = LockStateTypes::LockSaveData;
@@ -24,5 +24,5 @@ struct OneSaveBegunEvent {
 };
 struct OneSaveEndedEvent {};
 
-// Every service has its sections of the save; see GetSaveDataEvent.
+// Published after GetSaveDataEvent, when its listeners have got their sections of the save.
 struct SaveDataLoadedEvent {};

@@ -12,10 +12,12 @@ struct NumberRange {
 };
 constexpr NumberRange AnyNumber{-DBL_MAX, DBL_MAX}, NotNegative{0, DBL_MAX};
 
-// Two numbers of these ranges can be added or taken from each other. The second holds every date in ticks.
+// The usual limits of an int and of a long in a save. The sum or difference of two such numbers does not overflow, and
+// every date in ticks is smaller than LargestLong.
 constexpr double LargestInt = 1e9, LargestLong = 4e18;
 
-// Fields with a range of their own, which also goes for all that is in them: "Record.Field", or "Field" in any record.
+// Fields with a range of their own, which also holds for the values in them. "Record.Field" means the field of one
+// record, "Field" that of any record.
 constexpr struct {
     std::string_view field;
     NumberRange range;
@@ -34,14 +36,14 @@ constexpr struct {
     {"SpawnedLevelChestData.Id", {0, LargestInt}},
     {"SpawnedLevelTreatBoxData.Id", {0, LargestInt}},
     {"DragonsBreathTargetArea.AreaSize", {0, 20}},  // cells
-    {"ShardSmashInstanceData.Count", {0, 100}},     // each shard is thrown by itself
+    {"ShardSmashInstanceData.Count", {0, 100}},     // each shard is thrown by itself, so there must not be too many
     {"CardLevel", {0, 100'000}},
     {"CardAmount", {0, LargestInt}},
     {"JubbleBonesCollected", {0, LargestInt}},
     {"PlayerRacePoints", {0, LargestInt}},
     {"GatesActivated", {0, 100}},
     {"RequiredGatesToActivated", {0, 100}},
-    // Bits and names, not amounts.
+    // These hold bits, seeds and ids, so any number is right.
     {"RandomLevelSeed", AnyNumber},
     {"PurchasedAdFreeSubMask", AnyNumber},
     {"_completedFTUEs", AnyNumber},

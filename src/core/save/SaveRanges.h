@@ -2,6 +2,6 @@
 
 struct SaveData;
 
-// Brings the numbers of a loaded save into ranges in which the game can reckon with them. A file may be well-formed and
-// still hold anything; what a player can reach by playing stays as it is.
+// Brings the numbers of a loaded save into ranges with which the game can calculate. A file may be well-formed and
+// still hold any number; what a player can reach by playing stays as it is.
 void BringIntoRange(SaveData& save);

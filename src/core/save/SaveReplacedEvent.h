@@ -1,4 +1,5 @@
 #pragma once
 
-// More was played on another device. The next start finds that game here, and nothing of this one is saved any more.
+// Published when the cloud's game has replaced this device's save. The next start loads that game, and this one is no
+// longer saved.
 struct SaveReplacedEvent {};

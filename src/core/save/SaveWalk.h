@@ -11,12 +11,12 @@ struct SavedField {
     const Field& field;
     const SavedField* holder = nullptr;  // the field that the record lies in
 
-    // The name is "Record.Field", or "Field" for that of any record.
+    // Returns whether the field has this name: "Record.Field", or "Field" for that of any record.
     bool IsCalled(std::string_view name) const;
 };
 
-// All fields of an ability's record, as what it really is.
+// Returns all fields of an ability's record, also those of its derived class.
 FieldPlace FieldsOf(AbilityLevelData& record);
 
-// Visits every number, text and date of a save, also those in lists, in maps and in the records of abilities.
+// Visits the numbers, texts and dates of a save, also those in lists, in maps and in the records of abilities.
 void ForEachValue(SaveData& save, FunctionRef<void(const SavedField& field, FieldPlace value)> visit);

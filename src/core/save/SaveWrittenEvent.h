@@ -1,6 +1,7 @@
 #pragma once
 
-// A save has been written, or has failed; then another try follows within seconds.
+// Published when a save has been written or has failed. After a failure, another attempt usually follows within
+// seconds.
 struct SaveWrittenEvent {
     bool HasReachedTheDisk = false;
 };

@@ -18,10 +18,10 @@ namespace {
 constexpr double Second = 1, Minute = 60, Hour = 3600, Day = 86'400;
 
 constexpr int64_t SlackTicks = ITimeService::SlackTicks;
-// A clock that somebody has lived by for so long was right when it went back.
+// A clock that has gone back counts as right if the game is still played by it after this time.
 constexpr int64_t TrustedTicks = SecondsToTicks(Day);
 
-// What a saved date is.
+// Says how a saved date relates to the clock.
 struct Kind {
     enum { HasHappened, EndsWithin, EndsAfter, LastsFrom, IsNoMatter } kind;
     // EndsWithin: the setting that says how far ahead it may lie. EndsAfter, LastsFrom: the field where it begins.
@@ -29,15 +29,15 @@ struct Kind {
     double seconds = 0;  // EndsWithin: the setting's unit or, without a setting, how far ahead it may lie
 };
 constexpr Kind Past{Kind::HasHappened};
-// A date ahead, which is never farther away than a setting says. The setting stands in a file of content/settings/; of
-// a list, the largest number counts.
+// A date that is never farther ahead than a setting says. The setting stands in a file of content/settings/. If it is a
+// list, its largest number counts.
 constexpr Kind Within(std::string_view setting, double unit) { return {Kind::EndsWithin, setting, unit}; }
 constexpr Kind Within(double seconds) { return {Kind::EndsWithin, "", seconds}; }
-// An end that keeps its distance from its beginning, a date of the same record.
+// An end at a fixed distance from its beginning. Both dates lie in the same record.
 constexpr Kind After(std::string_view beginning) { return {Kind::EndsAfter, beginning}; }
-// No date, but how many ticks something lasts from its beginning.
+// A length in ticks, which counts from the date `beginning`.
 constexpr Kind Length(std::string_view beginning) { return {Kind::LastsFrom, beginning}; }
-constexpr Kind Any{Kind::IsNoMatter};  // a date that may lie far ahead, or a number that is none
+constexpr Kind Any{Kind::IsNoMatter};  // a date that does not move with the clock, or a number that is no date
 
 // Every saved date, and every other number that is long enough for one.
 constexpr struct {
@@ -77,12 +77,12 @@ constexpr struct {
     {"StoreSaveData.LastFreeAdGemsTimeStamp", Past},
 
     {"OfferSaveData.OfferStartDate", Past},
-    {"CompletedOfferSaveData.OfferEndDate", Any},  // which slot of the calendar it was
+    {"CompletedOfferSaveData.OfferEndDate", Any},  // only identifies the slot of the calendar
     {"CampaignOffersSaveData.AllOffersToReset", Within("shop/Offers.StageOffers.HoursUntilReset", Hour)},
     {"CampaignOffersSaveData.GemBridgingCooldown", Within("shop/Offers.GemBridgeOffers.CooldownInHours", Hour)},
     {"StagedOfferProgressionSaveData.StageStartUtc", Past},
     {"StagedOfferProgressionSaveData.LastNotificationUtc", Past},
-    {"IAPSaveData.LastSubscriptionPayoutPoint", Within(Hour)},  // when the store books it late
+    {"IAPSaveData.LastSubscriptionPayoutPoint", Within(Hour)},  // may lie ahead, as the store may book a payment late
     {"IAPSaveData.LastSubscribedPoint", Past},
     {"AdsSaveData.LastForcedPopupTime", Past},
 
@@ -93,17 +93,17 @@ constexpr struct {
     {"RollingLTEStartData.RollingStartDate", Any},
     {"RollingLTEStartData.RollingEndDate", After("RollingStartDate")},
     {"RollingLTEStartData.HardStartDate", After("RollingStartDate")},
-    {"UISaveData._eventStart", Any},  // which event it was
+    {"UISaveData._eventStart", Any},  // only identifies the event
     {"UISaveData.LastNews", Past},
-    {"LTEReminderSaveData.LTEReminderActiveFrom", Any},  // never, perhaps
+    {"LTEReminderSaveData.LTEReminderActiveFrom", Any},  // far ahead while no reminder is due
     {"LTEReminderSaveData.LastSpecialPopupDateTime", Past},
     {"JubbleBonesSaveData.RaceStartDateTime", Past},
     {"JubbleBonesSaveData.RaceExpireDateTime", Within("events/bonerace/BoneRace.TownTimers.EventDuration", Hour)},
-    {"PetClock.PetExpireDateTime", Within(150 * Day)},  // what all gates of the campaign give, opened in one go
+    {"PetClock.PetExpireDateTime", Within(150 * Day)},  // about what the whole campaign gives
     {"CoOpRaceSaveData.RaceStartedDate", Past},
 
-    {"BattlePassSeasonData.BattlePassScheduleStartTimeStamp", Any},  // which season it was
-    {"BattlePassSeasonData.BattlePassEndDateTimestamp", Any},        // BattlePassService asks the calendar
+    {"BattlePassSeasonData.BattlePassScheduleStartTimeStamp", Any},  // only identifies the season
+    {"BattlePassSeasonData.BattlePassEndDateTimestamp", Any},        // BattlePassService corrects it by the calendar
     {"BattlePassSeasonData.BattlePassRealStartTimeStamp", Past},
     {"BattlePassSaveData.LastAutoShowTimestamp", Past},
     {"BattlePassSeasonData.PremiumOfferEndTimeStamp",
@@ -124,7 +124,7 @@ constexpr struct {
     {"AbilityMapDataContainer._forcedAbilityTriggers", Any},
 
     {"RollingStartAnalyticsTrackingStruct.entryDateTime", Past},
-    {"LTEAnalyticsTrackingStruct.lastEventDateEntered", Any},  // which event it was
+    {"LTEAnalyticsTrackingStruct.lastEventDateEntered", Any},  // only identifies the event
     {"LTEAnalyticsTrackingStruct.lastEventDateSeen", Any},
     {"spawned", Any},
     {"mergeEvents", Any},
@@ -136,7 +136,7 @@ const Kind* KindOf(const SavedField& field) {
     return row == std::end(Dates) ? nullptr : &row->kind;
 }
 
-// A date in any of the forms that records give it.
+// Reads and moves a saved value as a date, whichever type its record uses for dates.
 class SavedDate {
 public:
     explicit SavedDate(FieldPlace place) : _place(place) {}
@@ -168,7 +168,7 @@ private:
     FieldPlace _place;
 };
 
-// The largest number that a path like "StageOffers.HoursUntilReset" leads to.
+// Returns the largest number that a path like "StageOffers.HoursUntilReset" leads to.
 double LargestAt(FieldPlace place, std::string_view path) {
     if (!place) return 0;
     if (place.isAssetReference()) {
@@ -196,7 +196,7 @@ int64_t LengthOf(const Kind& kind) {
     return SecondsToTicks(length * kind.seconds);
 }
 
-// Calls `visit` with each field of the same record that this date is the beginning of.
+// Calls `visit` with each end or length in the same record that counts from this date.
 void ForEachEnd(const SavedField& beginning, FunctionRef<void(const SavedDate& end, const Kind& kind)> visit) {
     for (const Field& other : beginning.record.type->fields) {
         const Kind* kind = KindOf({beginning.record, other});
@@ -213,8 +213,8 @@ int64_t EndOf(const SavedField& beginning, int64_t ticks) {
     return last;
 }
 
-// Asks `wanted` where each date that goes by the clock is to lie, and moves it there. An end that keeps its distance
-// from the date moves as far.
+// Moves each date that goes by the clock to where `wanted` says. An end with a fixed distance from its beginning moves
+// along with it.
 void MoveDates(SaveData& save,
                FunctionRef<int64_t(const SavedDate& date, const Kind& kind, const SavedField& field)> wanted) {
     ForEachValue(save, [&](const SavedField& field, FieldPlace value) {
@@ -233,14 +233,15 @@ void MoveDates(SaveData& save,
     });
 }
 
-// What a date was by the later clock, or would have been, if it was made by the present one.
+// Converts a date from the present clock to the later one. A date that was moved back gets its old value again. A date
+// that was made by the present clock moves by the distance between both clocks.
 int64_t ByLaterClock(const LaterClock& later, int64_t ticks) {
     if (const auto known = later.Dates.find(ticks); known != later.Dates.end()) return known->second;
     return ticks > later.Since.Ticks() ? ticks + later.TicksBehind : ticks;
 }
 
-// What lies ahead, or has begun and is not over yet, keeps its distance from the last moment of play, so the player
-// still has all that was left. But no date may lie further ahead than it ever can.
+// Moves dates back that lie ahead, or whose time has begun and is not over yet. They keep their distance from the last
+// moment of play, so the player still has all that was left, but lie no further ahead than they ever can.
 void BringDatesBack(SaveData& save, DateTime now, int64_t ticksBehind, LaterClock& later) {
     const LaterClock before = later;
     later.Since = now;
@@ -264,7 +265,8 @@ DateTime LastMomentOfPlay(const AccountData& account) {
     return account.ActiveLTEData ? std::max(main, account.ActiveLTEData->LTECampaignData->LastSavedTime) : main;
 }
 
-// Saves of earlier versions do not tell when Vize Dozid got his time. It was during play, so that is late enough.
+// Fills in when Vize Dozid got his time, which saves of earlier versions do not tell. It was not after the last moment
+// of play, so that date is late enough.
 void DateVizeDozid(AccountData& account) {
     const DateTime lastMoment = LastMomentOfPlay(account);
     const auto date = [&](VizeDozidSaveData& king) {
@@ -274,12 +276,14 @@ void DateVizeDozid(AccountData& account) {
     if (account.ActiveLTEData) date(*account.ActiveLTEData->LTECampaignData->VizeDozidSaveData);
 }
 
-// By this clock, the player's time in an event is yet to come, or goes on though a clock that was ahead has ended it.
+// Returns whether the player can still enter an event by this clock: their own time in it is still to come, or it still
+// runs and the event was not collected. A clock that was ahead may have ended it too early.
 bool CanBeEnteredAgain(const RollingLTEStartData& entry, DateTime now) {
     return entry.RollingStartDate > now || (!entry.IsCollected && entry.RollingEndDate > now);
 }
 
-// An event that has not begun yet, by this clock, keeps nobody from the one that runs. It comes back when it has.
+// Puts an event aside that has not begun yet by this clock, so that the player can enter the one that runs. The event
+// can come back once it has begun.
 void FitEvent(AccountData& account, LaterClock& later, DateTime now) {
     Saved<ActiveLTEData>& event = account.ActiveLTEData;
     const bool isOfLater = event && !event->HasBegun(now);
@@ -297,7 +301,7 @@ void FitEvent(AccountData& account, LaterClock& later, DateTime now) {
 void FitToClock(SaveData& save, DateTime now, bool isEventPlayed) {
     AccountData& account = *save.PlayerAccountData;
     const Saved<LaterClock> later = account.LaterClock ? account.LaterClock : Record<LaterClock>();
-    account.LaterClock.reset();  // its own dates stay as they are
+    account.LaterClock.reset();  // taken out of the save, as its own dates must not move
     DateVizeDozid(account);
 
     if (later->TicksBehind > 0) {
@@ -305,7 +309,7 @@ void FitToClock(SaveData& save, DateTime now, bool isEventPlayed) {
         const bool hasPassed = now.Ticks() >= later->Since.Ticks() + later->TicksBehind;
         if (hasJumped || hasPassed) {
             logInfo("The clock has come forward again by {} s", int64_t(TicksToSeconds(later->TicksBehind)));
-            if (!hasJumped) later->TicksBehind = 0;  // it was right all the time, and so is what was made since then
+            if (!hasJumped) later->TicksBehind = 0;  // the present clock was right, and so are the dates made by it
             MoveDates(save, [&](const SavedDate& date, const Kind&, const SavedField&) {
                 return ByLaterClock(*later, date.Ticks());
             });
@@ -317,12 +321,12 @@ void FitToClock(SaveData& save, DateTime now, bool isEventPlayed) {
     const DateTime lastMoment = LastMomentOfPlay(account);
     const int64_t ticksBehind = std::max<int64_t>((lastMoment - now).Ticks, 0);
     if (ticksBehind > SlackTicks && (lastMoment - later->Since).Ticks > TrustedTicks) {
-        later->TicksBehind = 0;  // else the clock would have to make up for that one too
+        later->TicksBehind = 0;  // the earlier step back was right, so it is not undone
         later->Dates.clear();
     }
     const bool isBehind = ticksBehind > (later->TicksBehind > 0 ? 0 : SlackTicks);
     if (isBehind) logInfo("The clock has gone back by {} s", int64_t(TicksToSeconds(ticksBehind)));
-    if (!isEventPlayed) FitEvent(account, *later, now);  // one that is put aside keeps the dates of its own clock
+    if (!isEventPlayed) FitEvent(account, *later, now);  // an event that is put aside keeps its dates
     LaterClock forgotten;
     BringDatesBack(save, now, ticksBehind, isBehind ? *later : forgotten);
     if (later->TicksBehind > 0 || later->Event) account.LaterClock = later;

@@ -4,7 +4,8 @@
 #include "engine/storage/codecs.h"
 #include "engine/storage/files.h"
 
-// Twice gives the text again. The letters of the phrase are below 0x80, so every unit keeps its range.
+// Combines each UTF-16 unit with a letter of the phrase; doing so twice gives the text again. The letters are below
+// 0x80, so every unit keeps its range.
 static std::string combine(std::string_view text, std::string_view passPhrase) {
     if (passPhrase.empty()) return std::string(text);
     size_t next = 0;

@@ -8,5 +8,5 @@
 std::string Scramble(std::string_view text, std::string_view passPhrase);
 Result<std::string> Unscramble(std::string_view scrambled, std::string_view passPhrase);
 
-// Replaces a file. Without a pass phrase it stays, as nobody could read the new one.
+// Replaces a file with the scrambled text. Without a pass phrase the old file stays, as nobody could read the new one.
 Result<> WriteScrambled(const std::string& path, std::string_view text, std::string_view passPhrase);

@@ -3,5 +3,5 @@
 
 struct Color;
 
-// The text in a colour, as labels read it: <color=#RRGGBBAA>text</color>
+// Returns the text in a colour, as labels read it: <color=#RRGGBBAA>text</color>
 std::string ColorString(std::string_view text, const Color& color);

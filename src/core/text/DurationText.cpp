@@ -16,7 +16,7 @@ struct Parts {
     int64_t values[Count] = {};
     bool shown[Count] = {};
 
-    // One more of a unit in place of all the smaller ones.
+    // Goes up to the next whole unit: adds one to it, and sets all smaller units to 0.
     void ceilTo(Unit unit) {
         ++values[unit];
         std::fill(values + unit + 1, values + Count, 0);
@@ -59,7 +59,7 @@ static Parts partsOf(int64_t total, int64_t wholeHours, Options options, bool ro
         minutes = 0;
         ++hours;
     }
-    // A unit that was rounded up leaves less than nothing for the smaller ones.
+    // When a unit was rounded up, the smaller ones may have come out negative.
     for (int64_t& value : parts.values) value = std::max<int64_t>(value, 0);
 
     static constexpr struct {
@@ -122,7 +122,8 @@ std::string GetFormattedTimeFromSeconds(float time, Options options, int maxNumb
 
 std::string CountdownText(double seconds) {
     const int units = seconds < 100 * day ? 2 : 1;
-    // A second that has begun counts, as in CountdownLabel. Calculated ones may be a hair above: a float has none.
+    // Rounds up, as CountdownLabel does. Calculated seconds may be a hair above a whole number, which the conversion to
+    // float removes.
     return GetFormattedTimeFromSeconds(std::ceil(float(seconds)), Options::SequentialNumbersOnly, units, false, true);
 }
 
@@ -143,7 +144,7 @@ std::string GetFormattedTimeFromTicks(int64_t ticks, Options options, int maxNum
 
 std::string ToTimeString(TimeSpan duration, int hierarchyCount) {
     const int values[] = {duration.Days(), duration.Hours(), duration.Minutes(), duration.Seconds()};
-    int unit = hierarchyCount > 1 ? 2 : 3;  // of less than a minute, the minutes show too if they may
+    int unit = hierarchyCount > 1 ? 2 : 3;  // below a minute, two units are "00m 07s", one is "07s"
     for (int i = 2; i >= 0; --i) {
         if (values[i]) unit = i;
     }

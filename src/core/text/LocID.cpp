@@ -3,7 +3,7 @@
 #include "engine/base/utf8.h"
 
 LocID::LocID(std::string_view key) {
-    uint32_t hashes[] = {5381, 5381};  // of every other character each
+    uint32_t hashes[] = {5381, 5381};  // each hash takes every other UTF-16 unit
     int turn = 0;
     eachUtf16(key.substr(0, key.find('\0')), [&](char16_t unit) {
         hashes[turn] = hashes[turn] * 33 ^ unit;

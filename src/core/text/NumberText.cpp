@@ -18,11 +18,11 @@ struct Decimal {
 
 struct SectionText {
     std::string text;
-    bool isZero;  // nothing but zeros is left of the number
+    bool isZero;  // the number is zero when rounded
 };
 }  // namespace
 
-// With so many digits, or without a number as many as it takes to tell it from its neighbours.
+// Converts a number to `digits` decimal digits or, with 0, to as few as tell it from its neighbours.
 template <class Number>
 static Decimal decimalOf(Number number, int digits = 0) {
     char text[40], *const end = text + sizeof text;
@@ -66,7 +66,7 @@ std::string ToFixedString(double number, int decimals, int digits) {
     return fixedText(number, decimals, digits, false);
 }
 
-// The part of a pattern after so many semicolons; empty if there is none.
+// Returns the section of a pattern behind `index` semicolons; empty if there is none.
 static std::string_view sectionOf(std::string_view pattern, int index) {
     for (; index > 0; --index) {
         const size_t end = pattern.find(';');
@@ -76,7 +76,7 @@ static std::string_view sectionOf(std::string_view pattern, int index) {
     return pattern.substr(0, pattern.find(';'));
 }
 
-// Writes a number without its sign.
+// Writes a number without its sign, by one section of a pattern.
 static SectionText sectionText(double number, std::string_view section, int digits) {
     const size_t first = section.find_first_of("0#"), end = section.find_last_of("0#") + 1;
     if (first == section.npos) return {std::string(section), number == 0};
@@ -139,8 +139,8 @@ std::string ToScientificNotation(double number) {
     return text;
 }
 
-// Divides an amount from 1000 by the greatest power of 1000 within it, and gives the power's sign. What is less than a
-// hundredth of it is cut off: in decimal digits, as binary ones would take 1.14 for 1.15.
+// Divides an amount of at least 1000 by the greatest power of 1000 within it, and returns that power's sign, like "K".
+// Decimals after the second are cut off. That is done in decimal digits, as binary ones would turn 1.15 into 1.14.
 template <class Number>
 static std::string takeMagnitude(Number& amount) {
     auto [value, exponent] = decimalOf(amount);
@@ -197,7 +197,7 @@ bool ParseWhole(std::string_view text, int32_t& number) {
     return parseAll(text, number);
 }
 
-// Takes a mark off the beginning or the end.
+// Removes a mark from the beginning or the end of a text. Returns false if it stands at neither.
 static bool takeMark(std::string_view& text, std::string_view mark) {
     const bool begins = text.starts_with(mark);
     if (!begins && !text.ends_with(mark)) return false;

@@ -3,13 +3,13 @@
 #include "core/types/EventTypes.h"
 #include "core/types/Rarities.h"
 
-// The texts that name rarities, leaderboard brackets and places. In some languages a rarity's name depends on what has
-// it.
+// The texts that name rarities, leaderboard brackets and places. Cards, outfits and Wumbles have their own texts for
+// rarities, as some languages need a different word for each.
 
 LocID CardRarityLocIds(CardRarityTypes rarity);
 LocID OutfitRarityLocIds(CardRarityTypes rarity);
 LocID MetaWumbleRarityLocIds(MetaWumbleRarityTypes rarity);
-// The same with a number, "12 Rare": these texts take the rarity's icon and the number.
+// The same texts with a number, such as "12 rare". They take the rarity's icon and the number.
 LocID NumCardRarityLocIds(CardRarityTypes rarity);
 LocID NumMetaWumbleRarityLocIds(MetaWumbleRarityTypes rarity);
 

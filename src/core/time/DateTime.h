@@ -5,12 +5,13 @@
 
 enum class DateTimeKind : uint8_t { Unspecified, Utc, Local };
 
-// A date and time of day from the year 1 to 9999. Two are equal when they show the same, whatever their kind. In files
-// it is a text like "2021-10-26T14:07:00.5Z".
+// A date and time of day from the year 1 to 9999. Two dates are equal when they show the same time, whatever their
+// kind. In files a date is a text like "2021-10-26T14:07:00.5Z".
 class DateTime {
 public:
     constexpr DateTime() = default;
-    // Ticks since the first day of year 1; what lies outside the years stops at their end.
+    // `ticks` are counted from the first day of year 1. A time outside the years 1 to 9999 becomes the nearest one
+    // within them.
     constexpr explicit DateTime(int64_t ticks, DateTimeKind kind = DateTimeKind::Unspecified)
         : _ticks(clamp<int64_t>(ticks, 0, MaxTicks)), _kind(kind) {}
     static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
@@ -20,7 +21,7 @@ public:
     constexpr int64_t Ticks() const { return _ticks; }
     constexpr DateTimeKind Kind() const { return _kind; }
     int64_t ToUnixSeconds() const;
-    // In UTC, and in the device's time zone. An unspecified time counts as UTC.
+    // These functions return the same moment in UTC or in the device's time zone. An unspecified time counts as UTC.
     DateTime ToUniversalTime() const;
     DateTime ToLocalTime() const;
 
@@ -32,8 +33,9 @@ public:
     constexpr int Second() const { return TimeOfDay().Seconds(); }
     constexpr TimeSpan TimeOfDay() const { return {_ticks % TicksPerDay}; }
 
-    // Takes a time off the beginning of a text that is written like `form`: "dd/MM/yyyy HH:mm:ss". Two digits of a year
-    // mean this century. False, and nothing else changed, when it is written otherwise or there is no such time.
+    // Reads a time from the beginning of a text, and removes it there. `form` says how it is written, such as
+    // "dd/MM/yy". Two digits of a year mean this century. Returns false and changes nothing when the text has another
+    // form or there is no such time.
     static bool Take(std::string_view& text, std::string_view form, DateTime& time);
     std::string ToIsoText() const;
     static bool FromIsoText(std::string_view text, DateTime& time);

@@ -83,7 +83,7 @@ bool DurationISO8601::fromJson(const Json& json) {
     return bool(duration);
 }
 
-// The same day in another month, or its last one where it is shorter.
+// Returns the same day of another month, or the last day of that month if it is shorter.
 static DateTime addMonths(DateTime date, int months) {
     const DateTime first = DateTime::Of(date.Year(), date.Month() + months, 1, 0, 0, 0, date.Kind());
     DateTime day = first + TimeSpan{(date.Day() - 1) * TicksPerDay};

@@ -9,10 +9,10 @@ struct DurationISO8601 {
 
     std::string ToString() const;
     static Result<DurationISO8601> Parse(std::string_view text);
-    // Guesses what leads from one date to a later one: whole years, else months, else weeks, else days.
+    // Guesses the length between two dates: whole years if they fit, else months, else weeks, else days.
     static DurationISO8601 Infer(DateTime start, DateTime end);
 
-    // Two numbers that hold it in saves, with sixteen bits for each unit.
+    // These two numbers hold the length in saves, with sixteen bits for each unit.
     uint64_t Data00() const { return uint64_t(Years) << 48 | uint64_t(Months) << 32 | uint64_t(Weeks) << 16 | Days; }
     uint64_t Data01() const { return uint64_t(Hours) << 32 | uint64_t(Minutes) << 16 | Seconds; }
     static DurationISO8601 FromData(uint64_t data00, uint64_t data01);

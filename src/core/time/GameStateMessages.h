@@ -1,7 +1,8 @@
 #pragma once
 #include "core/types/GameStateTypes.h"
 
-// Enters a state, or leaves one. Whoever means to leave it again keeps a GameStateHold, which publishes both.
+// Enters a state or, with ReturnToLastState, leaves it. Whoever enters a state for a while keeps a GameStateHold, which
+// publishes both messages.
 struct UpdateGameStateEvent {
     GameStateTypes GameState = GameStateTypes::MainGameplay;
     bool ReturnToLastState = false;

@@ -2,26 +2,27 @@
 #include "core/time/DateTime.h"
 #include "engine/base/callback.h"
 
-// The game's clock: server time, counted in ticks of 100 ns since the first day of year 1. The level clock runs while
-// a level is played, and only then it calls anybody.
+// The game's clock: server time, counted in ticks of 100 ns since the first day of year 1. The level clock runs while a
+// level is played, and calls OnUpdate and the batched callbacks.
 class ITimeService {
 public:
     // A clock that is off by less than this changes nothing that a player would notice.
     static constexpr int64_t SlackTicks = 5 * 60 * TicksPerSecond;
 
-    Event<> OnUpdate;                    // each frame: on(_timeService->OnUpdate, &WorkerView::Update)
-    Event<int64_t> OnFrameWithoutLevel;  // each other frame in which the time goes on, with its ticks
+    // Called in each frame while the level clock runs: on(_timeService->OnUpdate, &WorkerView::Update)
+    Event<> OnUpdate;
+    // Called with the ticks of each frame in which time goes on without a level.
+    Event<int64_t> OnFrameWithoutLevel;
 
-    // For timers that need not be exact: five of all these callbacks are called in each frame, in turn.
+    // Adds a callback for a timer that need not be exact: each frame calls only the next few of these callbacks.
     virtual void AddBatchTick(const Callback<>& callback) = 0;
     virtual void RemoveBatchTick(const Callback<>& callback) = 0;
     virtual void StopTickOnUpdate() = 0;  // stops the level clock; time goes on
-    // How long no frame has run. Whoever hears that the program is back learns how long it was away, minimised or
-    // asleep.
+    // Returns the real time since the last frame. After a break it says how long the program was minimised or asleep.
     virtual double SecondsSinceLastFrame() const = 0;
 
     int64_t NowTicks() const { return _nowTicks; }
-    int64_t DeltaTicks() const { return _deltaTicks; }  // of the last frame
+    int64_t DeltaTicks() const { return _deltaTicks; }  // the ticks of the last frame
     DateTime Now() const { return DateTime(_nowTicks, DateTimeKind::Utc); }
 
 protected:

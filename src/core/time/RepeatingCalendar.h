@@ -15,13 +15,13 @@ struct CalendarEntry {
 };
 
 struct UnrolledCalendar {
-    std::vector<CalendarEntry> Dates;  // each with a start of its own, in the order of those
+    std::vector<CalendarEntry> Dates;  // sorted by their starts
     DateTime From, Until = DateTime(INT64_MAX);
 
-    // False once the clock nears the last date of a repeating entry, or was set back before its first.
+    // Returns false once the clock nears the last date of a repeating entry, or was set back before its first.
     bool Covers(DateTime now) const { return From <= now && now < Until; }
 };
 
-// Of each repeating entry the date before the latest that has begun, that one, and the next two. Entries that happen
-// once are kept, however far away they lie.
+// Returns a few dates of each repeating entry around the present: up to two that have begun, and at least two to come.
+// Entries that happen once are kept, however far away they lie.
 UnrolledCalendar UnrollCalendar(const std::vector<CalendarEntry>& entries, DateTime now);

@@ -1,15 +1,15 @@
 #pragma once
 #include "core/types/LevelObjectTypes.h"
 
-// Asks everything that goes by the clock to look at it again, after putting its own times back by so many seconds.
+// Asks all that goes by the clock to catch up with it, as if `SecondsToSkip` more had passed.
 struct TriggerTimeSkipEvent {
     double SecondsToSkip = 0;
     TimeSkipMethodTypes TimeSkipMethod = TimeSkipMethodTypes::Offline;
 };
 
-// The time is earlier than it was a moment ago: the clock had been ahead.
+// Published when the clock has been set to an earlier time, because it had been ahead.
 struct ClockSetBackEvent {};
-struct ClockSetForwardEvent {};  // it is later than the frames have counted
+struct ClockSetForwardEvent {};  // published when the clock has been set to a later time
 
 // Lets testers take the time from the device.
 struct DebugUseLocalTimeEvent {

@@ -4,8 +4,8 @@
 
 #include "engine/base/game.h"
 
-// The game runs at this speed until it is given back. Holds end in any order: of those that are left the latest counts,
-// but none moves a game that another one has stopped.
+// Runs the game at the speed `scale` for as long as this hold is kept. Holds end in any order. The latest one counts,
+// but if any hold has stopped the game with speed 0, the game stands still.
 class TimeScaleHold {
 public:
     explicit TimeScaleHold(double scale) : _scale(scale) {

@@ -12,12 +12,12 @@
 #include "engine/storage/preferences.h"
 #include "outside/DeviceClock.h"
 
-// How far testers have moved the time, in seconds.
+// How far the game's time was ahead of the device's when a tester last moved it, in seconds.
 static constexpr const char* DebugLocalTimeDifKey = "DebugLocalTimeDif";
 
 static constexpr size_t BatchSize = 5;
 
-// One that fails keeps nobody else from being called.
+// Calls a callback. Its error is only logged, so the others are still called.
 static void Call(const Callback<>& callback) { attempt(callback, "TimeService"); }
 
 TimeService::TimeService() {
@@ -63,7 +63,7 @@ void TimeService::Update(int64_t deltaTicks, int64_t nowTicks, bool forceNonBatc
     OnUpdate.each(Call);
 }
 
-// Callbacks may come and go meanwhile.
+// Calls the next few callbacks. They may add and remove callbacks meanwhile.
 void TimeService::CallNextBatch() {
     if (_nextBatched >= _onBatchedUpdate.size()) {
         _nextBatched = 0;
@@ -91,7 +91,7 @@ Task<> TimeService::SetNowTicks() {
 
 void TimeService::SetClock(int64_t nowTicks) {
     const int64_t before = std::exchange(_nowTicks, nowTicks);
-    _lastFrame = _deviceClock->Seconds();  // all time up to now has passed
+    _lastFrame = _deviceClock->Seconds();  // the time up to now is already counted
     if (nowTicks < before) publish(ClockSetBackEvent{});
     if (nowTicks > before) publish(ClockSetForwardEvent{});
 }
@@ -116,13 +116,13 @@ Task<bool> TimeService::SetBetweenLevels() {
     co_return wasBehind;
 }
 
-// A level that is still starting settles its time away itself.
+// Lets a running level catch up with the clock. A level that is still starting settles its time away itself.
 void TimeService::LetLevelCatchUp() {
     if (LevelClockRuns()) publish(TriggerTimeSkipEvent{});
 }
 
-// Not at once: who greets the player may have the level begun anew, and then that settles the time away. Until the
-// server answers, the device knows how long it was.
+// Waits for a frame first: the greeting after a pause may begin the level anew, and the new level settles the time
+// away. Until the server answers, the device's clock tells how long the pause was.
 Task<> TimeService::GoOnAfterPause() {
     co_await nextFrame();
     Task<> server = FollowServer();

@@ -22,21 +22,22 @@ public:
 
     // Sets the time from the server; it then goes on by itself.
     Task<> SetNowTicks();
-    Task<> CatchUpWithServer();  // the same, and the level works off what has passed
-    // The same for an answer that may be late. When it says that the level has gone by a wrong clock, nothing is set.
+    Task<> CatchUpWithServer();  // calls SetNowTicks, and the level catches up with the new time
+    // Like CatchUpWithServer, but the answer may come late. If the level has gone by a wrong clock meanwhile, this sets
+    // nothing and calls OnFoundWrong instead.
     Task<> FollowServer();
     Event<> OnFoundWrong;
-    Task<bool> SetBetweenLevels();  // from the server, as soon as no level runs; whether the clock was behind
+    Task<bool> SetBetweenLevels();  // sets the server's time once no level runs; returns whether the clock was behind
 
-    // For whoever catches up on time away: freezes the clock, and takes its steps. A forced one calls all callbacks.
-    // Nothing else moves a frozen clock; see FrozenClock.
+    // For the code that makes up for time away: BlockTimeUpdates freezes the clock (see FrozenClock), and Update then
+    // moves it by one step. With `forceNonBatching`, a step calls all callbacks.
     void BlockTimeUpdates(bool block) { _blockTimeUpdates = block; }
     void Update(int64_t deltaTicks, int64_t nowTicks, bool forceNonBatching);
 
     // For testers. Skipped time stays skipped after a restart.
     int64_t TimeDebugMultiplier = 1;
     void SkipActualTime(double secondsToSkip);
-    void SkipClockOnly(double secondsToSkip);  // and tells nobody
+    void SkipClockOnly(double secondsToSkip);  // the level does not make up for it
 
     void Tick() override;
 
@@ -59,7 +60,7 @@ private:
     Inject<ICloudService> _cloudService;
 };
 
-// The clock stands still for as long as this is kept.
+// Stops the clock for as long as this object is kept.
 class FrozenClock {
 public:
     explicit FrozenClock(TimeService& clock) : _clock(&clock) { clock.BlockTimeUpdates(true); }

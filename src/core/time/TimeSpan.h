@@ -3,8 +3,8 @@
 
 #include "core/util/Numbers.h"
 
-// Durations as saves, servers and calendars hold them: ticks of 100 ns. What only passes in the game is seconds in a
-// double.
+// Durations as saves, servers and calendars hold them: ticks of 100 ns. Most durations that matter only in the running
+// game are seconds in a double.
 
 inline constexpr int64_t TicksPerSecond = 10'000'000;
 inline constexpr int64_t TicksPerDay = 86'400 * TicksPerSecond;
@@ -20,7 +20,7 @@ constexpr int64_t HoursToSeconds(double hours) { return Truncate<int64_t>(hours 
 constexpr double SecondsToHours(double seconds) { return seconds / 3600; }
 constexpr double SecondsToMins(double seconds) { return seconds / 60; }
 
-// A sum or difference of ticks; one that is too large stops at the end of the range.
+// Brings a sum or difference of ticks into the range of 64 bits. A value outside becomes the nearest end of the range.
 constexpr int64_t LimitTicks(__int128 ticks) {
     return ticks < INT64_MIN ? INT64_MIN : ticks > INT64_MAX ? INT64_MAX : static_cast<int64_t>(ticks);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// What decides which players a variant of an offer or a setting is for.
+// The conditions that decide which players get a variant of an offer or a setting.
 
 ENUM(ConditionalTypes, Equals, EqualToOrGreaterThan, EqualToOrLessThan, GreaterThan, LessThan)
 

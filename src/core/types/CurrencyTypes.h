@@ -6,7 +6,7 @@
 
 ENUM(CurrencyTypes, Gold, Gem, Elixir, Flag, Trophy, Syrup, BattlePassPoints)
 
-// So much of each currency.
+// An amount of each currency.
 class CurrencyAmounts {
 public:
     CurrencyAmounts() = default;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// What the player is doing, which game is played after a level, and what unlocks by level.
+// The states of the game, the mini-games, and the parts of the game that unlock by level.
 
 ENUM(GameStateTypes, MainGameplay, SplashScreen, ChestOpening, ChestRewardSummary, EndOfRoundCutscene,
      MiniGame_JubbleDrop, UnlockingCard, CardUpgrading, Store, CardCollection, WheelSpin, TimeSkip, WheelSpinning, LTE,

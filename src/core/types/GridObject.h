@@ -13,7 +13,7 @@ struct GridObject {
     GridObject(Vec3 centre, Vec3 scale);  // as an object lies in the world
 
     Vec3 GetObjectCenterGridPosition() const;
-    // Column by column. After a change of place or size they are the old ones until they are refreshed.
+    // Returns the covered cells, column by column. After a change of IdPos or Size, call RefreshGridPositionInfo first.
     const std::vector<GridVector>& GetOccupyingGridPositions() const;
     void RefreshGridPositionInfo() const;
 

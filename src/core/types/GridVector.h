@@ -19,7 +19,7 @@ struct GridVector {
     std::string ToString() const;  // "(3, -1)"
     constexpr Vec3 ToVec3XZ(float y = 0) const { return {float(x), y, float(z)}; }
 
-    // Whether two cells share a side.
+    // Returns whether two cells share a side.
     static bool AreAdjacentGridPositions(GridVector a, GridVector b);
 
     friend constexpr bool operator==(GridVector, GridVector) = default;
@@ -37,7 +37,7 @@ constexpr GridVector operator-(GridVector a, GridVector b) {
 constexpr Vec3 operator+(GridVector cell, Vec3 position) { return position + cell.ToVec3XZ(); }
 constexpr Vec3 operator/(GridVector cell, float divisor) { return {cell.x / divisor, 0, cell.z / divisor}; }
 
-// The cell that a position in the world lies in; halfway between two, the even one.
+// Returns the cell that a position in the world lies in. A position halfway between two cells belongs to the even one.
 GridVector ToGridVector(Vec3 position);
 
 template <>

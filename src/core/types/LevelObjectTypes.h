@@ -12,7 +12,7 @@ ENUM(WorldSpaceTouchableTypes, All = -1, None = 0, Worker = 1, Obstacles = 2, Le
      BonusBox = 16, TimerBox = 32, Chest = 64, UI = 128, CurrencyShortcuts = 256, Bomb = 512, PetWumble = 1024,
      PresenceWumble = 2048, MagicChests = 4096)
 FLAGS(WorldSpaceTouchableTypes)
-inline constexpr auto PickupTypes =  // what a tap takes away
+inline constexpr auto PickupTypes =  // the things that a tap picks up
     WorldSpaceTouchableTypes::LevelCurrency | WorldSpaceTouchableTypes::RegularBox |
     WorldSpaceTouchableTypes::BonusBox | WorldSpaceTouchableTypes::TimerBox | WorldSpaceTouchableTypes::Chest |
     WorldSpaceTouchableTypes::MagicChests;

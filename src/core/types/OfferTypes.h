@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// What the shop and its offers are made of.
+// The kinds of offers, how they are paid and shown, and the groups of products in the shop.
 
 ENUM(OfferTypes, WeeklyOffers, StageOffers, LTEOffers, SpecialOffers, LTEStartingOffer, ChainOffer, BoneRaceOffer,
      TieredOffer, OnTimePopup, MainGameStartingOffer, GemBridging_1, GemBridging_1_5, GemBridging_2, GemBridging_3,

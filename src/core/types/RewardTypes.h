@@ -1,7 +1,7 @@
 #pragma once
 #include "core/util/Flags.h"
 
-// What the player can be given, and how it is given.
+// The kinds of rewards, and how they are given.
 
 ENUM(RewardTypes, Worker, CurrencyInSeconds, Bonus, TimeSkip, DirectCurrency, CurrencyRewardWithStageScaling, Chest,
      RemoveAds, Card, Leaderboard, SpecificCard, SpecificTimeSkip, TreatBox, DareDiri, CoopRaceGroup,

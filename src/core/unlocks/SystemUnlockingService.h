@@ -10,8 +10,8 @@ class PlayerLevels;
 struct SystemUnlockingSettings;
 struct SystemUnlockSaveData;
 
-// Says which parts of the game the player may use. They come with the levels of the campaign that is being played and
-// are remembered in its save; the campaign's settings or the backend can keep one shut all the same.
+// Says which parts of the game the player may use. Most parts unlock at a level of the campaign that is being played,
+// whose save remembers them. The campaign's settings or the backend can still keep a part locked.
 class SystemUnlockingService : public Living {
 public:
     SystemUnlockingService();
@@ -19,12 +19,12 @@ public:
     bool CheckIsUnlocked(SystemUnlockingTypes system) const;        // false until the save is handed out
     bool CheckIsUnlockedAtHome(SystemUnlockingTypes system) const;  // in the main campaign, also during an event
     bool CheckIsForceLocked(SystemUnlockingTypes system) const;
-    // Counted from 1; -1 when no level brings it, or it is kept shut.
+    // Returns the level at which the part unlocks, counted from 1; -1 when no level unlocks it, or it is kept locked.
     int GetUnlockLevel(SystemUnlockingTypes system) const;
 
     // For testers.
     void ToggleSystemUnlocks(SystemUnlockingTypes system);
-    bool BlockRemoteLockingFeatures = false;  // lifts both kinds of force lock
+    bool BlockRemoteLockingFeatures = false;  // ignores the locks of the settings and the backend
 
 private:
     void TakeSaveData(const GetSaveDataEvent& sections);

@@ -9,11 +9,12 @@ struct SystemLevelUnlockData {
     FIELDS(SystemToUnlock, LevelToUnlock)
 };
 
-// With which level of a campaign each part of the game comes. One without a row comes only by UnlockSystemEvent.
+// Says with which level of a campaign each part of the game unlocks. A part without a row waits for an
+// UnlockSystemEvent.
 struct SystemUnlockingSettings : AssetObject, IDynamicConfig {
     bool UnlockAllSystems = false;
     std::vector<SystemLevelUnlockData> AllSystemLevelUnlocks;
-    std::vector<SystemUnlockingTypes> AllSystemsForcedLocked;  // stay shut although they were reached
+    std::vector<SystemUnlockingTypes> AllSystemsForcedLocked;  // stay locked even if the player has reached them
 
     int GetUnlockLevel(SystemUnlockingTypes system) const;  // -1 without a row
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/types/GameStateTypes.h"
 
-struct UnlockSystemEvent {  // at once, whatever the level
+struct UnlockSystemEvent {  // unlocks a part of the game at once, whatever the level
     SystemUnlockingTypes SystemToUnlock{};
 };
 struct SystemsUpdatedEvent {};  // the player may have reached another part of the game

@@ -1,8 +1,8 @@
 #pragma once
 #include <memory>
 
-// Lets whoever publishes a message wait for those who need time for it. A coroutine that takes the message by value
-// holds a copy until it ends, however it ends.
+// Lets the publisher of a message wait for handlers that need time. Such a handler is a coroutine and takes the message
+// by value. Done() is false as long as any of them holds its copy.
 //
 //     AbilityVisualisationStateUpdatedEvent event{.State = VisualisationState::Starting};
 //     publish(event);

@@ -2,6 +2,6 @@
 #include <string>
 #include <typeinfo>
 
-// The name of an object's own class, which may derive from the one that the code knows, without the names around it:
-// ClassName(typeid(object)).
+// ClassName(typeid(object)) gives the name of the object's real class, even if the code knows only a base class of it.
+// Namespaces are left out.
 std::string ClassName(const std::type_info& type);

@@ -1,15 +1,15 @@
 #pragma once
 #include <type_traits>
 
-// A function that another one is given to call before it returns. It refers to a lambda, so it costs nothing to make
-// and must not be kept:
+// A function that is passed as an argument and called only before the receiver returns. It refers to a lambda, so it
+// costs nothing to make and must not be kept:
 //     bool TryFind(FunctionRef<bool(GridVector)> accept);
 template <class Signature>
 class FunctionRef;
 template <class Result, class... Args>
 class FunctionRef<Result(Args...)> {
 public:
-    FunctionRef() = default;  // none
+    FunctionRef() = default;  // refers to no function
     template <class F>
         requires std::is_invocable_r_v<Result, const F&, Args...>
     FunctionRef(const F& function)

@@ -2,5 +2,5 @@
 #include <cstdint>
 #include <string_view>
 
-// The number of a text, the same on every machine and in every version; 0 for an empty one.
+// Returns the hash of a text, which is the same on every machine and in every version; 0 for an empty text.
 int32_t Hash(std::string_view text);

@@ -8,7 +8,7 @@ static PerGame<int> holdsTaken;
 Hold::Hold(void (*giveBack)(int number)) : _giveBack(giveBack), _number(++*holdsTaken) {}
 
 Hold& Hold::operator=(Hold&& other) noexcept {
-    const Hold old(std::move(*this));  // given back last: whoever hears of it finds the new one in place
+    const Hold old(std::move(*this));  // ends last, so that listeners find the new hold in place
     _giveBack = other._giveBack;
     _number = std::exchange(other._number, 0);
     return *this;

@@ -1,8 +1,9 @@
 #pragma once
 #include <utility>
 
-// Something borrowed, which is given back when this value ends or another is assigned over it. The lender knows each
-// hold by its number, so holds may end in any order, and one that the lender has forgotten gives back nothing.
+// Stands for something borrowed, which is given back when this object ends or another hold is assigned to it. The
+// lender knows each hold by its number, so holds may end in any order, and a hold that the lender has forgotten gives
+// back nothing.
 class Hold {
 public:
     Hold() = default;  // holds nothing

@@ -5,17 +5,17 @@
 
 class Preferences;
 
-// Where whole numbers are kept by name.
+// Keeps whole numbers by name.
 class IKeyedData {
 public:
     virtual int ReadKeyedInt(std::string_view key, int defaultValue) = 0;
-    virtual bool WriteKey(std::string_view key, int value) = 0;  // whether it was kept
+    virtual bool WriteKey(std::string_view key, int value) = 0;  // returns whether it was stored
 
 protected:
     ~IKeyedData() = default;
 };
 
-// Keeps them among the preferences of this device.
+// Keeps the numbers among the preferences of this device.
 class KeyedPlayerPrefs : public Living, public IKeyedData {
 public:
     int ReadKeyedInt(std::string_view key, int defaultValue) override;

@@ -3,13 +3,14 @@
 
 struct InternetNotReachableEvent {};
 
-// Says whether the network can be reached. What this game talks to lives on the same machine, so it can, unless a test
-// or a tester says otherwise.
+// Says whether the network can be reached. The services of this game run on the same machine, so the network counts as
+// reachable unless a test or a tester changes that.
 class NetworkCheck : public Living {
 public:
     bool Reachable = true;
 
-    // Gives it five seconds to come back. When it does not, the player may be told.
+    // Waits up to five seconds until the network can be reached, and returns whether it can. If it cannot and
+    // `triggerPopup` is set, the player is told.
     Task<bool> CheckNetworkReachable(bool triggerPopup);
 
 private:

@@ -2,7 +2,8 @@
 #include <cstddef>
 #include <utility>
 
-// Appends to a list that would grow for as long as the game runs; only the newest 200 stay.
+// Appends an entry to a list, which keeps only its newest 200 entries. Use it for lists that would grow for as long as
+// the game runs.
 template <class List>
 void AddAsNewest(List& list, typename List::value_type entry) {
     constexpr size_t mostEntries = 200;

@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// Whole numbers from real ones. What lies beyond the range gives its end and NaN gives 0, where a plain cast could give
-// anything.
+// Converts real numbers to whole ones. A number beyond the range gives the end of the range, and NaN gives 0; a plain
+// cast could give anything.
 
 template <class Whole>
 constexpr Whole Truncate(double number) {
@@ -13,5 +13,5 @@ constexpr Whole Truncate(double number) {
     return static_cast<Whole>(number);
 }
 
-// 2.5 gives 2, 3.5 gives 4.
+// Rounds to the nearest whole number, and halves to the even one: 2.5 gives 2, 3.5 gives 4.
 inline double RoundHalfEven(double number) { return __builtin_nearbyint(number); }

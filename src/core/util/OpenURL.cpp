@@ -24,6 +24,6 @@ bool OpenURL(const std::string& url) {
         logError("'{}' cannot be opened: {}: {}", url, opener, std::strerror(problem));
         return false;
     }
-    std::thread([process] { waitpid(process, nullptr, 0); }).detach();  // it ends when it likes
+    std::thread([process] { waitpid(process, nullptr, 0); }).detach();  // so that the opener leaves no zombie process
     return true;
 }

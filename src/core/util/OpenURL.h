@@ -1,6 +1,6 @@
 #pragma once
 #include <string>
 
-// Opens a page in the player's browser. Only addresses that begin with https:// are opened; false when this one was
-// not. Each is published as PageOpened, and the game's own are shown by LocalPages.
+// Opens a page in the player's browser. Returns false if xdg-open cannot be started, or if the address does not begin
+// with https://. Each page is published as PageOpened; LocalPages shows those of the game's own site.
 bool OpenURL(const std::string& url);

@@ -13,14 +13,14 @@ public:
     OrderedMap() = default;
     OrderedMap(std::initializer_list<value_type> entries) : _entries(entries) {}
 
-    const Value* Find(const Key& key) const {  // null where it is missing
+    const Value* Find(const Key& key) const {  // null if the key is missing
         for (const value_type& entry : _entries) {
             if (entry.first == key) return &entry.second;
         }
         return nullptr;
     }
     Value* Find(const Key& key) { return const_cast<Value*>(std::as_const(*this).Find(key)); }
-    Value& operator[](const Key& key) {  // adds it where it is missing
+    Value& operator[](const Key& key) {  // adds the key if it is missing
         Value* value = Find(key);
         return value ? *value : _entries.emplace_back(key, Value()).second;
     }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// Where a game may run. The order is that of the bits in files.
+// The platforms that a game may run on, in the order of their bits in files.
 ENUM(RuntimePlatform, MacEditor, MacPlayer, WindowsPlayer, WindowsEditor, IPhonePlayer, Android, LinuxPlayer,
      LinuxEditor, WebGLPlayer)
 inline constexpr RuntimePlatform CurrentPlatform = RuntimePlatform::LinuxPlayer;

@@ -4,7 +4,7 @@
 
 #include "engine/base/game.h"
 
-// Random numbers: the same seed gives the same ones on every machine.
+// Draws random numbers. The same seed gives the same numbers on every machine.
 class Random {
 public:
     Random() = default;  // takes the chosen seed at its first draw, or else one from the device
@@ -13,8 +13,8 @@ public:
     static std::optional<uint32_t> ChosenSeed();  // TOLLMARK_SEED in the environment, so that a run can be repeated
 
     uint32_t Next();
-    float NextFloat();     // from 0, always below 1
-    int NextInt(int end);  // from 0, below the end
+    float NextFloat();     // returns a number from 0 to below 1
+    int NextInt(int end);  // returns a number from 0 to below `end`
     int Range(int from, int end) { return from + NextInt(end - from); }
     float Range(float from, float to) { return from + (to - from) * NextFloat(); }
 
@@ -22,8 +22,9 @@ private:
     uint32_t _state = 0;
 };
 
-// What the game draws from, unless something has to come out the same again. Tests give it a seed.
+// The generator for chance in the game, except where something has to come out the same again. Tests give it a seed.
 inline PerGame<Random> GameRandom;
 
-// What only is seen or heard draws from this one, so that it never changes what the player wins.
+// The generator for what is only seen or heard. It is a separate one, so that effects never change what the player
+// wins.
 inline PerGame<Random> LooksRandom;

@@ -3,9 +3,10 @@
 
 #include "core/util/Random.h"
 
-// Choosing from lists by chance.
+// Functions that choose from lists by chance.
 
-// So many different elements of a list in random order, or all of them. The caller's generator stays as it is.
+// Returns `count` elements of a list in random order, each at most once; all of them if there are fewer. The caller's
+// generator stays as it is.
 template <class Item>
 std::vector<Item> TakeRandom(const std::vector<Item>& list, int count, Random random = {}) {
     if (!random.Seeded()) random = Random(GameRandom->Range(1, INT32_MAX));
@@ -19,7 +20,7 @@ std::vector<Item> TakeRandom(const std::vector<Item>& list, int count, Random ra
     return picked;
 }
 
-// One of several items that have a Weight each, the heavier the likelier; null when there is none.
+// Picks an item by chance. The greater its Weight, the likelier an item is picked. Null when there are no items.
 template <class Item>
 const Item* GetDropTableItem(const std::vector<Item>& dropTableItems, Random& random) {
     float total = 0;
@@ -32,7 +33,8 @@ const Item* GetDropTableItem(const std::vector<Item>& dropTableItems, Random& ra
     return nullptr;
 }
 
-// Reorders a list so that of three or more its first and last elements change their places for certain.
+// Reorders a list so that neither the first nor the last element keeps its place. Only lists of four or more elements
+// get a random order.
 template <class Item>
 void Shuffle(std::vector<Item>& items) {
     const int last = int(items.size()) - 1;

@@ -2,7 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
 
-// For whoever can do nothing about a failure but log it.
+// Saves the preferences. If that fails, the error is only logged.
 inline void SavePreferences(Preferences& preferences) {
     if (const Result<> saved = preferences.save(); !saved) logError("{}", saved.error);
 }

@@ -2,7 +2,8 @@
 #include <algorithm>
 #include <functional>
 
-// Sorts a short list by a key, and leaves equal ones in their order. Unlike std::stable_sort it allocates nothing.
+// Sorts a short list by a key, and leaves elements with equal keys in their order. Unlike std::stable_sort it allocates
+// nothing.
 template <class List, class Key>
 void SortStably(List& list, Key key) {
     for (auto next = list.begin(); next != list.end(); ++next)

@@ -73,7 +73,7 @@ Task<bool> AutoPlayerHands::Walk(Ref<WorkerInstanceBase> worker, GridVector to) 
     co_return worker && worker->Pos() == from && !(worker->Model() && worker->Model()->IsDragging());
 }
 
-// Those that ask first open a popup, whose button AutoPlayerWayOut presses.
+// Waits up to a second for the popup that a deed opens. AutoPlayerWayOut then presses its button.
 Task<> AutoPlayerHands::WaitForPopup() {
     for (const double end = Game::current().time() + 1; Game::current().time() < end; co_await nextFrame()) {
         if (_gameState->CurrentGameState() != GameStateTypes::MainGameplay) co_return;
@@ -126,7 +126,7 @@ void AutoPlayerHands::Claim(const BattlePassEntry& tier) { _pass->ClaimTier(tier
 void AutoPlayerHands::Follow(FTUETarget* target) { _deed = Touch(target); }
 
 Task<> AutoPlayerHands::Touch(Ref<FTUETarget> target) {
-    struct Withdrawal {  // also when the bot is stopped on its way
+    struct Withdrawal {  // takes the finger away, also when the bot is stopped on its way
         Ref<AutoPlayerInputSystem> finger;
         ~Withdrawal() {
             if (finger) finger->Withdraw();

@@ -16,13 +16,13 @@ class ObstacleFactory;
 class TollmarkUIPanelService;
 class WorkerMergeResolutionHandler;
 
-// The bot's hands in the running game. They call the level's services, and so need neither the camera nor a free
-// screen. A worker is first seen to walk; what it walks to is looked at again when it has arrived.
+// The bot's hands in the running game. They mostly call the level's services, so that a target need not be in sight. A
+// worker first walks to its target; on arrival, the hands check whether the target can still be used.
 class AutoPlayerHands : public Living, public IAutoPlayerHands {
 public:
     bool IsBusy() const override { return _deed.running(); }
     bool CanHire() const override;
-    bool CanOpen(const BoxInstance&) const override { return true; }  // also in its flight
+    bool CanOpen(const BoxInstance&) const override { return true; }  // also true for a box that is still flying
     bool CanOpen(const GateInstance&) const override { return true; }
 
     void Hire() override;
@@ -48,11 +48,12 @@ public:
 private:
     Task<> WalkAndMerge(Ref<WorkerInstanceBase> a, Ref<WorkerInstanceBase> b);
     Task<> WalkAndDig(Ref<WorkerInstanceBase> worker, GridVector cell, GridVector obstacle);
-    Task<bool> Walk(Ref<WorkerInstanceBase> worker, GridVector to);  // false when it is gone, or the player has it
+    // Returns false if the worker is gone, moved or dragged.
+    Task<bool> Walk(Ref<WorkerInstanceBase> worker, GridVector to);
     Task<> WaitForPopup();
     Task<> Touch(Ref<FTUETarget> target);
 
-    Task<> _deed;  // that takes time
+    Task<> _deed;  // the present deed, if it takes time
     Inject<AutoPlayerInputSystem> _finger;
     FromLevel<BattlePassClaims> _pass;
     Inject<CameraController> _camera;

@@ -5,7 +5,7 @@
 class AutoPlayerInputSystem;
 class AutoPlayerService;
 
-// The bot's part in a mini-game: it plays with its own finger, and then goes on to the next level.
+// Lets the bot play a mini-game with its own finger, and then go on to the next level.
 class AutoPlayerInMiniGame : public Living, public Tickable {
 public:
     void Tick() override;

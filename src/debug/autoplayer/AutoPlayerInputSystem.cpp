@@ -10,7 +10,7 @@
 
 CONTENT(AutoPlayerInputSystemHand, _animator, _scale)
 
-static constexpr float FingerSpeed = 150;  // pixels of a screen of 1080 x 1920, in a second
+static constexpr float FingerSpeed = 150;  // pixels per second, on a screen of 1080 x 1920
 
 void AutoPlayerInputSystemHand::TriggerHandGesture(HandGesture gesture) {
     SceneObject& mitten = _animator->object();
@@ -25,7 +25,7 @@ void AutoPlayerInputSystemHand::SetHandPosition(Vec2 position) {
 }
 
 AutoPlayerInputSystem::AutoPlayerInputSystem() {
-    Pointer::current();  // made first: at a frame's end it forgets that frame, and only then hears from TellPointer
+    Pointer::current();  // made first, so that it forgets the frame's touches before TellPointer adds new ones
     on(Game::current().phase(Phase::End), &AutoPlayerInputSystem::TellPointer);
 }
 

@@ -6,7 +6,7 @@
 
 class Animator;
 
-// The tutorial's mitten, where the bot's finger is.
+// Shows the tutorial's mitten where the bot's finger is.
 class AutoPlayerInputSystemHand : public Component {
 public:
     void TriggerHandGesture(HandGesture gesture);  // None hides it
@@ -17,8 +17,9 @@ protected:
     float _scale = 0.7f;
 };
 
-// The bot's own finger, for what only a touch can do. It presses through the Pointer, as a real one does, and leaves
-// that alone while it only moves; so a tester's touches go on working. Positions are pixels of the screen.
+// The bot's own finger, for what only a touch can do. It presses through the Pointer, as a real finger does. While it
+// only moves, it leaves the Pointer alone, so that a tester's touches go on working. Positions are pixels of the
+// screen.
 class AutoPlayerInputSystem : public Living {
 public:
     AutoPlayerInputSystem();
@@ -26,14 +27,14 @@ public:
     Vec2 HandPosition() const { return _handPosition; }
     static Vec2 MidScreenPosition();
 
-    // The game feels these in the next frame.
+    // The game notices these calls in the next frame.
     void SetHandAtPosition(Vec2 position);
-    void TapAtPosition(Vec2 position);  // it stays down
+    void TapAtPosition(Vec2 position);  // the finger stays down
     void ReleaseAtPosition(Vec2 position);
     void Withdraw();  // ends a move, lets go, and hides the hand
 
-    // A new move ends the one before, wherever the hand is; the earlier move then presses and releases nothing.
-    Task<bool> MoveHandToPositionOverTime(Vec2 target);  // whether it has arrived
+    // A new move ends the move before it, wherever the hand is; the earlier move then presses and releases nothing.
+    Task<bool> MoveHandToPositionOverTime(Vec2 target);  // returns whether the hand has arrived
     Task<> MoveHandToPositionOverTimeAndClick(Vec2 target);
     Task<> MoveHandToPositionOverTimeAndRelease(Vec2 target);
 
@@ -45,6 +46,6 @@ private:
     Ref<AutoPlayerInputSystemHand> _hand;
     Vec2 _handPosition;
     bool _isDown = false, _holdsPointer = false;
-    std::optional<Vec2> _pressAt;  // until the Pointer knows
+    std::optional<Vec2> _pressAt;  // a press that the Pointer has not been told of yet
     int _moves = 0;
 };

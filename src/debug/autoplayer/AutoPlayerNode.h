@@ -7,27 +7,27 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
-// One thing that the bot can do. A node decides, and its hands do. It is made for one level, and names what it needs of
-// that with Inject. It chooses its target anew whenever it is asked, and acts right after: so none acts on what is
-// gone.
+// One thing that the bot can do. The node decides, and the bot's hands carry it out. A node is made for one level,
+// whose services it gets by Inject. It chooses its target anew at each CanExecuteNode, and Act follows at once: so no
+// node acts on a target that is gone.
 class AutoPlayerNode : public Living {
 public:
     virtual bool CanExecuteNode() = 0;  // chooses the target
     virtual void Act() = 0;             // tells the hands
     virtual Task<> ExecuteNode();       // acts, waits for the hands, and rests
 
-    // How long a person's finger needs for it, without what then comes over the level.
+    // Seconds that a person's finger needs for the deed. Screens that then open over the level are not counted.
     static constexpr double Tap = 0.3, Drag = 0.75, WayToAScreen = 5;
     virtual double SecondsOfFinger() const { return Tap; }
 
 protected:
-    virtual double SecondsToRest() const { return 0.25; }  // so that whoever watches can follow
+    virtual double SecondsToRest() const { return 0.25; }  // how long the bot pauses, so that people can follow it
 
     Inject<IAutoPlayerHands> _hands;
 };
 
 using AutoPlayerNodes = std::vector<std::unique_ptr<AutoPlayerNode>>;
 
-// The first that can act, going round from the one behind `last`, which itself is asked last. Without one, from the
-// top.
+// Returns the first node that can act. The search begins behind `last` and goes round, so that `last` itself is asked
+// last. Without `last` it begins at the top.
 std::optional<size_t> FindNextNode(const AutoPlayerNodes& nodes, std::optional<size_t> last = {});

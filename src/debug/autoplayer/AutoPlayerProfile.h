@@ -9,7 +9,7 @@ struct TollmarkAutoPlayerProfile : AssetObject {
     AutoPlayerNodes MakeNodes(Scope& level) const;  // a class that is no node is logged and left out
 };
 
-// All that testers can choose.
+// Lists the profiles that testers can choose.
 struct TollmarkAutoPlayerProfilesContainer : AssetObject {
     std::vector<Asset<TollmarkAutoPlayerProfile>> Profiles;
 };

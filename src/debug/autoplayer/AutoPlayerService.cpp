@@ -26,7 +26,7 @@ void AutoPlayerService::OnUpdate(const AutoPlayerNodes& nodes) {
 Task<> AutoPlayerService::Execute(AutoPlayerNode* node) {
     try {
         co_await node->ExecuteNode();
-    } catch (const Cancelled&) {  // with its level
+    } catch (const Cancelled&) {  // the node's level has ended
     } catch (const std::exception& error) {
         logException(error, "AutoPlayerService");
     }

@@ -15,19 +15,19 @@ enum class AutoPlayerServiceStatus { NotRunning, Running };
 // TollmarkAutoPlayerService.
 class AutoPlayerService : public Living {
 public:
-    static inline PerGame<bool> PerformWaitsAndVisualFlair = true;  // else no worker walks, and no node rests
+    static inline PerGame<bool> PerformWaitsAndVisualFlair = true;  // if false, no worker walks and no node rests
 
     const TollmarkAutoPlayerProfile* ActiveProfile() const { return _activeProfile; }
     AutoPlayerServiceStatus Status() const { return _status; }
     bool IsRunning() const { return _status == AutoPlayerServiceStatus::Running; }
-    bool IsIdle() const { return !_currentNodeIndex; }  // no node could act when it last asked them
+    bool IsIdle() const { return !_currentNodeIndex; }  // true if no node could act at the last attempt
     bool IsActing() const { return _activeNodeTask.running(); }
-    double SecondsOfDeed() const { return _secondsOfDeed; }  // of the last one, by a finger
+    double SecondsOfDeed() const { return _secondsOfDeed; }  // how long a finger needs for the last deed
 
     void SetProfile(const TollmarkAutoPlayerProfile* profile) { _activeProfile = profile; }
     void StartAutoPlayer();
     void StopAutoPlayer();
-    void OnUpdate(const AutoPlayerNodes& nodes);  // once in each frame
+    void OnUpdate(const AutoPlayerNodes& nodes);  // Call this once in each frame.
 
 private:
     Task<> Execute(AutoPlayerNode* node);

@@ -13,13 +13,13 @@
 #include "ui/panels/UIPanelSettings.h"
 #include "ui/widgets/buttons/PaidButton.h"
 
-// The names of the buttons that lead on; those that answer a question come first. "Activate" is one of them: nobody but
-// the bot has opened what the button activates.
+// The names of the buttons that lead back to the game; those that answer a question come first. "Activate" may be
+// pressed, as no popup with this button opens by itself.
 static constexpr std::array<std::string_view, 14> WaysOut{"Activate", "Leave", "GiveUp",   "MissOut", "Later",
                                                           "Close",    "Pass",  "Continue", "Collect", "Claim",
                                                           "Skip",     "Go",    "Ok",       "Exit"};
 
-static constexpr double SecondsToRead = 1, SecondsBetweenPresses = 0.4;  // as a person who wants to get on
+static constexpr double SecondsToRead = 1, SecondsBetweenPresses = 0.4;  // the pace of a person who wants to get on
 
 static auto RankOf(const Button* button) {
     return std::ranges::find_if(WaysOut,
@@ -45,7 +45,8 @@ bool AutoPlayerWayOut::ClearWay() {
         _attempts = 0;
         _nextPress = now + SecondsToRead;
     }
-    // The frame that is nearest to the moment counts: so the rounding of summed frame times cannot delay a press.
+    // Presses in the frame that is nearest to the planned moment, so that rounding errors cannot delay a press by a
+    // frame.
     const bool isTime = now + Game::current().frameTime() / 2 >= _nextPress;
     if (front && !front->IsAnimating() && isTime) {
         _nextPress = now + SecondsBetweenPresses;
@@ -54,8 +55,8 @@ bool AutoPlayerWayOut::ClearWay() {
     return isLevel;
 }
 
-// Presses the buttons in turn, and then the back key. When a press has raised a question, another button is the first
-// one, and the turns begin anew.
+// Presses the next button at each call, and after the last button the back key. A new first button means that a press
+// has raised a question: then the turns begin anew.
 void AutoPlayerWayOut::Press() {
     const std::vector<Button*> buttons = Buttons();
     const Button* best = buttons.empty() ? nullptr : buttons.front();
@@ -65,7 +66,8 @@ void AutoPlayerWayOut::Press() {
 }
 
 std::vector<Button*> AutoPlayerWayOut::Buttons() const {
-    if (_front->PanelId() == TollmarkPanelIds::HUD) return {};  // one of its tabs, which the back key closes
+    // Here the HUD is in front only while one of its tabs is open, and the back key closes the tab.
+    if (_front->PanelId() == TollmarkPanelIds::HUD) return {};
     std::vector<Button*> buttons = _front->object().allBelow<Button>(false);
     std::erase_if(buttons, [](const Button* each) { return !each->usable() || CostsSomething(*each); });
     SortStably(buttons, RankOf);

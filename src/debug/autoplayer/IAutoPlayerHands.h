@@ -17,14 +17,14 @@ struct MetaObstacleInstance;
 // Does what the nodes have decided. The game's hands call the level's services; those of the tests tap and drag.
 class IAutoPlayerHands {
 public:
-    virtual bool IsBusy() const = 0;   // with a worker that is still on its way
-    virtual bool CanHire() const = 0;  // the button would hear them
+    virtual bool IsBusy() const = 0;   // Tells whether a deed is under way that takes time.
+    virtual bool CanHire() const = 0;  // Tells whether the button for hiring takes a tap now.
     virtual bool CanOpen(const BoxInstance& box) const = 0;
     virtual bool CanOpen(const GateInstance& gate) const = 0;
 
     virtual void Hire() = 0;
     virtual void Merge(WorkerInstanceBase& a, WorkerInstanceBase& b) = 0;
-    virtual void Place(WorkerInstanceBase& worker, GridVector cell, GridVector obstacle) = 0;  // others make way
+    virtual void Place(WorkerInstanceBase& worker, GridVector cell, GridVector obstacle) = 0;  // other workers make way
     virtual void Activate(IncomeGeneratorInstance& building) = 0;
     virtual void Throw(DareDiriInstance& bomb, const ObstacleInstance& target) = 0;
     virtual void Collect(IncomeGeneratorInstance& building) = 0;
@@ -40,7 +40,7 @@ public:
     virtual void ClaimFreeChest() = 0;
     virtual void ClaimRacePrize() = 0;
     virtual void Claim(const BattlePassEntry& tier) = 0;
-    virtual void Follow(FTUETarget* target) = 0;  // of the tutorial; without one, anywhere
+    virtual void Follow(FTUETarget* target) = 0;  // taps a target of the tutorial or, without a target, anywhere
 
 protected:
     ~IAutoPlayerHands() = default;

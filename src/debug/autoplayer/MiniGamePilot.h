@@ -17,16 +17,16 @@ class StandardRewardedMiniGameManager;
 class MiniGamePilot {
 public:
     explicit MiniGamePilot(const MiniGameManager& game);
-    std::optional<Vec2> Aim();  // in pixels; none before the game and after it
+    std::optional<Vec2> Aim();  // Returns the finger's place in pixels; none before the game and after it.
     bool IsOver() const;
 
 private:
     float PlaceOnTrack() const;
 
     Ref<const StandardRewardedMiniGameManager> _game;
-    const JDManager* _board;  // one of these is null
+    const JDManager* _board;  // at least one of these is null
     const RevUvoduzuMinigameManager* _track;
-    std::vector<float> _sides;  // of each gate, from the first to the last: -1 or 1
+    std::vector<float> _sides;  // the better side of each gate, from the first to the last: -1 or 1
     std::vector<RevUvoduzuGate*> _gates;
     std::vector<RevUvoduzuObstacle*> _obstacles;
 };

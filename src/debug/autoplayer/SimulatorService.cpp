@@ -36,7 +36,7 @@ void LevelSimulatorSettings::Loaded(const Json& json, FieldReader& reader) {
 }
 
 static constexpr double LongestLevelStart = 60;     // real seconds
-static constexpr double LongestInterruption = 300;  // seconds of frames
+static constexpr double LongestInterruption = 300;  // seconds of Game::time()
 
 static std::string SimulatedTimeText(int64_t ticks) {
     return GetFormattedTimeFromTicks(ticks, TimeFormatOptions::ZeroedSequentialNumbersAreOkay, INT32_MAX, false, true);
@@ -45,13 +45,13 @@ static std::string SimulatedTimeText(int64_t ticks) {
 SimulatorService::SimulatorService()
     : _settings(Inject<ConfigService>()->GetGlobalConfig<SimulatorSettings>()),
       _way(Inject<ConfigService>()->GetGlobalConfig<LevelSimulatorSettings>()) {
-    FTUEService::FTUEEnabled = false;    // nobody is there to follow it
-    on([this](const GateOpenedEvent&) {  // those of the save open again as a level starts
+    FTUEService::FTUEEnabled = false;    // Nobody is there to follow the tutorial.
+    on([this](const GateOpenedEvent&) {  // gates that are open in the save open again at the start, and do not count
         if (_isPlaying) _gates += (_gates.empty() ? "" : ", ") + SimulatedTimeText(_played);
     });
 }
 
-// The results are what the program was started for, so they are printed without --verbose too.
+// Prints a result also without --verbose, as the program was started for it.
 void SimulatorService::Report(const std::string& line) const {
     logInfo("{}", line);
     if (!_options->simulate || _options->verbose) return;
@@ -104,7 +104,8 @@ Task<> SimulatorService::WaitForNextLevel() {
 Task<> SimulatorService::RunSimulation() {
     const double realStart = secondsSinceBoot();
     const int64_t timeOut = SecondsToTicks(_settings.MaxLevelPlayTimeHours * 3600.0);
-    GameRandom = Random(Random::ChosenSeed().value_or(1));  // the luck of earlier levels does not reach this one
+    // Each level begins with the same seed, whatever happened in the levels before.
+    GameRandom = Random(Random::ChosenSeed().value_or(1));
     _played = 0;
     _gates.clear();
     while (true) {
@@ -122,24 +123,25 @@ Task<> SimulatorService::RunSimulation() {
         Report(_level->GetSimCompleteWithRealtimeString(SecondsToTicks(secondsSinceBoot() - realStart)));
 }
 
-// Until the level is complete or out of time, or the visit over.
+// Plays until the level is complete or out of time, or until the visit is over.
 Task<> SimulatorService::Play(int64_t timeOut) {
     const SaveLock lock = SaveLock::Take();
     const FrozenClock frozen(*_timeService);
     const Marking playing(_isPlaying);
-    co_await until([this] { return _wayOut->ClearWay(); });  // however long the start takes
+    co_await until([this] { return _wayOut->ClearWay(); });  // The start of the level may take any time.
     const auto providers = _levelScope->all<IDecisionPointTimeProvider>();
     _level->SetAutomated(true);
     double lastFree = Game::current().time();
     for (int stepsLeft = _settings.UpdatesPerRefresh; _played < timeOut && !_level->SimulationComplete();) {
-        // What lies over the level takes its time, and nobody leaves in the middle of it.
+        // While a screen lies over the level, or the bot acts, time passes frame by frame and no visit ends.
         const bool isFree = _gameState->CurrentGameState() == GameStateTypes::MainGameplay && !_autoPlayer->IsActing();
         if (isFree && IsVisitOver()) co_return;
         const int64_t step =
             isFree ? std::min(NextStep(providers), timeOut - _played) : SecondsToTicks(Game::current().frameTime());
         _played += step;
         {
-            // Forced: an obstacle that waited for its batch would ask for the same jump again.
+            // The last argument of Update lets every obstacle work now: one that waited for a later batch would ask for
+            // the same jump again.
             std::optional<GameStateInteractionHolder> busy;
             if (!_autoPlayer->IsIdle()) busy = _gameState->GetInteractionStateHolder();
             _timeService->Update(step, _timeService->NowTicks() + step, true);
@@ -154,7 +156,8 @@ Task<> SimulatorService::Play(int64_t timeOut) {
     }
 }
 
-// While the bot finds something to do, each deed takes as long as a finger needs for it.
+// Returns how far the clock jumps next: by the time that a finger needs for the bot's deed or, while the bot finds
+// nothing to do, to the next decision point.
 int64_t SimulatorService::NextStep(const std::vector<IDecisionPointTimeProvider*>& providers) const {
     const int64_t shortest = std::max<int64_t>(1, SecondsToTicks(_settings.UpdateDeltaTimeMultiplier / 60.0));
     if (!_autoPlayer->IsIdle()) return std::max(shortest, SecondsToTicks(_autoPlayer->SecondsOfDeed()));
@@ -164,13 +167,14 @@ int64_t SimulatorService::NextStep(const std::vector<IDecisionPointTimeProvider*
     return nearest > INT64_MAX - shortest ? shortest : shortest + std::max<int64_t>(nearest, 0);
 }
 
-// The next frame brings its own part.
+// Sets the device's clock to the game's time, less what the next frame adds by itself.
 void SimulatorService::LetDeviceFollow() {
     const double behind = TicksToSeconds(_timeService->NowTicks() - _deviceClock->UtcTicks());
     _deviceClock->Pass(std::max(behind - Game::current().frameTime(), 0.0));
 }
 
-// How the visits follow each other, from the day of the first one on.
+// Returns when a visit begins. Each day has the visits of HoursOfVisits; the first day is that on which the simulation
+// began.
 DateTime SimulatorService::BeginOfVisit(int number) const {
     const int perDay = int(_way.HoursOfVisits.size());
     const DateTime midnight = _begin - _begin.TimeOfDay();
@@ -181,7 +185,7 @@ bool SimulatorService::IsVisitOver() const {
     return _options->visits && _timeService->Now() > BeginOfVisit(_visit) + TimeSpan::FromMinutes(_way.MinutesOfVisit);
 }
 
-// As somebody who minimises the window: the level begins anew.
+// Acts like a player who minimises the window until the next visit; the level then begins anew.
 Task<> SimulatorService::StayAway() {
     co_await nextFrame();
     publish(ProgramPaused{true});

@@ -17,18 +17,19 @@ class TimeService;
 struct LevelSimulatorSettings;
 struct ProgramOptions;
 
-// How the simulator moves the clock.
+// Says how the simulator moves the clock.
 struct SimulatorSettings : AssetObject {
-    bool SkipToNextDecisionPoint = false;  // to where an obstacle breaks or a building pays, and a step further
-    float UpdateDeltaTimeMultiplier = 1;   // the shortest step, in sixtieths of a second
-    int UpdatesPerRefresh = 1;             // steps between two frames
+    // Lets the clock jump to just after the next obstacle breaks or building pays.
+    bool SkipToNextDecisionPoint = false;
+    float UpdateDeltaTimeMultiplier = 1;  // the shortest step, in sixtieths of a second
+    int UpdatesPerRefresh = 1;            // how many steps the clock makes between two frames
     float MaxLevelPlayTimeHours = 24;
     bool LogRealtimeLevelSimulationDuration = false;
 };
 
 // Lets the auto-player play level after level as fast as the machine can, prints how long each takes a person, and ends
 // the program. It only drives the clock: each deed takes as long as a finger needs for it, and while there is nothing
-// to do, time passes at once. Without a change each run prints the same times.
+// to do, time passes at once. As long as the game does not change, each run prints the same times.
 class SimulatorService : public Living, public Startable {
 public:
     SimulatorService();
@@ -36,15 +37,15 @@ public:
 
 private:
     Task<> RunAndQuit();
-    Task<bool> RunGameSimulation();  // whether it came to its end
+    Task<bool> RunGameSimulation();  // returns whether the simulation came to its end
     Task<> WaitForNextLevel();
-    Task<> RunSimulation();  // one level, until it is complete or out of time
+    Task<> RunSimulation();  // plays one level, until it is complete or out of time
     Task<> Play(int64_t timeOut);
     int64_t NextStep(const std::vector<IDecisionPointTimeProvider*>& providers) const;
     void LetDeviceFollow();
     DateTime BeginOfVisit(int number) const;
     bool IsVisitOver() const;
-    Task<> StayAway();  // until the next one
+    Task<> StayAway();  // leaves the game until the next visit
     void Report(const std::string& line) const;
 
     const SimulatorSettings& _settings;
@@ -58,9 +59,9 @@ private:
     Inject<TimeService> _timeService;
     FromLevel<Scope> _levelScope;
     FromLevel<ISimulatable> _level;
-    int64_t _played = 0;  // ticks of this level
-    std::string _gates;   // when each of its gates has opened
+    int64_t _played = 0;  // how long this level has been played, in ticks
+    std::string _gates;   // the times at which the gates of this level have opened
     bool _isPlaying = false;
-    DateTime _begin;  // of the simulation
-    int _visit = 0;   // from 0
+    DateTime _begin;  // when the simulation began
+    int _visit = 0;   // the number of the present visit, from 0
 };

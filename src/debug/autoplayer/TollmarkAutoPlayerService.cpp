@@ -19,7 +19,7 @@ void InstallAutoPlayer(Scope& application) {
 
 TollmarkAutoPlayerService::TollmarkAutoPlayerService() {
     on(_timeService->OnUpdate, [this] {
-        // Over a section of the tutorial that a tester runs, its own node acts.
+        // While a tester runs a section of the tutorial, the bot does not clear it away: one of the nodes follows it.
         if (_autoPlayer->IsRunning() && (_tutorial->FTUEActive() || _wayOut->ClearWay())) _autoPlayer->OnUpdate(_nodes);
     });
     on(&TollmarkAutoPlayerService::OnStart);
@@ -35,7 +35,7 @@ void TollmarkAutoPlayerService::end() {
     Living::end();
 }
 
-// The tutorial stays off until the program ends.
+// Starts the bot, and turns the tutorial off until the program ends.
 void TollmarkAutoPlayerService::OnStart(const StartAutoPlayer& start) {
     _tutorial->CancelFTUE();
     FTUEService::FTUEEnabled = false;

@@ -7,8 +7,8 @@ class FTUEService;
 class ITimeService;
 struct StartAutoPlayer;
 
-// The bot's part in one level. It starts and stops the bot on its messages, owns the nodes, and lets them act while the
-// level's clock runs. AutoPlayerInMiniGame plays between two levels.
+// Runs the bot in one level: starts and stops it on its messages, owns the nodes, and lets them act while the level's
+// clock runs. AutoPlayerInMiniGame plays between two levels.
 class TollmarkAutoPlayerService : public Living {
 public:
     TollmarkAutoPlayerService();
@@ -16,7 +16,7 @@ public:
 
 private:
     void OnStart(const StartAutoPlayer& start);
-    void Refresh();  // the nodes of the profile while the bot runs; else none
+    void Refresh();  // makes the profile's nodes anew if the bot runs, otherwise only drops the old ones
     void DropNodes();
 
     Inject<Scope> _scope;

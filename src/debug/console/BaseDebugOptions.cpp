@@ -54,7 +54,8 @@ struct ListedPage {
     DebugPlaces Place;
     void (*Add)(Scope& scope);
 };
-std::map<std::string_view, ListedPage>& ListedPages() {  // by name, so that each start makes them in one order
+// The list is sorted by name, so that each start makes the pages in the same order.
+std::map<std::string_view, ListedPage>& ListedPages() {
     static std::map<std::string_view, ListedPage> pages;
     return pages;
 }

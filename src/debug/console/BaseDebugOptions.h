@@ -27,7 +27,7 @@ class PlayerLevels;
 //     DEBUG_PAGE(CardDebugs, Level)
 //
 // Rows stand in the order of their lines. The console reads those in sight ten times a second, so no page tells it of a
-// change. Options may come later too; one takes the place of another of its category and name.
+// change. Options can also be added later; a new option replaces the one with the same category and name.
 class BaseDebugOptions : public Living {
 public:
     BaseDebugOptions();
@@ -36,7 +36,7 @@ public:
     const std::vector<std::shared_ptr<DebugOption>>& Options() const { return _options; }
 
 protected:
-    // Of the options that follow. Where several pages share one, `part` says in which order their rows stand.
+    // Sets the category of the options that follow. If several pages share a category, their rows are sorted by `part`.
     void category(std::string name, int part = 0) {
         _category = std::move(name);
         _part = part;
@@ -56,7 +56,7 @@ protected:
         return option;
     }
 
-    // Read-only.
+    // Adds a row that shows a value, which testers cannot change.
     template <class Get>
     DebugOption& value(std::string name, Get get) {
         DebugOption& option = Add(DebugOption::Kinds::Value, std::move(name));
@@ -64,8 +64,8 @@ protected:
         return option;
     }
 
-    // The type picks the row: a switch for a bool, arrows for an enumeration, a line to type into for numbers and
-    // texts.
+    // Adds a row that shows a value and changes it. The value's type picks the row: a switch for a bool, arrows for an
+    // enumeration, a line to type into for numbers and texts.
     template <class Get, class Set>
     DebugOption& field(std::string name, Get get, Set set) {
         using T = std::remove_cvref_t<decltype(Call(get))>;
@@ -83,11 +83,12 @@ protected:
         }
     }
     template <class T>
-    DebugOption& field(std::string name, T& variable) {  // which lives as long as the page: none of the save
+    // The variable must live as long as the page, which nothing in the save does.
+    DebugOption& field(std::string name, T& variable) {
         return field(std::move(name), [&variable] { return variable; }, [&variable](const T& to) { variable = to; });
     }
 
-    // Two arrows around a text; `step` gets -1 or 1.
+    // Adds a text between two arrows; `step` gets -1 or 1.
     template <class Get, class Step>
     DebugOption& stepper(std::string name, Get get, Step step) {
         DebugOption& option = value(std::move(name), get);
@@ -96,7 +97,7 @@ protected:
         return option;
     }
 
-    // Three rows: the name of what is selected, and a button for each direction.
+    // Adds three rows: the name of what is selected, and a button for each direction.
     template <class T>
     void browse(Browser<T>& browser, std::string selected, std::string previous, std::string next) {
         value(std::move(selected), [&browser] { return browser.SelectedName(); });
@@ -104,10 +105,11 @@ protected:
         button(std::move(next), [&browser] { browser.Step(1); });
     }
 
-    // Whether so many seconds from then, forwards or back, are a time that the game can still reckon with.
+    // Tells whether the game can still calculate with the time that lies `seconds` after `from`, or before it if
+    // negative.
     static bool StaysInCalendar(DateTime from, double seconds);
 
-    Inject<IPlayerDataService> _playerDataService;  // take its sections anew at each use
+    Inject<IPlayerDataService> _playerDataService;  // Take the save's sections anew at each use.
     Inject<PlayerCurrencies> _playerCurrencies;
     Inject<PlayerLevels> _playerLevels;
     Inject<ActiveCampaign> _activeCampaign;
@@ -130,7 +132,7 @@ private:
         if constexpr (std::is_same_v<T, bool>) {
             return text == DebugText(true);
         } else if constexpr (std::is_arithmetic_v<T>) {
-            // The largest whole numbers are no doubles, and would round to one beyond.
+            // The largest whole numbers have no exact double, and would round up to a number that no longer fits.
             const double most = std::is_integral_v<T> ? std::fmin(double(std::numeric_limits<T>::max()), 9e18)
                                                       : double(std::numeric_limits<T>::max());
             const std::optional<double> number = option.NumberFrom(text, std::is_signed_v<T> ? -most : 0, most);
@@ -140,16 +142,16 @@ private:
         }
     }
 
-    std::vector<std::shared_ptr<DebugOption>> _options;  // shared, as one may be replaced while it runs
+    std::vector<std::shared_ptr<DebugOption>> _options;  // shared, as an option may be replaced while it runs
     std::string _category;
     int _part = 0;
-    Ref<DebugConsole> _console;  // when the program ends, it may go first
+    Ref<DebugConsole> _console;  // when the program ends, the console may go before this page
 };
 
-// Where a page exists, and whose services it gets.
+// Says how long a page exists, and whose services it gets.
 enum class DebugPlaces { Application, Level, MainCampaignLevel, MiniGame };
 
-// Enters a page in the list that the initialisers go by.
+// Enters a page in the list from which the pages of each place are made.
 struct DebugPageEntry {
     DebugPageEntry(const char* name, DebugPlaces place, void (*add)(Scope& scope));
     static void AddAll(DebugPlaces place, Scope& scope);

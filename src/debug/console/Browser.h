@@ -33,7 +33,7 @@ public:
     }
 
     void Select(int index) { _index = Wrapped(index, All().size()); }
-    void Step(int direction) { Select(Index() + direction); }  // round both ends
+    void Step(int direction) { Select(Index() + direction); }  // beyond one end of the list, goes on at the other end
 
 private:
     static int Wrapped(int index, size_t count) { return count ? (index % int(count) + int(count)) % int(count) : 0; }

@@ -9,7 +9,7 @@
 #include "engine/canvas/scroll_view.h"
 #include "ui/lists/InfiniteScroller.h"
 
-// The console's second tab: a line for each entry of the log, the newest last. A tap shows one whole.
+// The console's second tab: a line for each entry of the log, the newest last. A tap on a line shows the whole entry.
 class ConsoleLogTab : public Component {
 protected:
     void Awake() override { on(_list->OnObjectAdded, &ConsoleLogTab::Fill); }
@@ -18,7 +18,7 @@ protected:
 
     Ref<InfiniteScrollerPooledItemSpawner> _list;
     Ref<ScrollView> _entry;
-    std::array<Color, 4> _colors;  // by LogLevel
+    std::array<Color, 4> _colors;  // one for each LogLevel
 
 private:
     void Fill(int index, SceneObject& row);
@@ -30,7 +30,7 @@ private:
 };
 CONTENT(ConsoleLogTab, _list, _entry, _colors, ACTION(UI_Back))
 
-// Whoever is at the end stays there.
+// Shows the log's new entries. A list that was scrolled to its end stays at its end.
 void ConsoleLogTab::Update() {
     if (!_list->running() || _listedVersion == _log->Version()) return;
     _listedVersion = _log->Version();

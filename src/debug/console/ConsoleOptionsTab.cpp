@@ -7,7 +7,7 @@
 #include "engine/canvas/label.h"
 #include "engine/canvas/scroll_view.h"
 
-// The console's first tab: a list of the categories, and then the rows of one.
+// The console's first tab: a list of the categories, and then the rows of the chosen category.
 class ConsoleOptionsTab : public Component {
 protected:
     void Awake() override { on(_rowList->onScrolled, &ConsoleOptionsTab::ReadRowsInSight); }
@@ -27,7 +27,7 @@ private:
     void FinishTyping();
 
     std::vector<std::string> _categories;
-    std::string _category;  // empty while they are listed
+    std::string _category;  // the chosen category; empty while the categories are listed
     std::vector<Ref<ConsoleRow>> _rows;
     int _listedVersion = -1;
     double _nextRead = 0;

@@ -13,8 +13,8 @@ std::string WithWideTabs(std::string_view text);  // a label draws a tab as narr
 class ConsoleRow : public Component {
 public:
     void Show(const DebugOption& option);
-    void Refresh();       // but not while it is typed in
-    void FinishTyping();  // writes what was typed
+    void Refresh();       // shows the present value, except while the tester types
+    void FinishTyping();  // writes the typed value into the option
 
     Event<> OnUsing, OnUsed;
 

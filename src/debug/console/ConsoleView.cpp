@@ -24,7 +24,8 @@ void ConsoleView::Awake() {
     UI_SetOpen(false);
 }
 
-// Until the frame after the release, in which a scroll would still gain its swing.
+// Keeps the level from scrolling while a finger is on the tray, and also in the frame of its release, in which a scroll
+// would gain its swing.
 void ConsoleView::HoldLevelStill() {
     const Pointer& finger = Pointer::current();
     if (finger.pressed()) {

@@ -7,10 +7,10 @@ class BackKeyCatcher;
 class Button;
 
 // The testers' console on the screen: a button at the edge, and the tray with two tabs that it opens. It is no panel,
-// so nothing that hides those reaches it.
+// so it stays when panels are hidden.
 class ConsoleView : public Component {
 public:
-    static ConsoleView* Find();  // null for players
+    static ConsoleView* Find();  // returns null for players, who have no console
     bool IsOpen() const { return _tray->object().active(); }
 
 protected:
@@ -23,11 +23,11 @@ protected:
     Ref<Rectangle> _tray;
     std::vector<Ref<SceneObject>> _tabs;
     std::vector<Ref<Button>> _tabButtons;
-    float _lowShare = 0.55f;  // of the screen's height
+    float _lowShare = 0.55f;  // the share of the screen's height that the tray takes while it is low
 
 private:
     void HoldLevelStill();
 
     Ref<BackKeyCatcher> _backKey;
-    InputBlockerHolder _scrollBlock;  // while a finger is on the tray
+    InputBlockerHolder _scrollBlock;  // keeps the level from scrolling while a finger is on the tray
 };

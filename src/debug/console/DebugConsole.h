@@ -6,8 +6,8 @@
 
 class BaseDebugOptions;
 
-// The options of all pages that live. Whoever uses one names it, since its page may end at any time; an option that is
-// gone does nothing, and what one throws is logged.
+// Holds the options of all pages that exist. Options are used by name, since a page may end at any time. Using an
+// option that is gone does nothing, and what an option throws does not reach the caller.
 class DebugConsole : public Living {
 public:
     struct Address {
@@ -18,11 +18,12 @@ public:
     void OptionsChanged() { ++_version; }
     int Version() const { return _version; }  // grows when options come or go
 
-    std::vector<std::string> Categories() const;  // in the order of the alphabet
+    std::vector<std::string> Categories() const;  // in alphabetical order
     std::vector<std::shared_ptr<const DebugOption>> OptionsIn(std::string_view category) const;
     std::shared_ptr<const DebugOption> Find(const Address& address) const;
 
-    std::string Read(const Address& address) const;  // what it throws is its text
+    // Returns the option's value, or the text of the exception that it throws.
+    std::string Read(const Address& address) const;
     void Press(const Address& address);
     void Write(const Address& address, const std::string& text);
     void Step(const Address& address, int direction);
@@ -33,6 +34,6 @@ private:
     template <class Use>
     void With(const Address& address, Use use);
 
-    mutable std::vector<Ref<BaseDebugOptions>> _pages;  // those that have ended drop out when they are met
+    mutable std::vector<Ref<BaseDebugOptions>> _pages;  // pages that have ended drop out at the next use
     int _version = 0;
 };

@@ -12,10 +12,10 @@ struct DebugOption {
     enum class Kinds { Button, Switch, Field, Stepper, Value };
     Kinds Kind = Kinds::Value;
     std::string Category, Name;
-    int Part = 0;  // of the category, where pages share it
+    int Part = 0;  // the place of the page among those that share its category
 
-    std::function<std::string()> Read;  // of all but a button; it changes nothing and logs nothing
-    std::function<void(const DebugOption& self, const std::string& text)> Write;  // of a switch or field
+    std::function<std::string()> Read;  // returns the value; called often, so it should not log; empty for a button
+    std::function<void(const DebugOption& self, const std::string& text)> Write;  // sets the value of a switch or field
     std::function<void(int direction)> Step;
     std::function<void()> Press;
 
@@ -27,17 +27,18 @@ struct DebugOption {
         Most = most;
         return *this;
     }
-    // It quits the game or provokes an error, and is shown in red.
+    // Marks an option that should not be pressed by accident. Its row is red.
     DebugOption& drastic() {
         IsDrastic = true;
         return *this;
     }
 
-    // The typed number, brought into the option's range and the given one; none when it is no finite number.
+    // Returns the typed number, brought into the option's range and the given one; none when the text is no finite
+    // number.
     std::optional<double> NumberFrom(std::string_view text, double least, double most) const;
 };
 
-// A value as testers read it: enumerations by name, "True", and "None" for an empty optional.
+// Returns a value as testers read it: enumerations by name, "True", and "None" for an empty optional.
 template <class T>
 std::string DebugText(const T& value) {
     if constexpr (std::is_same_v<T, bool>) {

@@ -6,7 +6,7 @@
 
 #include "engine/base/log.h"
 
-// The newest entries of the log, from the program's start until it is known that no tester plays.
+// Keeps the newest entries of the log, from the program's start until it is known that no tester plays.
 class KeptLog {
 public:
     static constexpr size_t MostEntries = 2000;
@@ -14,16 +14,16 @@ public:
         LogLevel Level = LogLevel::Info;
         std::string Message;
         SourcePlace Place;
-        int Count = 1;  // how often it came in a row
+        int Count = 1;  // how many times the entry came in a row
     };
 
     KeptLog();
-    void Stop();  // and forgets all
+    void Stop();  // stops listening to the log, and forgets all entries
 
-    // Entries come from any thread, so these give copies.
-    int Version() const;  // grows with each entry that is heard
+    // Entries come from any thread, so these functions return copies.
+    int Version() const;  // grows with each entry that comes
     int Count() const;
-    Entry At(int index) const;  // from the oldest; an empty one beyond the ends
+    Entry At(int index) const;  // counts from the oldest entry; returns an empty one beyond either end
     std::string AllAsText() const;
 
 private:

@@ -85,13 +85,13 @@ LevelObjects::DamageSteps LevelObjects::StepsFrom(double base) const {
 }
 
 namespace {
-// A text in one of the two wordings, line by line.
+// Builds a text in one of the two wordings, line by line.
 class DebugLines {
 public:
     explicit DebugLines(Wording wording) : _wording(wording) {}
 
     template <class... Values>
-    DebugLines& Same(std::string_view line, const Values&... values) {  // in both
+    DebugLines& Same(std::string_view line, const Values&... values) {  // adds the same line in both wordings
         _text += (_text.empty() ? "" : "\n") + format(line, DebugText(values)...);
         return *this;
     }

@@ -24,14 +24,14 @@ class WorkerInstanceBase;
 
 ENUM(GroupLabel, Invalid = -1, Generators, Workers, Bombs, Obstacles, Gates)
 
-// The two pages that inspect say the same in words of their own.
+// The two wordings in which a thing of the level can be described: each belongs to one of the testers' pages.
 enum class Wording { Inspection, Search };
 
 // A thing of the level as it is just now. Only its Identity may be kept beyond the frame.
 struct DebugObject {
     struct Identity {
         const void* Address = nullptr;
-        Life Lifetime = Life::always();  // as another one may get its address
+        Life Lifetime = Life::always();  // another object may later get the same address
         bool Is(const DebugObject& object) const { return Address == object.Target.Address && Lifetime.going(); }
     };
     std::string Label;
@@ -39,19 +39,19 @@ struct DebugObject {
     Identity Target;
     GridVector GridPosition;
     Vec3 WorldPosition;
-    std::vector<GridVector> Cells;  // all that it covers
+    std::vector<GridVector> Cells;  // all cells that the thing covers
     bool IsListedInSearch = true;
-    bool RequiresDynamicUpdate = true;  // its text changes by itself
+    bool RequiresDynamicUpdate = true;  // whether the thing's text changes by itself
     std::function<std::string(Wording)> Information{};
 };
 
-// Lists the things of the level, and tells what is behind their numbers.
+// Lists the things of the level, and explains their numbers.
 class LevelObjects {
 public:
-    std::vector<DebugObject> Gather(GroupLabel group) const;  // row by row, from the left
+    std::vector<DebugObject> Gather(GroupLabel group) const;  // returns the things row by row, from the left
 
 private:
-    // The steps from a worker's plain damage to what it does with all bonuses.
+    // These are the steps from plain damage to damage with crits, treats and checkpoints.
     struct DamageSteps {
         double Base, CritDamage, CritChance, WithCrits, WithTreats, WithCheckpoints;
     };

@@ -83,7 +83,7 @@ void ObjectInfoDebugs::StepGroup(int direction) {
     MarkSelected();
 }
 
-// Beyond its group's end, to the next group that has something.
+// Steps to the next thing of the group or, beyond the group's end, to the next group that has any.
 void ObjectInfoDebugs::StepObject(int direction) {
     if (_group == GroupLabel::Invalid) return;
     auto [all, index] = Selected();

@@ -8,7 +8,8 @@
 #include "debug/inspection/SelectionMarker.h"
 #include "presentation/api/CameraMessages.h"
 
-// Finds things of the level by their kind and cell, and tells of everything on the cell of the one that is chosen.
+// Finds things of the level by their kind and cell, and describes everything that stands on the cell of the chosen
+// thing.
 class ObjectInformationDebugOptions : public BaseDebugOptions {
 public:
     ObjectInformationDebugOptions();
@@ -18,7 +19,7 @@ private:
         return format("{}__{},{}", object.TypeName, object.GridPosition.x, object.GridPosition.z);
     }
     std::vector<DebugObject> Found() const;
-    std::vector<DebugObject> Selected() const;  // those that are still there
+    std::vector<DebugObject> Selected() const;  // without those that no longer exist
     void Step(int direction);
     void Focus();
 

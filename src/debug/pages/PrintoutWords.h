@@ -6,7 +6,7 @@
 #include "debug/console/Printout.h"
 #include "engine/data/content.h"
 
-// How several printouts write the same kind of thing.
+// Lets printouts write names, texts and times alike.
 
 template <class T>
 std::string NameOr(const Asset<T>& asset, std::string_view otherwise = "None") {

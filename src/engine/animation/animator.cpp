@@ -17,7 +17,7 @@ void Animator::end() {
 
 void Animator::Awake() {
     setStates(_states);
-    // A model that comes late is shown as it should stand by now.
+    // A model that is loaded later takes the animator's present pose at once.
     if (auto* model = object().getBelow<ModelView>()) on(model->onLoaded, &Animator::show);
 }
 
@@ -76,7 +76,7 @@ Animator::State Animator::state(int layer) const { return _player ? _player->sta
 void Animator::OnEnable() {
     _isAsleep = false;
     on(Game::current().phase(Phase::Animate), &Animator::animate);
-    show();  // also when this frame's animations are over
+    show();  // at once, as this frame's Animate phase may be over
 }
 
 void Animator::OnDisable() {

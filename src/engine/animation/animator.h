@@ -7,8 +7,8 @@
 class StatePlayer;
 struct StateMachine;
 
-// Runs a state machine in each frame's Animate phase; state_machine.h says how its file looks. The clips move the
-// joints of the model on this object or below, and scene objects. It begins anew when its object is switched on.
+// Runs a state machine in the Animate phase; state_machine.h describes its file. The clips move scene objects, and the
+// joints of the model on this object or below. The state machine begins anew when the object is switched on.
 class Animator : public Component {
 public:
     Animator();
@@ -19,23 +19,23 @@ public:
     void setStates(const Asset<StateMachine>& states);
     float speed = 1;
 
-    // Parameters. What is set before there is a state machine is kept for it.
+    // These set a parameter of the state machine or, while there is none, of the next one.
     void setBool(NameHash parameter, bool value) { set(parameter, value); }
     void setInt(NameHash parameter, int value) { set(parameter, float(value)); }
     void setFloat(NameHash parameter, float value) { set(parameter, value); }
-    void setTrigger(NameHash parameter) { set(parameter, 1); }  // until a transition has used it
+    void setTrigger(NameHash parameter) { set(parameter, 1); }  // stays set until a transition has used it
 
-    void play(NameHash state, float from = 0, int layer = 0);  // from a share of its clip
+    void play(NameHash state, float from = 0, int layer = 0);  // `from` is a share of the clip: 0.5 is its middle
 
     struct State {
         NameHash name;
-        float length = 0;  // of its clip, in seconds
+        float length = 0;  // the length of the state's clip, in seconds
         double time = 0;   // how often the clip has played: 2.3 is in its third turn
         bool loops = false;
     };
     State state(int layer = 0) const;
 
-    Event<> onClipEnded;  // each time that a clip has played through
+    Event<> onClipEnded;  // called each time that a clip has played through
 
 protected:
     void Awake() override;
@@ -54,11 +54,11 @@ private:
 
     std::unique_ptr<StatePlayer> _player;  // null without a state machine
     int _uses = 0;                         // calls of the player that are under way; they may call the animator again
-    bool _isReplaced = false;              // one of them has set another state machine, which begins when all are over
-    bool _isAsleep = false;                // it hears of no frames, as nothing would come of them
+    bool _isReplaced = false;  // setStates was called while `_uses` > 0; the new machine begins after these calls
+    bool _isAsleep = false;    // animate() is not called, as nothing would change
     struct Value {
         NameHash parameter;
         float value;
     };
-    std::vector<Value> _early;  // set before there is a player
+    std::vector<Value> _early;  // parameters that were set before there was a player
 };

@@ -13,24 +13,24 @@ namespace {
 class Swing;
 enum class Swung { Position, Scale, Rotation };
 
-// How an object stands when nothing swings it.
+// The pose of an object when nothing swings it.
 struct RestingPose {
     Vec3 position, scale;
     Quat rotation;
 };
 
-// Who swings the position, scale or rotation of an object now.
+// The swing that now moves the position, scale or rotation of an object.
 struct SwingHold {
     Ref<SceneObject> object;
     Swung what;
     Motion motion;
     const Swing* swing;  // the state of that motion
     RestingPose rest;
-    Vec3 offset;  // from its rest, just now
+    Vec3 offset;  // how far the object is from its rest now
 };
 PerGame<std::vector<SwingHold>> swingHolds;
 
-// Leads an object from its rest through some offsets, and back.
+// Moves an object from its resting pose through some offsets, and back.
 class Swing : public Motion::State {
 public:
     Swing(Living& owner, SceneObject& object, Swung what, double seconds, int vibrato, double delay, int rounds,
@@ -70,7 +70,7 @@ private:
         return lerp(from, to, ease(_ease, parts / float(swing + 1)));
     }
 
-    // Null once a later swing has taken the object over.
+    // Returns this swing's hold on the object, or null once a later swing has taken the object over.
     SwingHold* ownHold() {
         if (!std::exchange(_hasBegun, true)) return &takeOver();
         SwingHold* hold = findHold();
@@ -83,8 +83,8 @@ private:
         return found == swingHolds->end() ? nullptr : &*found;
     }
 
-    // An earlier swing that still runs knows how the object rests, and has moved it away from there by the offset at
-    // which this one begins.
+    // Takes the object over. Where an earlier swing still runs, its resting pose stays, and the new swing begins at the
+    // offset that the object has.
     SwingHold& takeOver() {
         std::erase_if(*swingHolds, [](const SwingHold& hold) { return !hold.motion.running(); });
         SwingHold* hold = findHold();
@@ -164,7 +164,7 @@ Motion shakeRotation(Living& owner, SceneObject& object, const Shake& shake) {
 Motion jump(Living& owner, SceneObject& object, Vec3 to, float height, const Timing& timing, int jumps) {
     Timing even = timing;
     even.ease = Ease::Linear;
-    // The way begins where the object stands when the jump's turn comes, which in a sequence is later.
+    // The way begins where the object is at the jump's first step: in a sequence, that comes later than this call.
     auto step = [moved = Ref<SceneObject>(&object), from = std::optional<Vec3>(), to, height, jumps,
                  way = timing.ease](float share) mutable {
         if (!moved) return;

@@ -6,24 +6,24 @@
 class Animator;
 class SceneObject;
 
-// Ready-made motions of an object, and waiting for motions to end. All are ordinary motions: they have `then`, and go
-// into sequences.
+// Ready-made motions of an object, and functions that wait for the end of a motion. Like all motions, these have `then`
+// and can be parts of sequences.
 //
 //     punchScale(*this, icon, {.by = {0.2f, 0.2f, 0.2f}});
 //     co_await endOf(jump(*this, box, target, 5, {0.75, Ease::OutSine}));
 //
-// Punches and shakes leave the object as they found it. One that begins while another runs goes on from where the
-// object is then, so however often they are started, nothing jumps, grows or drifts. Positions and rotations are local;
-// rotations are degrees.
+// Punches and shakes leave the object as they found it. When one begins while another one runs, it goes on from where
+// the object is then: so however often they are started, nothing jumps, grows or drifts. Positions and rotations are
+// local; rotations are degrees.
 
-// Out and back, and to and fro for as long as it has swings left.
+// Swings an object out and back. With more than two swings it goes to and fro, each time less far.
 struct Punch {
     Vec3 by{0.2f, 0.2f, 0.2f};
     double seconds = 0.2;
-    int vibrato = 1;       // swings a second; there are two at least: out, and back
+    int vibrato = 1;       // swings a second; there are at least two in all: out, and back
     float elasticity = 1;  // how far it swings to the other side, from 0 to 1
     double delay = 0;
-    Ease ease = Ease::OutQuad;  // of each swing
+    Ease ease = Ease::OutQuad;  // the ease of each swing
     int rounds = 1;
     FIELDS(by, seconds, vibrato, elasticity, delay, ease, rounds)
 };
@@ -31,12 +31,12 @@ Motion punchPosition(Living& owner, SceneObject& object, const Punch& punch);
 Motion punchScale(Living& owner, SceneObject& object, const Punch& punch = {});
 Motion punchRotation(Living& owner, SceneObject& object, const Punch& punch);
 
-// Trembles in all directions in which it has strength. It draws none of the game's random numbers.
+// Shakes an object along each axis that has a strength. Shaking uses none of the game's random numbers.
 struct Shake {
     Vec3 strength{1, 1, 1};
     double seconds = 0.3;
     int vibrato = 10;       // swings a second
-    float randomness = 90;  // degrees by which a swing may miss the way straight back
+    float randomness = 90;  // degrees by which the direction of a swing may differ from straight back
     bool fadesOut = true;
     double delay = 0;
     FIELDS(strength, seconds, vibrato, randomness, fadesOut, delay)
@@ -45,16 +45,18 @@ Motion shakePosition(Living& owner, SceneObject& object, const Shake& shake);
 Motion shakeScale(Living& owner, SceneObject& object, const Shake& shake);
 Motion shakeRotation(Living& owner, SceneObject& object, const Shake& shake);
 
-// To a place of the world, in arcs of this height. The ease is that of the way; the arcs keep an even pace.
+// Moves an object to a place in the world, in `jumps` arcs of this height. The ease applies to the straight way to that
+// place, not to the arcs above it.
 Motion jump(Living& owner, SceneObject& object, Vec3 to, float height, const Timing& timing, int jumps = 1);
 
-// co_await endOf(motion): until it is over or stopped.
+// `co_await endOf(motion)` waits until the motion is over or stopped.
 inline auto endOf(Motion motion) {
     return until([motion] { return !motion.running(); });
 }
 
-// co_await endOf(*_animator, "Open"): until that state has been entered, by `play` or a trigger, and its clip has
-// played through or was left. An animator that is off, gone or without such a state keeps nobody waiting.
+// `co_await endOf(*_animator, "Open")` waits until that state has been entered, by `play` or a transition, and its
+// clip has played through or the state was left. The wait ends at once if the animator is off, gone or without such a
+// state.
 class ClipEnd final : public FrameWait {
 public:
     ClipEnd(Animator& animator, NameHash state, int layer);

@@ -5,7 +5,7 @@ class CanvasGroup;
 class Graphic;
 struct ObjectPose;
 
-// A scene object that clips move around the place where it rests. What others do to it meanwhile moves that place.
+// A scene object that clips move around the place where it rests. Other code that moves the object moves that place.
 class MovedObject {
 public:
     explicit MovedObject(SceneObject* object);
@@ -13,15 +13,15 @@ public:
 
 private:
     struct Look {
-        Vec3 at;  // of a rectangle, its anchored position
+        Vec3 at;  // the object's local position; for a rectangle, its anchored position
         Quat rotation;
         Vec3 scale;
-        Color color;  // of a group, only the opacity
+        Color color;  // for a group, only the opacity counts
     };
     Look look() const;
 
     Ref<SceneObject> _object;
     Ref<CanvasGroup> _group;
-    Ref<Graphic> _graphic;  // where there is no group
+    Ref<Graphic> _graphic;  // only if the object has no group
     Look _rest, _shown;
 };

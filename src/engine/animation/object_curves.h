@@ -7,7 +7,7 @@ struct ObjectPose : JointPose {
     Color color;
 };
 
-// The same over time, in the channels of the models' clips and two more.
+// An ObjectPose that changes over time: the same curves as in the clips of models, and `alpha` and `color`.
 struct ObjectCurves {
     Curve atX, atY, atZ, rotX, rotY, rotZ, scale = 1, squash = 1, alpha = 1;
     ColorCurve color;

@@ -22,7 +22,7 @@ static void add(ObjectPose& pose, const ObjectPose& other) {
     pose.color = pose.color * other.color;
 }
 
-// A part that only one of the two poses has is at rest in the other.
+// Combines the parts of two poses one by one. A part that one of the poses lacks counts as resting there.
 template <class Part, class Combine>
 static void combine(std::vector<Part>& parts, const std::vector<Part>& others, Combine combine) {
     if (parts.size() < others.size()) parts.resize(others.size());

@@ -8,6 +8,6 @@ struct Pose {
     std::vector<JointPose> joints;
     std::vector<ObjectPose> objects;
 
-    void mix(const Pose& other, float share);  // 0 stays this one, 1 becomes the other
+    void mix(const Pose& other, float share);  // a share of 0 keeps this pose, 1 gives the other
     void add(const Pose& other);
 };

@@ -3,8 +3,8 @@
 
 class Animator;
 
-// What happens while an animator is in a state. Files name it in the state's "behaviours"; each animator has its own.
-// Animator::state tells about the state, also in OnExit.
+// Code that runs while an animator is in a state. The state names the class in its "behaviours"; each animator makes an
+// object of its own. Animator::state tells about the state, also in OnExit.
 class StateBehaviour : public Living {
 public:
     virtual void OnEnter(Animator&, int /*layer*/) {}

@@ -16,13 +16,13 @@ static std::vector<std::string> namesOf(const Map& map) {
     return names;
 }
 
-// The member of an object, or the object itself where it has none: a line to complain about.
+// Finds the value whose line an error message names: the member or, where there is none, the object itself.
 static const Json& member(const Json& json, std::string_view name) {
     const Json* found = json.find(name);
     return found ? *found : json;
 }
 
-// Joins what the file only names.
+// Finds the clips, states and parameters that the file names, and logs the names that lead nowhere.
 class StateMachine::Linker {
 public:
     Linker(StateMachine& machine, FieldReader& reader) : _machine(machine), _reader(reader) {

@@ -29,21 +29,21 @@ struct Clip;
 //       }]
 //     }
 //
-// A state names a clip of "clips" or, where there is none, one of the model. Layers play side by side; what their
-// clips do to the same thing adds up.
+// A state names a clip of "clips" or, if there is none of that name, a clip of the model. Layers play at the same time;
+// the changes that their clips make to the same object or joint add up.
 //
-// The members below a FIELDS line stand in no file: they are worked out when the file has been read.
+// The members below a FIELDS line are not in the file: they are worked out when the file has been read.
 struct StateMachine : AssetObject {
     // Moves the joints of a model by one of its own clips, scene objects by curves, or both.
     struct Clip {
         std::string joints;
-        float length = 0;                             // seconds; that of the model's clip when left out
-        std::map<std::string, ObjectCurves> objects;  // by their paths
+        float length = 0;                             // in seconds; if left out, the length of the model's clip
+        std::map<std::string, ObjectCurves> objects;  // the curves of each object, by its path
         std::vector<ClipEvent> events;
         FIELDS(joints, length, objects, events)
 
         struct Track {
-            int object;  // in StateMachine::objects
+            int object;  // the object's index in StateMachine::objects
             const ObjectCurves* curves;
         };
         std::string name;
@@ -51,7 +51,7 @@ struct StateMachine : AssetObject {
         std::vector<Track> tracks;
     };
 
-    // "Hitting", "!Hitting" or "Speed > 0.5".
+    // A condition as a file writes it: "Hitting", "!Hitting" or "Speed > 0.5".
     struct Condition {
         enum class Test : char { Equal, Unequal, Less, More, LessOrEqual, MoreOrEqual };
         int parameter = 0;
@@ -64,19 +64,19 @@ struct StateMachine : AssetObject {
     struct State;
     struct Transition {
         std::string to;
-        std::vector<std::string> when;  // all of them
-        std::optional<float> exit;      // not before the clip has played so often
+        std::vector<std::string> when;  // all of them must hold
+        std::optional<float> exit;      // waits until this moment, counted in lengths of the clip: 0.5 is its middle
         float fade = 0.1f;              // seconds
         FIELDS(to, when, exit, fade)
 
-        const State* target = nullptr;  // null where the file is wrong: it never happens
+        const State* target = nullptr;  // null after a mistake in the file; the transition is then never taken
         std::vector<Condition> conditions;
         bool needsTrigger = false;
     };
 
     struct ClipShare {
         std::string clip;
-        float at = 0;  // the parameter's value where only this clip plays
+        float at = 0;  // at this value of the parameter, only this clip plays
         FIELDS(clip, at)
 
         const Clip* source = nullptr;
@@ -98,7 +98,7 @@ struct StateMachine : AssetObject {
     struct Layer {
         std::string start;
         std::map<std::string, State> states;
-        std::vector<Transition> any;  // from whatever state
+        std::vector<Transition> any;  // transitions that may be taken from any state
         FIELDS(start, states, any)
 
         const State* first = nullptr;
@@ -107,7 +107,7 @@ struct StateMachine : AssetObject {
 
     struct Parameter {
         NameHash name;
-        float value = 0;  // at the start
+        float value = 0;  // the value at the start
         bool isTrigger = false;
     };
 

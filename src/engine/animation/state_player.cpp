@@ -9,11 +9,11 @@
 #include "engine/world/model_view.h"
 #include "engine/world/models/clip.h"
 
-// Where a clip begins, what happens at this very moment is still to come.
+// The `before` of a clip that begins at `time`: a little earlier, so that events at this very moment are still told.
 static double justBefore(double time) { return time - 1e-9; }
 
-// Whether a clip has come past a moment of it (0 to 1) since the last step. A long step may pass it several times; that
-// counts once.
+// Whether a clip has passed `moment`, a share of its length, since the last step. A long step may pass it several
+// times; that counts once.
 static bool hasPassed(double moment, double before, double now, bool loops) {
     if (!loops) return before < moment && moment <= now;
     const double turns = std::floor(now - moment);
@@ -22,7 +22,7 @@ static bool hasPassed(double moment, double before, double now, bool loops) {
 
 static std::string shown(NameHash name) { return name.text ? name.text : format("#{}", name.value); }
 
-// When a clip next comes past a moment of it.
+// When a clip next passes `moment`.
 static double nextPass(double moment, double now, bool loops) {
     if (now < moment) return moment;
     return loops ? moment + std::floor(now - moment) + 1 : INFINITY;
@@ -188,7 +188,7 @@ void StatePlayer::step(int index, double seconds) {
         if (Playing& old = layer.fading; old.state) old.time += seconds * old.state->speed / old.mix.length();
     }
 
-    // Each of these may make the animator do something else.
+    // Whoever is called here may play another state or switch the animator off. Then this step is over.
     const int entries = _entries;
     const auto goesOn = [&] { return entries == _entries && _animator.running(); };
     if (layer.time >= layer.quietUntil) {
@@ -206,7 +206,7 @@ void StatePlayer::step(int index, double seconds) {
     layer.before = layer.time;
 }
 
-// The time until which only a change of a parameter leads anywhere.
+// The time before which no event, transition or end of the clip can come unless a parameter changes.
 double StatePlayer::findQuiet(const Layer& layer) const {
     const StateMachine::State& state = *layer.state;
     if (state.blendParameter >= 0) return 0;
@@ -224,8 +224,7 @@ double StatePlayer::findQuiet(const Layer& layer) const {
     return next - 1e-6;  // so that no rounding makes it late
 }
 
-// Whether nothing happens until somebody changes a parameter or plays a state. So it is with most of a level's scenery,
-// which only waits for the wind.
+// Whether nothing happens until somebody changes a parameter or plays a state, as with a tree that waits for the wind.
 bool StatePlayer::canSleep() const {
     return std::ranges::all_of(_layers, [this](const Layer& layer) {
         return layer.state->clips.empty() && layer.quietUntil == INFINITY &&
@@ -238,7 +237,7 @@ void StatePlayer::tellEvents(int index, const StateMachine::Clip& clip, float we
     const bool loops = layer.state->loop;
     const double before = layer.before, now = layer.time;
     const int entries = _entries;
-    // In their order, from where the clip was: first the rest of that turn.
+    // Events are told in order. If the clip began anew since the last step, the old turn's last events come first.
     const double turn = before < 0 ? before : before - std::floor(before);
     for (const bool rest : {true, false}) {
         for (const ClipEvent& event : clip.events) {
@@ -275,7 +274,7 @@ bool StatePlayer::isDue(const StateMachine::Transition& transition, const Layer&
 
 const StateMachine::Transition* StatePlayer::findDue(const Layer& layer) const {
     for (const StateMachine::Transition& each : layer.source->any) {
-        // Only a trigger starts a state again that is there already.
+        // A transition of "any" that leads to the present state is taken only if it needs a trigger.
         if ((each.target != layer.state || each.needsTrigger) && isDue(each, layer)) return &each;
     }
     for (const StateMachine::Transition& each : layer.state->next) {
@@ -294,7 +293,7 @@ void StatePlayer::takeTransition(int index) {
     enter(index, *taken->target, 0, taken->fade);
 }
 
-// The place of a scene object matters also to who draws nothing, so it is not left for later.
+// Whether clips move scene objects. They do so in each frame, seen or not, as other code asks where the objects are.
 bool StatePlayer::movesObjects() const {
     if (_objects.empty()) return false;
     return _hasMovedObjects || std::ranges::any_of(_layers, [](const Layer& layer) {
@@ -330,9 +329,9 @@ void StatePlayer::show() {
     for (size_t i = 0; i < pose->objects.size(); ++i) _objects[i].show(pose->objects[i]);
 }
 
-// A model's clip that repeats is shown in steps of a frame, the same ones in each turn, so that its poses recur and
-// pictures of them can be kept. Each frame goes on by whole steps from the one that was shown last. The step nearest to
-// the exact time would sometimes come twice and sometimes be left out, as frames are never equally long.
+// A repeating clip of a model is shown in steps of about 1/60 s, at the same moments in each turn. So its poses recur,
+// and pictures of them can be kept. Each frame goes on by whole steps from the step that was shown last. If it took the
+// step nearest to the exact time, some steps would come twice and others never, as frames are not equally long.
 double StatePlayer::inSteps(Layer& layer, const Mix& mix) {
     static constexpr double perSecond = 60;
     const bool movesJoints = mix.first && mix.first->jointClip && !mix.second;
@@ -366,7 +365,7 @@ void StatePlayer::pose(const Playing& playing, Pose& into, Pose& other) const {
 void StatePlayer::pose(const StateMachine::Clip* clip, double turn, Pose& pose) const {
     const Model* model = _model ? _model->model() : nullptr;
     if (model && clip && clip->jointClip) {
-        // Model clips repeat: their end is their beginning.
+        // poseClip repeats each clip: at the very end, it would show the beginning again.
         poseClip(*model, *clip->jointClip, std::min(turn, 0.9999) * clip->jointClip->length, pose.joints);
     } else {
         pose.joints.clear();

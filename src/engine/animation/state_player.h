@@ -9,7 +9,7 @@
 
 class ModelView;
 
-// Where one animator stands in its state machine, and what that looks like.
+// Runs the state machine of one animator, and shows the poses that result.
 class StatePlayer {
 public:
     StatePlayer(Animator& animator, const StateMachine& machine, const Callback<>& show);
@@ -21,16 +21,16 @@ public:
     void play(int layer, NameHash state, float from);
     Animator::State state(int layer) const;
 
-    bool isAsleep() const { return _isAsleep; }  // until somebody changes a parameter or plays a state
-    void reset();                                // all over again, from the next step
+    bool isAsleep() const { return _isAsleep; }  // nothing happens until somebody changes a parameter or plays a state
+    void reset();                                // begins anew with the next step
     void advance(double seconds);
-    void show();  // now; a step leaves the model for when somebody sees it
+    void show();  // poses the model and moves objects at once; `advance` may wait until the model is seen
 
 private:
     // What a state plays: one clip or two neighbours of a blend.
     struct Mix {
         const StateMachine::Clip *first = nullptr, *second = nullptr;
-        float share = 0;  // of the second
+        float share = 0;  // the share of the second clip, from 0 to 1
         float length() const;
     };
     struct Playing {
@@ -41,12 +41,14 @@ private:
     struct Layer {
         const StateMachine::Layer* source = nullptr;
         const StateMachine::State* state = nullptr;
-        double time = 0, before = 0;  // turns of the clip, now and a frame ago
+        double time = 0, before = 0;  // how often the clip has played, now and a frame ago
         double step = 0;              // the frame of the clip that was last shown; see inSteps
-        double exact = 0;             // where the clip was then, also in frames
-        double quietUntil = 0;        // nothing happens by itself before that time
+        double exact = 0;             // the clip's exact time when that frame was shown, also in frames
+        double quietUntil = 0;        // before that time, no event or transition is due unless a parameter changes
         float faded = 1, fadePerSecond = 0;
-        Playing shown, fading;   // what fades out plays on, without its events; a fade that is cut short stands still
+        // `fading` is the state that fades out. It plays on, but tells no events. When a new fade cuts another one
+        // short, `fading` is empty, and the pose in `from` fades out without moving.
+        Playing shown, fading;
         Pose pose, from, other;  // what is shown, what fades out, the second clip of a blend
     };
     struct Behaviour {
@@ -78,17 +80,17 @@ private:
     bool _isAsleep = false;
     Animator& _animator;
     const StateMachine& _machine;
-    std::vector<float> _values;      // of the parameters
+    std::vector<float> _values;      // the values of the parameters
     std::vector<NameHash> _unknown;  // parameters that code sets and the machine lacks; each is logged once
     std::vector<Layer> _layers;
     std::vector<Behaviour> _behaviours;
     std::vector<MovedObject> _objects;
-    Ref<ModelView> _model;  // none where no clip moves joints
+    Ref<ModelView> _model;  // null if no clip moves joints
     Callback<> _show;
-    Pose _sum;                      // of all layers
+    Pose _sum;                      // the sum of all layers' poses
     bool _begun = false;            // the first states have been entered
-    bool _moving = true;            // what is seen changes with time
-    bool _hasMovedObjects = false;  // away from where they rest, when it was last shown
-    // Grows when a state is entered or all begins anew, so that a step notices what those it calls have done.
+    bool _moving = true;            // the pose changes with time
+    bool _hasMovedObjects = false;  // whether an object was away from its resting place when last shown
+    // Counts the states entered and the resets. So a step notices when the code that it calls has done one of these.
     int _entries = 0;
 };

@@ -9,8 +9,8 @@
 #include "engine/base/log.h"
 #include "engine/base/one_per_game.h"
 
-static constexpr double slack = 1e-9;     // a sum of frame times may miss a moment by so much
-static constexpr double shortest = 1e-4;  // whatever takes less time takes none
+static constexpr double slack = 1e-9;     // seconds by which a sum of frame times may miss a moment
+static constexpr double shortest = 1e-4;  // seconds; a motion that is shorter is over at once
 
 // All motions of a game.
 class Motions : public Living {
@@ -58,7 +58,7 @@ double Motion::State::now() const { return _isInRealTime ? Game::current().realT
 void Motion::State::applyTime(double seconds) {
     double share = _timing.seconds > shortest ? seconds / _timing.seconds : 1;
     if (_timing.backAndForth && _round % 2) share = 1 - share;
-    // The ends are exact, whatever the ease makes of them.
+    // The ends are exactly 0 and 1, whatever the ease would return there.
     apply(share <= 0 ? 0 : share >= 1 ? 1 : ease(_timing.ease, float(share)));
 }
 
@@ -139,7 +139,7 @@ public:
         while (_parts) delete std::exchange(_parts, _parts->_next);
     }
 
-    // In the order of their beginnings; of equal ones the first added comes first.
+    // Keeps the parts in the order of their starts, and those that start together in the order in which they came.
     void add(std::unique_ptr<Motion::State> part, double start) {
         const Timing& timing = part->_timing;
         wait(start + timing.delay + timing.seconds * std::max(timing.rounds, 1) - length());

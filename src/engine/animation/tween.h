@@ -6,12 +6,12 @@
 
 class Living;
 
-// When a motion happens; designers write it too: {"seconds": 0.12, "ease": "OutBack"}.
+// When, how long and how evenly a motion runs. Designers write it too: {"seconds": 0.12, "ease": "OutBack"}.
 struct Timing {
     double seconds = 1;
     Ease ease = Ease::OutQuad;
     double delay = 0;
-    int rounds = 1;             // 0: until it is stopped
+    int rounds = 1;             // 0: repeats until it is stopped
     bool backAndForth = false;  // every second round runs backwards
     FIELDS(seconds, ease, delay, rounds, backAndForth)
 };
@@ -23,11 +23,12 @@ public:
     Motion() = default;
     bool running() const { return _life.going(); }
     void stop();           // leaves everything where it is and calls nothing
-    void restart();        // also from its own `then`
-    void finish();         // goes to its end at once, and calls what follows; one without an end just stops
-    Motion& inRealTime();  // said at its start: the game's time scale does not count for it
+    void restart();        // may also be called by its own `then`
+    void finish();         // jumps to its end and calls what follows; a motion without an end just stops
+    Motion& inRealTime();  // ignores the game's time scale; call this right after the start
 
-    // What happens at the end, or at the end of each round: a lambda, or callback(&Panel::OnShown).
+    // Sets what happens at the motion's end (`then`) or at the end of each round: a lambda, or
+    // callback(&Panel::OnShown).
     template <class F>
     Motion& then(F next) {
         setThen(callbackOf(next));
@@ -61,18 +62,18 @@ protected:
     Life _life;
 };
 
-// Moves a value from one end to the other and hands it on in each frame:
+// Moves a value from `from` to `to`, and hands it to `set` in each frame:
 //     tween(*this, {0.2, Ease::OutCubic}, 0.f, 1.f, [this](float alpha) { _group->setAlpha(alpha); });
 template <class T, class F>
 Motion tween(Living& owner, const Timing& timing, const T& from, const std::type_identity_t<T>& to, F set);
 
-// Motions and calls on one clock.
+// Plays motions and calls, one after the other or together.
 //     MotionSequence(*this).add(tween(…)).with(tween(…)).pause(0.1).call([this] { Shake(); }).then(…);
 class MotionSequence : public Motion {
 public:
     explicit MotionSequence(Living& owner, int rounds = 1);
-    MotionSequence& add(Motion motion) { return at(length(), motion); }     // after all that is there
-    MotionSequence& with(Motion motion) { return at(_lastStart, motion); }  // together with the one before
+    MotionSequence& add(Motion motion) { return at(length(), motion); }     // begins when all before it are over
+    MotionSequence& with(Motion motion) { return at(_lastStart, motion); }  // begins together with the motion before it
     MotionSequence& at(double start, Motion motion);
     MotionSequence& pause(double seconds);
     template <class F>
@@ -84,14 +85,14 @@ public:
         addCall(start, callbackOf(function));
         return *this;
     }
-    double length() const;  // of one round, in seconds
+    double length() const;  // the length of one round, in seconds
 
 private:
     void addCall(double start, const Callback<>& call);
     double _lastStart = 0;
 };
 
-// From here on: how a motion is kept.
+// From here on: how motions work inside.
 
 class Motion::State : public Recycled {
 public:
@@ -101,7 +102,7 @@ public:
 
 protected:
     virtual void apply(float share) = 0;
-    virtual void applyTime(double seconds);  // since the beginning of the round
+    virtual void applyTime(double seconds);  // `seconds` count from the beginning of the round
     virtual void beginRound() {}
 
 private:
@@ -109,16 +110,16 @@ private:
     friend class Motions;
     friend class MotionSequence;
     friend class SequenceState;
-    bool moveTo(double time);  // since its start; true when it is over
+    bool moveTo(double time);  // `time` counts from the motion's start; returns true when the motion is over
     double now() const;
 
     Life _life = Life::begin(), _owner;
     Timing _timing;
-    double _start = 0;  // on the clock of the game, or of its sequence
+    double _start = 0;  // when it began, on the clock of the game or of its sequence
     long _round = 0;
     bool _over = false, _restarted = false, _isPart = false, _isInRealTime = false;
     Callback<> _then, _eachRound;
-    State* _next = nullptr;  // in its sequence
+    State* _next = nullptr;  // the next part of the same sequence
 };
 
 Motion startMotion(Motion::State* state);

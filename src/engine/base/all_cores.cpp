@@ -16,7 +16,7 @@ int coreCount() {
     return sched_getaffinity(0, sizeof cores, &cores) == 0 ? CPU_COUNT(&cores) : 1;
 }
 
-// Threads that help the game's own one, and sleep in between: to begin new ones takes longer than most of the work.
+// Threads that help the game's own thread, and sleep in between: starting new ones takes longer than most of the work.
 class CoreThreads {
 public:
     CoreThreads() : _threads(size_t(coreCount() - 1)) {
@@ -42,12 +42,12 @@ public:
 
     void remove(CoreWork& work) {
         std::unique_lock lock(_mutex);
-        std::erase(_open, &work);  // who wakes only now has come too late
+        std::erase(_open, &work);  // threads that wake only now find it gone
         _ends.wait(lock, [&work] { return work._helpers == 0; });
     }
 
 private:
-    // What began last is waited for first.
+    // Returns the latest work that still has steps, as the game's thread waits for it first; null if there is none.
     CoreWork* next() const {
         const auto found =
             std::find_if(_open.rbegin(), _open.rend(), [](const CoreWork* each) { return each->hasSteps(); });

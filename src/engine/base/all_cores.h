@@ -3,11 +3,11 @@
 #include <cstddef>
 #include <memory>
 
-// How many cores of the processor this program may use.
+// Returns how many cores of the processor this program may use.
 int coreCount();
 
-// Steps that several threads do side by side, each of them once. None may touch what another one changes, or ask for
-// more cores itself.
+// Shares out steps among several threads; each step is done once. A step may neither change what another step uses nor
+// ask for more cores itself.
 class CoreWork {
 public:
     using Step = void (*)(const void* work, size_t index);
@@ -20,7 +20,7 @@ public:
     void begin(size_t count, const Work& work) {
         begin(count, [](const void* work, size_t index) { (*static_cast<const Work*>(work))(index); }, &work);
     }
-    void finish();  // returns when all is done, and helps with what is left
+    void finish();  // helps with the steps that are left, and returns when all are done
 
 private:
     friend class CoreThreads;
@@ -28,12 +28,12 @@ private:
     bool hasSteps() const { return _next < _count; }
     void takeSteps();
 
-    std::shared_ptr<class CoreThreads> _threads;  // none: nothing is under way
+    std::shared_ptr<class CoreThreads> _threads;  // null while no work is under way
     size_t _count = 0;
     Step _step = nullptr;
     const void* _work = nullptr;
     std::atomic<size_t> _next = 0;
-    size_t _helpers = 0;  // threads that take steps, without the game's own
+    size_t _helpers = 0;  // threads that take steps, not counting the game's own
 };
 
 // Does work(0) to work(count - 1) side by side, and returns when all of it is done.

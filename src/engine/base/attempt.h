@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/base/log.h"
 
-// Does something whose failure must not keep others from going on, and says whether it came to its end. `report` hears
-// the error.
+// Runs a step. An exception goes to `report`, so that the caller can go on. Returns true when nothing was thrown.
 template <class Step, class Report>
     requires std::is_invocable_v<Report, const std::exception&>
 bool attempt(const Step& step, const Report& report) {
@@ -15,7 +14,7 @@ bool attempt(const Step& step, const Report& report) {
     }
 }
 
-// The error is logged, in the name of `who`.
+// Runs a step. An exception is logged in the name of `who`. Returns true when nothing was thrown.
 template <class Step>
 bool attempt(const Step& step, std::string_view who = "", SourcePlace caught = SourcePlace::here()) {
     return attempt(step, [&](const std::exception& error) { logException(error, who, caught); });

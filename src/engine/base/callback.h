@@ -6,7 +6,7 @@
 
 #include "engine/base/ref.h"
 
-// What all callbacks are, whatever they are called with, so that lists of them are compiled only once.
+// The part of a callback that does not depend on its arguments. So lists of callbacks are compiled only once.
 class AnyCallback {
 public:
     AnyCallback() = default;
@@ -15,7 +15,7 @@ public:
 
 protected:
     explicit AnyCallback(const Life& owner) : _owner(owner) {}
-    void (*_invoke)() = nullptr;  // in truth the Invoke of its Callback<Args...>
+    void (*_invoke)() = nullptr;  // really the Invoke function of a Callback<Args...>
     Life _owner;
     alignas(8) unsigned char _capture[32] = {};
 
@@ -40,7 +40,7 @@ public:
             if constexpr (std::is_invocable_v<F, Args...>) {
                 f(static_cast<Args&&>(args)...);
             } else {
-                f();  // a function that does not care for the arguments
+                f();  // the function takes no arguments
             }
         };
         _invoke = reinterpret_cast<void (*)()>(invoke);
@@ -79,15 +79,15 @@ protected:
     std::vector<AnyCallback> _listeners;
 
 private:
-    void closeGaps();  // of those who left; never while the list is walked
+    void closeGaps();  // removes listeners that are gone; never called while the others are being called
 
     int _calling = 0;
     bool _grewDuringCall = false;
 };
 
-// A list of callbacks that its owner calls with Event(arguments). Listeners come with Living::on and leave by
-// themselves when they end; they are called in the order they came, and one that comes again keeps its place. During a
-// call listeners may come (they hear the next one) and go (they hear nothing more).
+// A list of callbacks that its owner calls with Event(arguments). Listeners are added with Living::on, and leave the
+// list when they end. They are called in the order in which they came; a listener that is added again keeps its place.
+// During a call, listeners may be added (they hear the next call) and removed (they hear nothing more).
 template <class... Args>
 class Event : public Listeners {
 public:
@@ -96,7 +96,7 @@ public:
     void operator()(Args... args) {
         each([&](const Callback<Args...>& listener) { listener(args...); });
     }
-    // The same for an owner who has a way of its own to call a listener.
+    // Hands each listener to `call`, for an owner that calls listeners in its own way.
     template <class F>
     void each(F call) {
         const Calling calling(*this);

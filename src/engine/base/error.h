@@ -5,7 +5,7 @@
 #include "engine/base/format.h"
 #include "engine/base/place.h"
 
-// What the engine and the game throw, with a sentence that says what went wrong.
+// An exception of the engine or the game, with a sentence that says what went wrong.
 class Error : public std::exception {
 public:
     explicit Error(std::string text, SourcePlace place = SourcePlace::here())
@@ -13,7 +13,7 @@ public:
     template <class... Args>
     explicit Error(PlacedText text, const Args&... args) : _text(format(text.text, args...)), _place(text.place) {}
     const char* what() const noexcept override { return _text.c_str(); }
-    const SourcePlace& place() const { return _place; }  // where it was thrown
+    const SourcePlace& place() const { return _place; }  // where the error was thrown
 
 private:
     std::string _text;

@@ -6,7 +6,7 @@
 
 #include <utility>
 
-// Calls poll() again when a signal has interrupted it. False when nothing has happened in this time.
+// Waits until something happens to one of the files; signals do not end the wait. Returns false when the time is up.
 static bool waitFor(pollfd* files, int count, int milliseconds) {
     int ready;
     do ready = poll(files, nfds_t(count), milliseconds);

@@ -2,21 +2,21 @@
 #include <functional>
 #include <thread>
 
-// Waits on a thread of its own until something happens to a file, such as a pipe or a connection, and says so once.
+// Waits on a thread of its own until something happens to a file, such as a pipe or a connection, and reports it once.
 class FileWatch {
 public:
-    // `events` as for poll(), which tells of an error or a closed other end unasked.
+    // `events` are those of poll(), which also reports errors and a closed other end.
     FileWatch(int file, short events, std::function<void(const FileWatch&)> happened);
     ~FileWatch();  // waits until `happened` has returned, if it runs
     FileWatch(const FileWatch&) = delete;
 
-    // For `happened`: waits at most so long, and says whether the watch is no longer needed.
+    // For use in `happened`: waits at most this long until somebody destroys the watch. Returns true if somebody does.
     bool endsWithin(int milliseconds) const;
 
 private:
     void watch(int file, short events) const;
 
-    int _end;  // can be read once nobody needs the watch
+    int _end;  // an eventfd that can be read from once the watch is being destroyed
     std::function<void(const FileWatch&)> _happened;
     std::thread _thread;
 };

@@ -3,8 +3,8 @@
 #include <string_view>
 #include <type_traits>
 
-// Formatted text: format("{} of {:.1f}", name, amount). The work is done in format.cpp, so that no other file
-// pays for the library behind it. Numbers never depend on the machine's locale.
+// Formatted text: format("{} of {:.1f}", name, amount). The work is done in format.cpp, so that no other file has to
+// include the library behind it. Numbers never depend on the machine's locale.
 
 struct FormatArg {
     enum class Kind : unsigned char { Bool, Char, Int, Unsigned, Real, Text, Pointer } kind;

@@ -33,8 +33,8 @@ Game& Game::current() {
     return *::current;
 }
 
-// A listener that throws is logged and keeps nobody else from his turn. If its error ended the whole frame, the finger
-// that caused it would stay pressed and cause it again, for ever.
+// Calls the listeners of a phase. An error of one listener is logged, and the others are still called. If the error
+// ended the whole frame, the finger that caused it would stay pressed and cause it again in each frame.
 void Game::pass(Phase phase) {
     _phases[int(phase)].each([](const Callback<>& listener) { attempt(listener); });
 }
@@ -62,7 +62,7 @@ void Game::run(double seconds) {
     for (const double end = _realTime + seconds - 1e-9; _realTime < end;) frame(1.0 / 60);
 }
 
-// Tasks that begin to wait meanwhile stand behind the ones looked at here, and have their turn in the next frame.
+// Goes on with the tasks whose wait is over. Tasks that join the list meanwhile have their turn in the next frame.
 void Game::resume(std::vector<WaitingTask>& waiting) {
     const size_t count = waiting.size();
     for (size_t i = 0; i < count; ++i) {

@@ -26,16 +26,16 @@ public:
     static unsigned serial() { return _serial; }  // counts the games of this process
 
     void frame(double seconds);
-    // Lets so much time pass at once, in frames of 1/60 s.
+    // Lets this much time pass at once, in frames of 1/60 s.
     void run(double seconds);
 
-    // What the engine's own systems do in each frame: on(game.phase(Phase::Draw), &Screen::draw).
+    // The event that runs a phase. The engine's own systems listen to it: on(game.phase(Phase::Draw), &Screen::draw).
     Event<>& phase(Phase phase) { return _phases[int(phase)]; }
 
     double timeScale = 1;
-    double time() const { return _time; }            // seconds since the start, scaled
-    double frameTime() const { return _frameTime; }  // of this frame, scaled
-    double realTime() const { return _realTime; }    // as if the scale were always 1
+    double time() const { return _time; }            // seconds since the game's start, scaled by timeScale
+    double frameTime() const { return _frameTime; }  // seconds of this frame, scaled by timeScale
+    double realTime() const { return _realTime; }    // seconds since the game's start, not scaled
     double realFrameTime() const { return _realFrameTime; }
     SceneUpdates& sceneUpdates() { return _sceneUpdates; }
 
@@ -51,7 +51,7 @@ private:
 
     double _time = 0, _frameTime = 0, _realTime = 0, _realFrameTime = 0;
     SceneUpdates& _sceneUpdates;
-    std::vector<Scope*> _scopes;  // those without a parent
+    std::vector<Scope*> _scopes;  // the scopes without a parent
     std::vector<WaitingTask> _waiting, _waitingForEnd;
     Event<> _phases[int(Phase::End) + 1];
     struct Used {
@@ -61,7 +61,7 @@ private:
     std::vector<Used> _used;  // PerGame variables
 };
 
-// A variable that is used like a static one, is fresh for every Game and gives up what it holds with it:
+// A static variable that begins with its initial value in each Game, and frees what it holds when the game ends:
 //     static inline PerGame<bool> CameraScrolling = false;
 template <class T>
 class PerGame {
@@ -71,7 +71,7 @@ public:
     T& get() const {
         if (_game != Game::serial()) {
             _game = Game::serial();
-            _value = _initial;  // where it was used before there was a game
+            _value = _initial;  // it may have been changed while there was no game
             Game::atEnd(const_cast<PerGame*>(this), [](void* self) {
                 static_cast<PerGame*>(self)->_value = static_cast<PerGame*>(self)->_initial;
             });

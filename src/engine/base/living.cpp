@@ -3,8 +3,9 @@
 #include "engine/base/error.h"
 #include "engine/base/task.h"
 
-// Slot 0 is nobody's. Its generation stays 0: that is the one of Life::always(), and an empty reference has 1.
-// Neither list is ever freed, since objects may end while the program does.
+// The generation of each slot. Slot 0 belongs to no object, and its generation stays 0. So Life::always(), with
+// generation 0, always lives, and an empty reference, with generation 1, never does. Neither list is ever freed, since
+// objects may still end while the program does.
 static std::vector<uint32_t>& table() {
     static auto& table = *new std::vector<uint32_t>(1024, 1);
     return table;

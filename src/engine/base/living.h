@@ -3,7 +3,7 @@
 
 class TaskFrame;
 
-// The class of a member function and the message that its first parameter names; a lambda's too.
+// Finds the class of a member function or lambda, and the type of message that its first parameter names.
 template <class F>
 struct HandlerTraits : HandlerTraits<decltype(&F::operator())> {};
 template <class R, class C>
@@ -28,8 +28,8 @@ public:
     Living(const Living&) = delete;
     Living& operator=(const Living&) = delete;
 
-    // Ends it now. Owners call this before they destroy; a class that is also used on the stack or in a unique_ptr
-    // calls it first in its own destructor.
+    // Ends the object now. An owner calls this before destroying the object; a class that is also used on the stack or
+    // in a unique_ptr calls it first in its own destructor.
     virtual void end();
     bool ended() const { return !_life.going(); }
 
@@ -56,7 +56,7 @@ protected:
         event.remove(handlerOf<Args...>(handler));
     }
 
-    // A function for others to call: publish(UIShowConfirmEvent{.OnComplete = callback(&Shop::OnAnswer)}).
+    // Returns a callback for others to call: publish(UIShowConfirmEvent{.OnComplete = callback(&Shop::OnAnswer)}).
     template <class F>
     auto callback(F function) {
         return Bound<F>{this, function};
@@ -99,5 +99,5 @@ private:
     };
 
     Life _life;
-    TaskFrame* _tasks = nullptr;  // the coroutines that run on its behalf
+    TaskFrame* _tasks = nullptr;  // the coroutines that belong to this object
 };

@@ -12,7 +12,7 @@ enum class LogLevel { Info, Warning, Error, Exception };
 
 struct LogEntry {
     LogLevel level;
-    std::string_view text;  // only for as long as it is being heard
+    std::string_view text;  // valid only while the listener runs
     SourcePlace place;
     bool isError() const { return level >= LogLevel::Error; }
 };
@@ -32,10 +32,11 @@ template <class... Args>
 void logError(PlacedText text, const Args&... args) {
     logLine(LogLevel::Error, format(text.text, args...), text.place);
 }
-// Something was thrown that nobody expected. The place is where it was thrown, if it knows that.
+// Logs an exception that nobody expected, with the place where it was thrown or, if that is unknown, with `caught`.
 void logException(const std::exception& error, std::string_view who = "", SourcePlace caught = SourcePlace::here());
 
-// Hears every entry while it exists, on the thread that wrote it and never two at a time. As a member it stands last:
+// Hears every entry while it exists, on the thread that wrote the entry and never on two at a time. Entries may come
+// as soon as the listener is constructed, so a class declares it as its last member:
 //     LogListener _listener{[this](const LogEntry& entry) { … }};
 class LogListener {
 public:

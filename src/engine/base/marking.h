@@ -1,7 +1,7 @@
 #pragma once
 
-// Marks that something is under way for as long as this exists: a flag is set, or a count is one higher. So the mark
-// goes however the block ends, also by an error, or in a coroutine whose object has ended.
+// Marks that something is under way for as long as this object exists: it sets a flag or raises a count by one. The
+// mark is removed however the block ends, also by an error, or in a coroutine whose object has ended.
 //     const Marking arming(_isArming);
 template <class Mark>
 class [[nodiscard]] Marking {

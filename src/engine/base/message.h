@@ -29,8 +29,8 @@ private:
     Callback<const Message&> _listener;
 };
 
-// Publishes a question. Whoever can answer publishes an Answer while handling it. The one with the highest Priority
-// counts, of equal ones the first; empty when nobody answered.
+// Publishes a question. Whoever can answer publishes an Answer while handling it. Returns the answer with the highest
+// Priority, and the first of several equal ones; empty when nobody answered.
 template <class Answer, class Question>
 std::optional<Answer> ask(const Question& question) {
     std::optional<Answer> best;
@@ -42,7 +42,7 @@ std::optional<Answer> ask(const Question& question) {
     return best;
 }
 
-// The same, with every answer in the order given.
+// Like `ask`, but returns all answers, in the order in which they were given.
 template <class Answer, class Question>
 std::vector<Answer> askAll(const Question& question) {
     std::vector<Answer> answers;

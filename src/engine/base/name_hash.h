@@ -3,11 +3,11 @@
 #include <string_view>
 #include <type_traits>
 
-// A name as a number, for what code names again and again: parameters and states of animators. A text becomes one
-// wherever it is expected: animator.setBool("Hitting", true).
+// A name as a number, for names that the code uses again and again: parameters and states of animators. A text is
+// converted wherever a NameHash is expected: animator.setBool("Hitting", true).
 struct NameHash {
     int value = 0;
-    const char* text = nullptr;  // of one written in the code, so that a mistake can be named
+    const char* text = nullptr;  // the name, if it is written in the code; used in messages about mistakes
 
     constexpr NameHash() = default;
     constexpr NameHash(int value) : value(value) {}

@@ -2,7 +2,8 @@
 #include "engine/base/error.h"
 #include "engine/base/ref.h"
 
-// What was looked for, where it must be there: CanvasGroup& group = need(object().get<CanvasGroup>());
+// Returns the object that `found` points to, or throws if it is null:
+//     CanvasGroup& group = need(object().get<CanvasGroup>());
 template <class T>
 T& need(T* found, SourcePlace place = SourcePlace::here()) {
     if (!found) throw Error(format("There is no {}", typeName<T>()), place);

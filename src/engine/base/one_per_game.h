@@ -3,7 +3,7 @@
 
 #include "engine/base/game.h"
 
-// The only object of a class in each game. It is made when somebody first asks for it, and ends with the game:
+// Returns the only object of a class in each game. It is made when somebody first asks for it, and ends with the game:
 //     Pointer& Pointer::current() { return onePerGame<Pointer>(); }
 template <class T>
 T& onePerGame() {

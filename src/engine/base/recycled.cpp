@@ -9,7 +9,7 @@ struct Free {
     Free* next;
 };
 
-// What one thread has to give away again, by size.
+// The memory that one thread can use again, in lists by size.
 struct Store {
     Free* free[largest / step] = {};
     ~Store() {
@@ -29,7 +29,7 @@ thread_local bool Store::isOpen = true;
 thread_local Store Store::here;
 }  // namespace
 
-// Sanitizers are to see each use of what is gone.
+// With the address sanitizer no memory is kept, so that it notices each use of freed memory.
 #if __has_feature(address_sanitizer)
 static constexpr bool keeps = false;
 #else

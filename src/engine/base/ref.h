@@ -2,15 +2,15 @@
 #include <cstdint>
 #include <type_traits>
 
-// Lives: a table with one generation number for each living object. An even number is a living one. Whoever keeps
-// a place in the table and the number it had there can tell at any time, in about a nanosecond, whether the object
-// still lives, without touching it.
+// Each living object has a slot in a table, with a generation number that is even while the object lives. A Life keeps
+// the slot and the number, and so tells at any time whether the object still lives, in about a nanosecond and without
+// touching the object.
 struct Life {
     uint32_t slot = 0;
     uint32_t generation = 1;
 
     static Life begin();
-    void end();   // from now on everybody's copy says so
+    void end();   // from now on, `going` is false for every copy
     void free();  // lets another object use the slot
     bool going() const { return generations[slot] == generation; }
 
@@ -26,7 +26,7 @@ const Life& lifeOf(const Living& object);
 
 [[noreturn]] void throwEmptyReference(const char* type);
 
-// The readable name of a type, also of one that is only declared.
+// Returns the readable name of a type, also of one that is only declared.
 template <class T>
 const char* typeName();
 

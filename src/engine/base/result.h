@@ -7,7 +7,7 @@ struct Failure {
     std::string text;
 };
 
-// Gives up with a sentence: return fail("{} is no picture", path);
+// Makes a failure with a sentence that says what went wrong: return fail("{} is no picture", path);
 template <class... Args>
 Failure fail(std::string_view text, const Args&... args) {
     return {format(text, args...)};
@@ -15,7 +15,7 @@ Failure fail(std::string_view text, const Args&... args) {
 
 struct Done {};
 
-// What an operation gave, or a sentence that says what went wrong.
+// The value that an operation returns, or a sentence that says what went wrong.
 //
 //     Result<std::string> text = readFile(path);
 //     if (!text) return logError("{}", text.error);
@@ -30,7 +30,7 @@ struct [[nodiscard]] Result {
     T* operator->() { return &value; }
     const T* operator->() const { return &value; }
 
-    T value{};  // a fresh one after a failure
+    T value{};  // the type's default value after a failure
     std::string error;
     bool failed = false;
 };

@@ -8,8 +8,8 @@
 #include "engine/base/log.h"
 #include "engine/scene/scene_updates.h"
 
-static Scope* injecting = nullptr;       // where the Inject members of what is being constructed look
-static std::vector<const char*> making;  // the services being constructed, each for the one before
+static Scope* injecting = nullptr;       // fills the Inject members of the object under construction
+static std::vector<const char*> making;  // the services under construction, each needed by the one before
 
 static std::string pathTo(const Scope& scope, const char* last) {
     std::string path = "[" + scope.name() + "] ";
@@ -27,7 +27,7 @@ Scope::Scope(std::string name, Scope* parent) : _name(std::move(name)), _parent(
 
 Scope::~Scope() {
     endAll();
-    Game::current().sceneUpdates().freeDestroyed();  // they may still use the services
+    Game::current().sceneUpdates().freeDestroyed();  // destroyed objects may still use the services
     for (Scope* child : _children) child->_parent = nullptr;
     while (!_owned.empty()) {
         Living* object = _owned.back();
@@ -42,10 +42,10 @@ Scope::~Scope() {
     std::erase(_parent ? _parent->_children : Game::current()._scopes, this);
 }
 
-// Everything falls silent before anything is destroyed: the innermost scope first.
+// Ends all objects of this scope and of the scopes inside it, innermost first, before any of them is destroyed.
 void Scope::endAll() {
     for (Scope* child : _children) child->endAll();
-    // One that ends may destroy others.
+    // An object that ends may destroy others.
     for (size_t i = _owned.size(); i-- > 0; i = std::min(i, _owned.size())) _owned[i]->end();
     for (size_t i = _made.size(); i-- > 0;) {
         if (Living* living = _made[i]->living(_made[i]->object); living && _made[i]->owned) living->end();
@@ -65,7 +65,7 @@ void Scope::join(void (*addFeature)(Scope& scope)) {
     _keepsOrder = keptOrder;
 }
 
-// Taken over: something registered later stands for every interface of this one, or for its class.
+// Whether services that were registered later have taken over all interfaces of this one, or its class.
 bool Scope::replaced(const Entry& entry) const {
     const auto last = [&](const void* type) -> const Entry* {
         for (size_t i = _entries.size(); i-- > 0;) {
@@ -79,7 +79,7 @@ bool Scope::replaced(const Entry& entry) const {
     for (size_t i = 1; i < entry.keys.size(); ++i) {
         if (entry.keys[i].shared || last(entry.keys[i].type) == &entry) return false;
     }
-    return entry.keys.size() > 1;  // it has interfaces, and others stand for all of them
+    return entry.keys.size() > 1;  // the service has interfaces, and others have taken over all of them
 }
 
 void Scope::build() {

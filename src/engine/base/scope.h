@@ -4,23 +4,23 @@
 
 #include "engine/base/living.h"
 
-// What a service may also be; its scope then calls it.
+// Interfaces that a service may implement. Its scope then calls their functions.
 class Startable {
 public:
-    virtual void Start() = 0;  // once, when its scope is built and every eager service exists
+    virtual void Start() = 0;  // called once, when the scope is built and all eager services exist
 
 protected:
     ~Startable() = default;
 };
 class Tickable {
 public:
-    virtual void Tick() = 0;  // each frame, in the order of registration
+    virtual void Tick() = 0;  // called in each frame, in the order of registration
 
 protected:
     ~Tickable() = default;
 };
 
-// Marks an interface that many services share, without one taking another's place; see Scope::all.
+// Marks an interface that many services of a scope can have side by side; see Scope::all.
 template <class Interface>
 class Many;
 
@@ -54,14 +54,13 @@ public:
         add(static_cast<Entry&&>(entry), false);
     }
 
-    // The eager services registered from here on rely on their order: one that an Inject makes before its turn is an
-    // error in the log.
+    // From here on the order of eager services matters: an Inject that makes one before its turn logs an error.
     void keepOrder() { _keepsOrder = true; }
     // Lets a feature register its services, which may be made whenever somebody needs them: scope.join(AddShop).
     void join(void (*addFeature)(Scope& scope));
 
     void build();
-    bool building() const { return _building; }  // its eager services are being made
+    bool building() const { return _building; }  // whether the eager services are being made
     bool built() const { return _built; }
 
     template <class T>
@@ -72,7 +71,7 @@ public:
     T* find() {
         return static_cast<T*>(find(typeKey<T>, typeName<T>(), false));
     }
-    // Every service registered with Many<T>, in order; the parent's first.
+    // Returns the services registered with Many<T>, in order; the parent's come first.
     template <class T>
     std::vector<T*> all() {
         std::vector<T*> services;
@@ -87,11 +86,11 @@ public:
     Scope* parent() const { return _parent; }
     void tick();
 
-    // Hands over an object that lives and ends with this scope.
+    // Takes over an object, and destroys it at the scope's end.
     void own(Living* object) { _owned.push_back(object); }
     void disown(Living* object) { std::erase(_owned, object); }
 
-    // While one of these exists, Inject members of what is being constructed are filled from the scope.
+    // While one of these exists, the Inject members of objects under construction are filled from the scope.
     class Injecting {
     public:
         explicit Injecting(Scope& scope);
@@ -171,8 +170,8 @@ private:
 
     std::string _name;
     Scope* _parent;
-    std::deque<Entry> _entries;  // as registered
-    std::vector<Entry*> _made;   // as made
+    std::deque<Entry> _entries;  // in the order of registration
+    std::vector<Entry*> _made;   // in the order in which they were made
     std::vector<Living*> _owned;
     std::vector<Scope*> _children;
     std::vector<Tickable*> _tickables;

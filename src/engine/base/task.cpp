@@ -44,7 +44,7 @@ void TaskFrame::cancel() {
     _coroutine.destroy();
     if (!waiter.life.going()) return;
     waiter.frame->_wait = nullptr;
-    Game::current()._waiting.push_back(waiter);  // it finds out in the next frame
+    Game::current()._waiting.push_back(waiter);  // the waiter gets `Cancelled`, at most a frame later
 }
 
 void TaskFrame::detach() {
@@ -102,7 +102,7 @@ void TaskFrame::rethrow() {
     if (_error) std::rethrow_exception(std::exchange(_error, nullptr));
 }
 
-// An error that nobody awaited is only known here.
+// Logs the error of a task that nobody awaited.
 void TaskFrame::report() {
     if (!_error) return;
     char* name = abi::__cxa_demangle(_failedClass, nullptr, nullptr, nullptr);

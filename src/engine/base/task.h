@@ -18,12 +18,14 @@
 //         co_await seconds(0.25);
 //     }
 //
-// A coroutine belongs to the living object whose member it is, or else to its first parameter. When that ends, it stops
-// where it waits: its locals are destroyed, and nothing after runs. Who awaited it gets `Cancelled` in the next frame.
+// A coroutine belongs to the living object whose member it is, or else to its first parameter. When that object ends,
+// the coroutine stops where it waits: its locals are destroyed, and the rest never runs. Whoever awaited it gets
+// `Cancelled`, at most a frame later.
 
 struct Cancelled {};
 
-// Something to wait for that is looked at once per frame, first in the frame after the wait began.
+// A condition to wait for. It is checked once per frame: after the Input phase or, with `atFrameEnd`, at the frame's
+// end.
 class FrameWait {
 public:
     virtual bool over() = 0;
@@ -33,26 +35,26 @@ protected:
     ~FrameWait() = default;
 };
 
-// What every coroutine has, whatever its result.
+// The part of a coroutine that does not depend on the type of its result.
 class TaskFrame : public Recycled {
 public:
     TaskFrame(const TaskFrame&) = delete;
     const Life& life() const { return _life; }
     bool done() const { return _done; }
-    void cancel();                // destroys it now or, where it is running itself, at its next wait
-    void detach();                // lets it run on alone
-    void rethrow();               // its error, if it has one
-    void checkUnawaited() const;  // throws if somebody awaits it already, who would then never go on
+    void cancel();                // destroys the coroutine now or, if it is running, at its next wait
+    void detach();                // lets the coroutine run on without its Task
+    void rethrow();               // throws the coroutine's error, if it has one
+    void checkUnawaited() const;  // throws if another coroutine awaits this one already, as only one can be resumed
 
 protected:
     TaskFrame(Living& owner, std::coroutine_handle<> coroutine);
     ~TaskFrame();
     bool cancelled() const { return _cancelled; }
-    bool suspend();  // called at each wait; false when it was cancelled while it ran and is now gone
+    bool suspend();  // called at each wait; false if the coroutine was cancelled while it ran, and is now gone
     void waitFor(FrameWait& wait);
     void waitFor(TaskFrame& other) { other._waiter = {this, _life}; }
     void failed();
-    std::coroutine_handle<> finished();  // gives what runs next
+    std::coroutine_handle<> finished();  // returns the coroutine that runs next
 
 private:
     friend class Game;
@@ -64,8 +66,8 @@ private:
     Life _life = Life::begin();
     std::coroutine_handle<> _coroutine;
     Living* _owner;
-    TaskFrame *_next = nullptr, **_link = nullptr;  // in the owner's list
-    WaitingTask _waiter;                            // who awaits this one
+    TaskFrame *_next = nullptr, **_link = nullptr;  // its links in the owner's list
+    WaitingTask _waiter;                            // the coroutine that awaits this one
     FrameWait* _wait = nullptr;
     std::exception_ptr _error;
     const char* _failedClass = nullptr;
@@ -96,7 +98,8 @@ public:
         _frame = nullptr;
     }
 
-    // The result of a done task; throws what the coroutine threw, and Cancelled when it was ended before.
+    // Returns the result of a task that is done. Throws the coroutine's error, or Cancelled if the coroutine was ended
+    // before.
     T result() {
         if (!alive()) throw Cancelled();
         _frame->rethrow();
@@ -122,7 +125,8 @@ void run(Task<T> task) {
     task._frame = nullptr;
 }
 
-// Waits. Each lets at least one frame pass, so that no loop around one can hang the game.
+// Conditions that a coroutine can wait for. Each wait lets the frame go on, so that no loop around it can hang the
+// game.
 struct Frames final : FrameWait {
     explicit Frames(int frames) : left(frames) {}
     int left;
@@ -144,19 +148,20 @@ struct Until final : FrameWait {
 inline Frames nextFrame() { return Frames(1); }
 inline Frames frames(int count) { return Frames(count); }
 inline Seconds seconds(double scaledSeconds) { return Seconds(scaledSeconds); }
-inline Seconds realSeconds(double seconds) { return Seconds(seconds, true); }  // whatever the time scale is
+inline Seconds realSeconds(double seconds) { return Seconds(seconds, true); }  // not scaled by the game's time scale
 template <class F>
 Until<F> until(F condition) {
     return Until<F>(condition);
 }
-inline Frames endOfFrame() {  // after the late updates, before destroyed objects are freed
+inline Frames endOfFrame() {  // goes on after the late updates, before destroyed objects are freed
     Frames wait(1);
     wait.atFrameEnd = true;
     return wait;
 }
 
-// Waits for a task, at most so long; after that the task is ended. True when it was done in time. A task with a
-// result gives an optional; one with a bool gives false when it was late.
+// Waits for a task for at most this long, and then ends it. Returns true when the task was done in time. For a task
+// with a result, returns an optional that is empty if the task was late; for a task with a bool, that bool, or false if
+// it was late.
 template <class T>
 struct Within final : FrameWait {
     Within(double seconds, Task<T> t) : limit(seconds), task(static_cast<Task<T>&&>(t)) {}
@@ -180,7 +185,7 @@ Within<T> within(double seconds, Task<T> task) {
     return {seconds, static_cast<Task<T>&&>(task)};
 }
 
-// Ends waits from outside: whoever holds one of its tokens sees when `cancel` was called or its owner is gone.
+// Ends waits from outside: its tokens are cancelled as soon as `cancel` is called or the Cancellation is destroyed.
 class Cancellation;
 class CancelToken {
 public:
@@ -198,7 +203,8 @@ public:
 };
 inline CancelToken::CancelToken(const Cancellation& source) : _life(lifeOf(source)) {}
 
-// Waits for the next message of a type that `accept` agrees to; empty after the time or when cancelled.
+// Waits for the next `Message` for which `accept`, if given, returns true. Returns an empty optional when the time is
+// up or the token is cancelled.
 //     auto opened = co_await nextMessage<GateOpenedEvent>(5);
 template <class Message, class Accept>
 struct NextMessage final : FrameWait {
@@ -244,7 +250,7 @@ struct TaskResult<void> {
 
 template <class T>
 class Task<T>::promise_type : public TaskFrame, public TaskResult<T> {
-    // Stops a coroutine that was cancelled while it ran, and hands the others to what they wait for.
+    // Waits for `what`, or ends the coroutine if it was cancelled while it ran.
     template <class W>
     struct Await {
         promise_type& self;
@@ -254,7 +260,7 @@ class Task<T>::promise_type : public TaskFrame, public TaskResult<T> {
             if (self.suspend()) self.waitFor(what);
         }
         auto await_resume() {
-            self.rethrow();  // what a condition threw
+            self.rethrow();  // passes on the error that a condition threw
             if constexpr (requires { what.result(); }) return what.result();
         }
     };
@@ -262,7 +268,7 @@ class Task<T>::promise_type : public TaskFrame, public TaskResult<T> {
     struct AwaitTask {
         promise_type& self;
         Task<U>& task;
-        const Life life = task._life;  // meanwhile another may stand there, or nothing at all
+        const Life life = task._life;  // during the wait, `task` may be given another coroutine or none
         bool await_ready() {
             if (task.running()) task._frame->checkUnawaited();
             return !task.running() && !self.cancelled();

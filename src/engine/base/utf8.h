@@ -4,18 +4,20 @@
 
 // Characters of UTF-8 texts.
 
-// The length in bytes of the character that `text` begins with; 0 where none is: cut off, overlong, half of a
-// surrogate pair, out of range or the text's end.
+// Returns the length in bytes of the first character of `text`. Returns 0 if the text is empty or its first character
+// is invalid: cut off, overlong, half of a surrogate pair or out of range.
 int characterLength(std::string_view text);
 
-// Takes the first character off `text`. A byte that belongs to none gives U+FFFD, the replacement character.
+// Takes the first character off `text` and returns it. A byte that belongs to no character gives U+FFFD, the
+// replacement character.
 char32_t takeCharacter(std::string_view& text);
 
-std::string_view firstCharacters(std::string_view text, size_t count);  // all of a shorter text
+std::string_view firstCharacters(std::string_view text, size_t count);  // the whole text if it is shorter
 
 void appendCharacter(std::string& text, char32_t character);
 
-// UTF-16 code units, for hashes and formats that are defined on them. Halves of a pair that stand alone become U+FFFD.
+// Calls `visit` with each UTF-16 code unit, for hashes and formats that are defined on them. Lone halves of a pair
+// become U+FFFD.
 template <class Visit>
 void eachUtf16(std::string_view text, Visit visit) {
     while (!text.empty()) {

@@ -1,16 +1,17 @@
 #pragma once
 #include "engine/scene/scene.h"
 
-// Beside a Canvas that lies over the game: while it runs, the back key comes here and goes nowhere else.
+// Catches the back key for a Canvas that lies over the game, and belongs on the object of that Canvas. While any
+// catcher runs, the front-most one gets the key, and the game does not.
 class BackKeyCatcher : public Component {
 public:
     Event<> onPressed;
-    static bool anyRuns();  // whether such a canvas lies over the game
+    static bool anyRuns();  // whether a canvas with a catcher lies over the game
 
 protected:
     void OnEnable() override;
     void OnDisable() override;
 };
 
-// Gives the key to the front-most catcher, or without one publishes BackKeyPressed.
+// Gives the back key to the front-most catcher, or publishes BackKeyPressed if no catcher runs.
 void pressBackKey();

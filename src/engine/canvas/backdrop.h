@@ -5,14 +5,15 @@
 
 class RenderTarget;
 
-// What is seen behind the canvases.
+// Draws what is seen behind the canvases, such as the world.
 class Backdrop {
 public:
-    virtual std::span<const Rect> changed() const = 0;  // where it is not as it was in the last frame
-    // Appears on these areas of the screen, which include all that has changed and can be seen. Where the processor
-    // draws, this may wait for its threads, so it comes as late as possible.
+    virtual std::span<const Rect> changed() const = 0;  // the areas where the backdrop differs from the last frame
+    // Draws the backdrop on these areas of the screen, which include all its changes that can be seen. Where the
+    // processor draws, this may wait for its threads, so it is called as late as possible.
     virtual void show(std::span<const Rect> areas, const RenderTarget& screen) = 0;
-    // Whether `show` leaves the rest of this screen as it is. Else the areas include what cannot be seen, too.
+    // Whether `show` draws only on the given areas. If it may draw beyond them, the areas also include changes that a
+    // canvas hides.
     virtual bool keepsToAreas(const RenderTarget&) const { return true; }
 
 protected:

@@ -4,18 +4,19 @@
 #include "engine/canvas/image.h"
 #include "engine/scene/template.h"
 
-// What a button's face shows instead of its usual sprite, which stays where one of these is empty.
+// The sprites that a button's face shows in each of these states. Where a name is empty, the face keeps its usual
+// sprite.
 struct ButtonSprites {
     std::string highlighted, pressed, selected, disabled;
     FIELDS(highlighted, pressed, selected, disabled)
 };
 
-// Calls what its template wired up, and onClick, when it is pressed and released. While pressed, everything in it sinks
-// with its face.
+// Calls the action that its template names, and then `onClick`, when the player has pressed and released it. While it
+// is pressed, its children sink.
 class Button : public Control, public Clickable {
 public:
     Event<> onClick;
-    void click();  // as if it had been pressed; does nothing while it cannot be used
+    void click();  // acts as if the player had clicked the button; does nothing while it is not usable
 
     const ButtonSprites& sprites() const { return _sprites; }
     void setSprites(const ButtonSprites& sprites);
@@ -33,7 +34,7 @@ protected:
     void lookChanged() override;
 
     Action _onClick;
-    Ref<Image> _face;  // without one, the image beside it
+    Ref<Image> _face;  // the image that shows the sprites; if the template names none, the Image of this object
     ButtonSprites _sprites;
     float _depth = 8;
     Timing _press{0.06}, _release{0.12, Ease::OutBack};
@@ -43,6 +44,6 @@ private:
     void sinkTo(float depth, const Timing& timing);
     void setSunk(float sunk);
     float _sunk = 0;
-    std::vector<Ref<Rectangle>> _parts;  // that sank
+    std::vector<Ref<Rectangle>> _parts;  // the children, which sink while the button is pressed
     Motion _sinking;
 };

@@ -45,7 +45,8 @@ bool Canvas::isOutermost() const {
     return !parent || !parent->rectangle() || !parent->rectangle()->canvas();
 }
 
-// The canvas within which it is ordered. One of another layer or space stands by itself.
+// Returns the canvas within which this one is ordered. Null for an outermost canvas, and for one with a layer or space
+// of its own.
 const Canvas* Canvas::outer() const {
     if (_host) return _host.get();
     for (const SceneObject* place = object().parent(); place; place = place->parent()) {
@@ -56,7 +57,7 @@ const Canvas* Canvas::outer() const {
     return nullptr;
 }
 
-// Goes up from both until they are neighbours, or one of them is found to stand within the other.
+// Goes up from both canvases until both have the same outer(), or one is the outer() of the other.
 bool Canvas::liesBehind(const Canvas& other) const {
     const auto depth = [](const Canvas* canvas) {
         int depth = 0;
@@ -87,7 +88,7 @@ bool Canvas::liesBehind(const Canvas& other) const {
 void Canvas::fitToScreen() {
     const Rect area = Screen::current().area();
     const Vec2 units = _isLandscape ? Vec2{1920, 1080} : Vec2{1080, 1920};
-    // A taller screen has more room, not larger things.
+    // On a screen taller than 9:16, the interface gets more room instead of larger elements.
     const float width = area.width / units.x, height = std::min(area.height, area.width * 16 / 9) / units.y;
     const float scale = _isScaled ? std::pow(width, 1 - _matchHeight) * std::pow(height, _matchHeight) : 1;
     object().setLocalScale({scale, scale, scale});
@@ -120,7 +121,7 @@ float Canvas::restingUnit() const {
     return isOutermost() ? unit() : object().parent()->rectangle()->canvas()->restingUnit();
 }
 
-// All active elements below it belong to a canvas, without those of canvases inside it.
+// Whether an object belongs to this canvas. All active objects below it do, except those of canvases inside it.
 bool Canvas::owns(const SceneObject& object) const {
     const Rectangle* element = object.rectangle();
     return object.active() && !(element && element->_canvas && element->_canvas != this);
@@ -133,7 +134,8 @@ void Canvas::findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& h
         if (element->_mask && element->_mask->hides(screenPoint)) return;
         if (element->_group && element->_group->isTransparent()) return;
     }
-    // A button sinks away from a finger on its upper edge, which is on it all the same.
+    // The children of a pressed button have sunk. They still take touches at their usual places, or a finger would slip
+    // off at the upper edge.
     const float sunk = element && element->_control ? element->_control->sunk() : 0;
     const Vec2 inside = sunk == 0 ? screenPoint : element->toScreen(element->toLocal(screenPoint) - Vec2{0, sunk});
     for (size_t i = object.children().size(); i-- > 0;) findHits(*object.children()[i], inside, hits);
@@ -147,7 +149,8 @@ void Canvas::findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& h
     }
 }
 
-// Texts may reach beyond their element, by no more than its size. Elements of absurd sizes are not seen either.
+// Whether any part of an element may be seen in the window. Its texts may reach beyond it by up to its own size. An
+// element of absurd size counts as unseen.
 static bool comesNear(const Rect& element, const Rect& window) {
     static constexpr float largest = 1e5f;
     const Vec2 way = element.center() - window.center(), reach = element.size() * 1.5f + window.size() / 2;
@@ -169,7 +172,8 @@ float Canvas::shownAlpha() const {
     return alpha;
 }
 
-// Before a canvas is drawn for the first time, other cores begin with its pictures while the world is drawn.
+// Lets other cores begin with the pictures that a canvas needs, while the world is drawn. Called before the canvas is
+// drawn for the first time.
 void Canvas::foresee(Painter& painter) {
     const Vec2 screen = Screen::current().size();
     painter.foresee(restingUnit(), [&] { paint(painter, object(), shownAlpha(), {0, 0, screen.x, screen.y}); });
@@ -179,7 +183,8 @@ void Canvas::record(Painter& painter, bool isCovered, Region& changes) {
     if (!_drawing) _drawing = std::make_unique<Drawing>();
     _isVeil = false;
     const Vec2 screen = Screen::current().size();
-    // The unit at rest: a popup that grows into sight needs no pictures of each size on its way.
+    // Pictures are made for the unit at rest, so that a popup that grows into sight does not need new ones for each
+    // size on its way.
     const float unit = restingUnit();
     const auto show = [&] {
         painter.pushClip({0, 0, screen.x / unit, screen.y / unit});
@@ -212,7 +217,7 @@ void Canvas::paint(Painter& painter, const SceneObject& object, float alpha, Rec
         const bool fillsAll = seen == window;
         painter.setTransform(view() * object.toWorld());
         for (Graphic* graphic : element->_graphics) {
-            // A clear one is only there for the finger, but its pixels would cost as much as any.
+            // A graphic without any opacity is only there to be touched; painting it would cost as much as any other.
             if (!graphic->running() || graphic->color().a <= 0 || !mayBeSeen(graphic->reach())) continue;
             painter.setAlpha(alpha * graphic->color().a);
             _isVeil |= fillsAll && graphic->isPlain() && alpha * graphic->color().a > veiling;

@@ -9,38 +9,40 @@ class Region;
 
 ENUM(CanvasSpace, Screen, World)
 
-// A surface of the interface: the elements below it are laid out, pressed and drawn together, and drawn anew only
-// when one of them changes. On the screen it covers the interface's area, 1080 x 1920 units scaled to it; in the
-// world it lies where its object is. A canvas inside another one is ordered within that one: behind it with
-// a negative order, else in front of it, and never past its neighbours.
+// A surface of the interface: the elements below it are laid out, pressed and drawn together, and drawn anew when one
+// of them changes. On the screen it covers the interface's area, with units scaled so that about 1080 x 1920 of them
+// fill it; in the world it lies where its object is. A canvas inside another one, without a layer of its own, lies
+// behind the outer one if its order is negative, and else in front of it; no canvas from outside comes between them.
 class Canvas : public Component {
 public:
     Canvas();
     ~Canvas() override;
 
-    // What is drawn later lies in front and is pressed first: canvases of the screen after those of the world, then by
-    // layer (canvas_layers.json names them, the hindmost first), then by order.
+    // The order of drawing: canvases of the world come before those of the screen. Within each of the two, the layer
+    // decides (canvas_layers.json names the layers, the hindmost first), then the order. What is drawn later lies in
+    // front and is pressed first.
     CanvasSpace space() const { return _space; }
     const std::string& layer() const { return _layer; }
     int order() const { return _order; }
     void setLayer(std::string layer);
     void setOrder(int order);
-    bool coversAll() const { return _coversAll; }  // nothing behind it can be seen
+    bool coversAll() const { return _coversAll; }  // whether it hides everything behind it
     void setCoversAll(bool covers) { _coversAll = covers; }
     bool takesPresses() const { return _takesPresses; }
     void setTakesPresses(bool takes) { _takesPresses = takes; }
 
     float unit() const;                                // the size of a canvas unit in pixels
-    float restingUnit() const;                         // the same, but for what scales it within the outermost canvas
-    const Matrix& view() const;                        // from world positions to pixels
-    void layOut() { object().rectangle()->layOut(); }  // now, instead of before the next drawing
+    float restingUnit() const;                         // the unit() of the outermost canvas to which this one belongs
+    const Matrix& view() const;                        // leads from positions in the world to pixels
+    void layOut() { object().rectangle()->layOut(); }  // lays out its elements now, instead of before the next drawing
     void setChanged() { _isChanged = true; }
 
-    // What a finger at this point would touch, the front-most first; also small controls that it only comes near.
+    // An object that a finger at some point would touch.
     struct Hit {
         SceneObject* object;
-        bool isExact;
+        bool isExact;  // false for a small control that the finger is only near
     };
+    // Adds the objects of this canvas that a finger at this point would touch, the front-most first.
     void findHits(Vec2 screenPoint, std::vector<Hit>& hits) const { findHits(object(), screenPoint, hits); }
 
 protected:
@@ -51,9 +53,9 @@ protected:
     CanvasSpace _space = CanvasSpace::Screen;
     std::string _layer = "Default";
     int _order = 0;
-    bool _isLandscape = false;  // 1920 x 1080 units
-    bool _isScaled = true;      // else a unit is a pixel
-    float _matchHeight = 0.5f;  // 0: as wide as its units say, 1: as high
+    bool _isLandscape = false;  // whether it has 1920 x 1080 units
+    bool _isScaled = true;      // whether its units grow with the screen; if not, a unit is a pixel
+    float _matchHeight = 0.5f;  // 0: its units fit the width of the area, 1: its height; between: a mean of both
     bool _coversAll = false;
     bool _takesPresses = true;
 
@@ -70,17 +72,17 @@ private:
     bool owns(const SceneObject& object) const;
     void foresee(Painter& painter);
     void record(Painter& painter, bool isCovered, Region& changes);
-    float shownAlpha() const;  // the opacity of all that the canvas stands in
+    float shownAlpha() const;  // the opacity that the groups around the canvas give it
     void paint(Painter& painter, const SceneObject& object, float alpha, Rect window);
 
     std::unique_ptr<Drawing> _drawing;
     unsigned _drawnPlace = 0;  // the version of the object's place that was drawn
     int _layerPlace = 0;
-    int _number = 0;  // of equal ones, the one made last lies in front
+    int _number = 0;  // grows with each new canvas: of two with the same order, the later one lies in front
     bool _isChanged = true, _isRecorded = false;
-    bool _isVeil = false;     // darkens all that lies behind it, as a popup does
-    Ref<const Canvas> _host;  // while it is lifted; see Lift
-    bool _isMerged = false;   // its elements belong to the canvas around it, as if it were not there
+    bool _isVeil = false;     // whether it darkens all that lies behind it, as a popup does
+    Ref<const Canvas> _host;  // the canvas that a Lift has put this one into
+    bool _isMerged = false;   // whether its elements belong to the canvas around it, as if this one were not there
 };
 
 // Keeps its element inside the part of the screen that no notch and no round corner covers.

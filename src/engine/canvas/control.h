@@ -2,16 +2,17 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/touch.h"
 
-// What a finger can use: a button, a switch, a slider. Small ones are felt on at least 120 x 120 units.
+// Something that a finger can use: a button, a switch, a slider. It takes touches on at least 120 x 120 units.
 class Control : public Component, public Pressable, public Hoverable {
 public:
     bool interactable() const { return _interactable; }
     void setInteractable(bool interactable);
-    bool usable() const;     // it is interactable and running, and so are all groups around it
-    bool isOpening() const;  // it will be usable once the groups around it have opened
-    virtual bool looksPressable() const { return true; }  // else it only takes taps anywhere
+    bool usable() const;     // whether it is interactable and running, and the groups around it let it be used now
+    bool isOpening() const;  // whether it will be usable once the groups around it have opened
+    // Returns false for a control that takes taps, but does not look like a button.
+    virtual bool looksPressable() const { return true; }
     bool pressed() const { return _isPressed; }
-    virtual float sunk() const { return 0; }  // how far what is in it lies below the place where it takes touches
+    virtual float sunk() const { return 0; }  // how far its content has sunk below the area that takes touches
 
     void OnPointerDown(const Touch& touch) override;
     void OnPointerUp(const Touch& touch) override;
@@ -23,7 +24,7 @@ public:
 protected:
     void Awake() override;
     void OnDisable() override;
-    virtual void lookChanged() {}  // it has become sunk, hovered or interactable, or is so no longer
+    virtual void lookChanged() {}  // called when `pressed`, `interactable` or the hovering has changed
 
     bool isSunk() const { return _isPressed && _isHovered; }
     bool isHovered() const { return _isHovered; }

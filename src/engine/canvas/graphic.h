@@ -3,7 +3,8 @@
 
 class Painter;
 
-// What is seen of an interface element: an image, a text. An element may have several, drawn in their order.
+// Draws an interface element, for example as an image or a text. An element may have several graphics, which are drawn
+// in their order.
 class Graphic : public Component {
 public:
     const Color& color() const { return _color; }
@@ -14,22 +15,24 @@ public:
     void setTakesPresses(bool takes) { _takesPresses = takes; }
 
     Rectangle& rectangle() const { return *object().rectangle(); }
-    void changed() const;  // it will be drawn anew
+    void changed() const;  // makes the canvas draw the element anew
 
 protected:
     void Awake() override;
     void OnEnable() override { changed(); }
     void OnDisable() override { changed(); }
-    // In the element's own space. The opacity of its colour is taken care of.
+    // Paints in the element's own space. The painter already applies the opacity of the colour.
     virtual void paint(Painter& painter) = 0;
-    // How far from its element it may be seen. Where none of that lies in the window, it is not painted.
+    // How far it may paint beyond its element: not at all, by up to the element's own size, or anywhere. It is skipped
+    // while none of that lies in the window.
     enum class Reach { Within, Near, Anywhere };
     virtual Reach reach() const { return Reach::Near; }
-    virtual bool isPlain() const { return false; }           // it fills its element with one colour
-    virtual Vec2 wantedSize(float /*width*/) { return {}; }  // in a room of this width; {}: it takes what it gets
+    virtual bool isPlain() const { return false; }  // whether it fills its element with one colour
+    // Returns the size that the content needs at this width, or {} if any size will do.
+    virtual Vec2 wantedSize(float /*width*/) { return {}; }
 
     Color _color;
-    bool _takesPresses = true;  // it covers what lies behind it, also for the finger
+    bool _takesPresses = true;  // whether it keeps a finger from what lies behind it
 
 private:
     friend class Canvas;

@@ -22,7 +22,7 @@ void CanvasGroup::setAlpha(float alpha) {
 
 void CanvasGroup::changed() {
     object().rectangle()->changed();
-    // Canvases inside this one fade with it.
+    // The canvases inside this group fade with it.
     for (Canvas* canvas : Screen::current().canvases()) {
         for (SceneObject* above = canvas->object().parent(); above; above = above->parent()) {
             if (above == &object()) canvas->setChanged();

@@ -3,7 +3,8 @@
 
 class Painter;
 
-// How something came into sight, which decides how long a finger must have seen it to mean it; see canMean in touch.h.
+// How an element came into sight. This decides how long the player must have seen it before a press on it counts; see
+// canMean in touch.h.
 ENUM(Sight, Expected, Unasked, Price, OnTheMove)
 
 // Fades an element with all that is in it, or keeps it from being used.
@@ -13,11 +14,11 @@ public:
     void setAlpha(float alpha);
     bool interactable() const { return _use == Use::Now; }
     void setInteractable(bool interactable) { _use = interactable ? Use::Now : Use::Never; }
-    // Both last until `setInteractable`; see Use.
+    // Call these when the group begins to open or to close. They hold until `setInteractable` is called; see Use.
     void setOpening() { _use = Use::Soon; }
     void setLeaving() { _use = Use::NoLonger; }
-    // It comes into sight now, or shows something else from now on. What is Unasked by its template does so by itself
-    // each time it is switched on.
+    // Call this when the element comes into sight, or begins to show something else. If its template says Unasked, the
+    // group does this itself each time it is switched on.
     void appear(Sight sight);
     Sight sight() const { return _sight; }
     double seenSince() const { return _seenSince; }
@@ -25,9 +26,10 @@ public:
     void setBlocksTouches(bool blocks) { _blocksTouches = blocks; }
 
     float shownAlpha() const { return running() ? _alpha : 1; }
-    bool isTransparent() const { return running() && !_blocksTouches; }  // for the finger
-    // Whether all groups around an object let it be used. Soon: its group opens, and a click on it counts as soon as
-    // the group stands. NoLonger: its group leaves, and a finger on it means what lies behind, which hears of that
+    // A finger reaches what lies behind a transparent group.
+    bool isTransparent() const { return running() && !_blocksTouches; }
+    // Whether the groups around an object let it be used. Soon: a group is still opening, and a click on the object
+    // takes effect once the group has opened. NoLonger: a group is closing, and a touch can reach what lies behind it
     // once the group has gone.
     enum class Use { NoLonger, Never, Soon, Now };
     static Use useOf(const SceneObject& object);
@@ -39,20 +41,22 @@ protected:
     void OnDisable() override { changed(); }
 
     float _alpha = 1;
-    bool _blocksTouches = true;  // else the finger reaches what lies behind
+    bool _blocksTouches = true;  // if false, a finger reaches what lies behind the group
     Sight _sight = Sight::Expected;
 
 private:
     void changed();
-    Use _use = Use::Now;  // of buttons and the like in it
+    Use _use = Use::Now;  // whether the buttons and other controls in the group can be used
     double _seenSince = 0;
 };
 
-// Hides what reaches beyond its element, less a margin, or beyond the shape of a sprite that fills it.
+// Hides the content that reaches beyond its element, or beyond a smaller area if a margin is given. With a sprite,
+// which fills that area, it hides the content beyond the sprite's shape.
 class Mask : public Component {
 public:
     bool hides(Vec2 screenPoint) const;
-    void setFading(float low, float high);  // over such a length towards its lower and its upper edge
+    // Sets the distances from the lower and the upper edge within which the content fades.
+    void setFading(float low, float high);
 
 protected:
     void Awake() override;

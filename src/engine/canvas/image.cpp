@@ -24,7 +24,7 @@ void Image::find() {
     const Sprite* found = name.empty() ? nullptr : &Screen::current().sprites().find(name);
     if (found == _shown) return;
     _shown = found;
-    // What is there only once, like a moon, is missing in a picture of its own for the sides.
+    // The sprite for the sides leaves out what should be seen only once, such as a moon.
     std::string problem;
     const bool hasSides = found && _goesOn && !ContentFiles::find(name + "_beside", ".svg", problem).empty();
     _beside = hasSides ? &Screen::current().sprites().find(name + "_beside") : found;
@@ -47,7 +47,7 @@ void Image::setAmount(float amount) {
     changed();
 }
 
-// On each side, as many as the window has room for.
+// Returns how many copies an element in the middle of the window needs on each side to reach the window's edges.
 static int copiesBeside(const Rectangle& element, float width) {
     const float room = Screen::current().size().x / element.canvas()->restingUnit() - width;
     return std::max(0, int(std::ceil(room / 2 / width)));
@@ -98,7 +98,8 @@ void RawImage::setPart(const Rect& part) {
 
 bool RawImage::repeats() const { return _part.x < 0 || _part.y < 0 || _part.right() > 1 || _part.top() > 1; }
 
-// Where it is shown smaller than it is, it holds no more pixels than are seen.
+// Makes the texture of the sprite, if it is missing or has become too small. Where the whole sprite is shown smaller
+// than it is, the texture has no more pixels than are seen.
 void RawImage::load() {
     Sprites& sprites = Screen::current().sprites();
     const Sprite& sprite = sprites.find(_sprite);
@@ -112,7 +113,7 @@ void RawImage::load() {
     const bool isWhole = _part == Rect{0, 0, 1, 1};
     _isShrunk = isWhole && width > 0 && height > 0 && width < picture.width && height < picture.height;
     if (_isShrunk) picture = picture.shrunk(width, height);
-    _ownRepeats = repeats();  // else its opposite edges would show through each other
+    _ownRepeats = repeats();  // only if needed: opposite edges of a repeating texture blend into each other
     _own = Texture(picture, {.repeat = _ownRepeats});
 }
 
@@ -129,8 +130,8 @@ void RawImage::paint(Painter& painter) {
 
 CONTENT(RawImage, "sprite", _sprite, "color", _color, "takesPresses", _takesPresses)
 
-// A panorama's picture. Another core reads it, and then the graphics card gets it in strips, one a frame: all at once
-// they would hold up a frame. All panoramas that show it at the same time share it.
+// A panorama's picture. Another core reads it, and then the graphics card gets it in strips, one a frame, because the
+// whole picture at once would hold up a frame. All panoramas that show the picture at the same time share it.
 class Panorama::Scene : public Living {
 public:
     static std::shared_ptr<Scene> of(const Sprite& sprite);
@@ -165,7 +166,7 @@ private:
     mutable std::atomic<bool> _isRead = false;
     CoreWork _reading;
     Texture _texture;
-    int _rows = 0;  // that are there
+    int _rows = 0;  // how many rows the graphics card has already
 };
 
 std::shared_ptr<Panorama::Scene> Panorama::Scene::of(const Sprite& sprite) {
@@ -206,7 +207,7 @@ void Panorama::foresee() {
 
 void Panorama::paint(Painter& painter) {
     foresee();
-    if (!_scene || painter.prepares()) return;  // it gets ready by itself
+    if (!_scene || painter.prepares()) return;  // the scene loads by itself
     const Texture& scene = _scene->whole();
     const Rect element = rectangle().rect();
     const Vec2 size{element.height * float(scene.width()) / float(scene.height()), element.height};

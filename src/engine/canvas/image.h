@@ -7,20 +7,22 @@
 
 struct Sprite;
 
-// Shows a sprite as large as its element has room for. Only those with corners that keep their size
-// (sprites/slices.json) are stretched, and others that are told to. Without a sprite it is an area of its colour.
-// One in the middle that "goesOn" does so beyond both sides, mirrored, up to the edges of a wide window; if there is a
-// sprite NAME_beside, with that one. One that "covers" its element never becomes lower than it is, and reaches out
-// above and below instead.
+// Shows a sprite as large as its element has room for, in the sprite's own proportions. A sprite whose corners keep
+// their size (sprites/slices.json) fills the whole element instead, and so does any other with "stretches". Without a
+// sprite, the element is filled with the colour.
+//
+// "goesOn" is for an image in the middle of the screen: mirrored copies of it follow on both sides, up to the edges of
+// a wide window. If there is a sprite NAME_beside, the copies show that one. With "covers", a sprite keeps at least its
+// own height, and reaches out above and below a lower element.
 class Image : public Graphic {
 public:
     const std::string& sprite() const { return _sprite; }
-    void setSprite(std::string_view name);  // by its address
+    void setSprite(std::string_view name);  // `name` is the sprite's address
     const std::string& overrideSprite() const { return _overrideSprite; }
-    void setOverrideSprite(std::string_view name);  // shown instead, until it is empty again
+    void setOverrideSprite(std::string_view name);  // shown instead of `sprite`, until it is set to empty
 
     float amount() const { return _amount; }
-    void setAmount(float amount);  // how much of it is shown, from 0 to 1, in the way of its fill
+    void setAmount(float amount);  // how much of the sprite is shown, from 0 to 1; see ImageFill
 
 protected:
     void Awake() override;
@@ -34,11 +36,11 @@ protected:
 
 private:
     void find();
-    const Sprite *_shown = nullptr, *_beside = nullptr;  // the second one in the copies beyond both sides
+    const Sprite *_shown = nullptr, *_beside = nullptr;  // `_beside` is shown by the copies on both sides
 };
 
-// Shows pixels as they are: those of a texture or a sprite, whose part may reach beyond its edges and then repeats it.
-// The owner of a texture keeps it at least as long as this shows it.
+// Shows the pixels of a texture or a sprite, or only a part of them. Where the part reaches beyond the edges of a
+// sprite, the sprite repeats. The caller of `setTexture` must keep the texture for as long as it is shown.
 class RawImage : public Graphic {
 public:
     void setTexture(const Texture* texture);
@@ -49,7 +51,8 @@ public:
 
 protected:
     void paint(Painter& painter) override;
-    Reach reach() const override { return Reach::Within; }  // its texture may be large
+    // Its texture may be large, so it is made only when the element itself lies in the window.
+    Reach reach() const override { return Reach::Within; }
 
     std::string _sprite;
 
@@ -58,18 +61,19 @@ private:
     bool repeats() const;
 
     const Texture* _texture = nullptr;
-    Texture _own;  // of the sprite
+    Texture _own;  // the texture that is made from the sprite
     bool _ownRepeats = false, _isShrunk = false;
     Rect _part{0, 0, 1, 1};
 };
 
-// A scene behind a whole screen: as high as its element, in its own proportions, and beginning again beyond both sides
-// up to the edges of any window. Its picture is large, so that it is better made ready before somebody sees it.
+// A picture behind a whole screen, as high as its element and in its own proportions. Copies of it follow on both
+// sides, up to the edges of any window. The picture is large, so `foresee` should be called some frames before it is
+// shown.
 class Panorama : public Graphic {
 public:
     const std::string& sprite() const { return _sprite; }
     void setSprite(std::string_view name);
-    void foresee();  // begins to make it ready, without holding up a frame
+    void foresee();  // begins to load the picture, without holding up a frame
 
 protected:
     void paint(Painter& painter) override;

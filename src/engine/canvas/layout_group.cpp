@@ -14,14 +14,14 @@ void LayoutGroup::setColumns(int columns) {
     object().rectangle()->changed();
 }
 
-// Null for a child that takes no room.
+// Returns the rectangle of a child that the group places, or null if the child takes no room.
 Rectangle* LayoutGroup::placed(const SceneObject& child) {
     return child.active() && child.rectangle() && !child.rectangle()->_isLoose ? child.rectangle() : nullptr;
 }
 
-// Children side by side. A column is made of rows of one.
+// Children that stand side by side. In a column, each row has one child.
 struct LayoutGroup::Row {
-    size_t end = 0;  // among all children
+    size_t end = 0;  // the index after its last child, among all children
     int count = 0;
     Vec2 size;
 };
@@ -66,7 +66,8 @@ void LayoutGroup::rebuild() {
             Rectangle* child = placed(*object().children()[next]);
             if (!child) continue;
             const Vec2 size = child->size();
-            const Vec2 corner{left, top - row.size.y + (row.size.y - size.y) * align.y};  // the lower left one
+            // The child's lower left corner.
+            const Vec2 corner{left, top - row.size.y + (row.size.y - size.y) * align.y};
             const Vec2 place = corner + size * child->pivot();
             child->object().setLocalPosition({place.x, place.y, child->object().localPosition().z});
             left += size.x + _spacing;

@@ -3,14 +3,14 @@
 
 ENUM(Direction, Horizontal, Vertical)
 
-// Puts its active children in a row or column, in the size that they have. Both sizes and spacing may be negative; the
-// next one then overlaps. Changes are followed before the next drawing.
+// Puts its active children in a row or column, and leaves their sizes as they are. With a negative size or spacing, the
+// next child overlaps. After a change, the children are placed anew before the next drawing.
 //
-// With "columns" it is a grid: a row is full after so many, and the next begins below it.
+// With "columns" it is a grid that has this many children in each row.
 class LayoutGroup : public Component {
 public:
-    Vec2 preferredSize() const;  // that all have room in, with the padding
-    void rebuild();              // now
+    Vec2 preferredSize() const;  // the size in which all children have room, with the padding
+    void rebuild();              // places the children now, instead of before the next drawing
 
     float spacing() const { return _spacing; }
     void setSpacing(float spacing);

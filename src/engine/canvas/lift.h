@@ -4,8 +4,9 @@
 class Canvas;
 class SceneObject;
 
-// While it exists, an element is drawn and pressed as a canvas inside another one, far from its own: above a shade,
-// say. It stays where it is in the tree and on the screen, and no mask around it cuts it.
+// Draws an element as a canvas inside `host` for as long as the Lift exists, and lets it be pressed there. So it can
+// lie in front of a shade that covers everything around it. The element keeps its place in the tree and on the screen,
+// and no mask around it cuts it off.
 class Lift {
 public:
     Lift(SceneObject& element, const Canvas& host, int order);
@@ -16,7 +17,7 @@ public:
 
 private:
     Ref<Canvas> _canvas;
-    // As it was before.
+    // The state of the element before it was lifted.
     bool _wasCanvas, _tookPresses;
     int _order;
 };

@@ -22,7 +22,7 @@ void FieldForm<Anchors>::write(const Anchors& anchors, Json& json) {
 bool FieldForm<Anchors>::read(Anchors& anchors, const Json& json, FieldReader& reader) {
     if (json.isText()) {
         Corner corner = Corner::Center;
-        if (!reader.read(typeOf<Corner>(), &corner, json)) return true;  // said already
+        if (!reader.read(typeOf<Corner>(), &corner, json)) return true;  // the mistake has been logged already
         anchors = {pointOf(corner), pointOf(corner)};
         return true;
     }
@@ -53,7 +53,7 @@ bool FieldForm<Margins>::read(Margins& margins, const Json& json, FieldReader&) 
     return true;
 }
 
-// Turns what a file says along one axis, or the defaults, into anchors.
+// Turns the values that a file gives for one axis, or their defaults, into anchors, a position and a size.
 static void settleAxis(float& min, float& max, float pivot, float& position, float& size, float before, float after) {
     if (size != 0) {
         min = max = lerp(min, max, 0.5f);
@@ -146,15 +146,16 @@ void Rectangle::setSizeDelta(Vec2 size) {
 
 void Rectangle::setSize(Vec2 size) { setSizeDelta(_sizeDelta + size - _size); }
 
-// Sizes come from within, so the children are first. Those that stretch with this element follow once more.
+// Lays out the children first, as the size of this element may depend on theirs. If its size then changes, the children
+// that stretch with it are laid out again.
 void Rectangle::layOut() {
-    _isLaidOut = true;  // unless this changes something once more
+    _isLaidOut = true;  // set first, as what follows may change something and clear it again
     layOutBelow();
     if (_fit != Fit::None && fitContent()) layOutBelow();
     if (_layout && _layout->enabled()) _layout->rebuild();
 }
 
-// A canvas is laid out by itself, when something in it has changed.
+// Leaves out the canvases among the children: Screen lays out each canvas that has changed.
 void Rectangle::layOutBelow() {
     for (SceneObject* child : object().children()) {
         Rectangle* element = child->active() ? child->_rectangle : nullptr;
@@ -200,7 +201,7 @@ Rect Rectangle::rect() const { return {-_pivot.x * _size.x, -_pivot.y * _size.y,
 bool Rectangle::contains(Vec2 screenPoint) const { return rect().contains(toLocal(screenPoint)); }
 
 Vec2 Rectangle::toLocal(Vec2 screenPoint) const {
-    // Elements are flat, so that their own x and y are all there is to find.
+    // An element is flat, so only its x and y have to be found.
     const Matrix matrix = toPixels();
     const float area = matrix.x.x * matrix.y.y - matrix.x.y * matrix.y.x;
     if (area == 0) return {INFINITY, INFINITY};

@@ -17,7 +17,7 @@
 #include "engine/platform/frame_pace.h"
 #include "engine/text/fonts.h"
 
-// Made when they are first needed: layouts are also wanted where nothing is drawn.
+// The sprites, fonts and painter are made when first needed, as most tests lay out canvases without drawing them.
 struct Screen::Tools {
     std::optional<Sprites> sprites;
     std::optional<Fonts> fonts;
@@ -27,10 +27,10 @@ struct Screen::Tools {
     struct {
         const RenderTarget* target = nullptr;
         int width = 0, height = 0;
-        Region changes;                 // since it was composed
-        const Canvas* cover = nullptr;  // at that time, and the same of what was behind
+        Region changes;                 // what has changed since the last `compose`
+        const Canvas* cover = nullptr;  // `cover` and `behind` are those of the last `compose`
         const Backdrop* behind = nullptr;
-        std::vector<Rect> areas, areasAbove;  // that are drawn anew
+        std::vector<Rect> areas, areasAbove;  // the areas to draw anew, and those of them above the solid foot
     } composed;
 };
 
@@ -69,12 +69,14 @@ void Screen::resize(Vec2 size, const Rect& safeArea) {
     if (size == _size && safeArea == _safeArea) return;
     _size = size;
     _safeArea = safeArea;
-    _tools->composed.changes.add(Region::everywhere);  // the target is another one, even if this size comes back
+    // The target may be a new one, even if an earlier one had this size.
+    _tools->composed.changes.add(Region::everywhere);
     onResized();
 }
 
 void Screen::setView(const Matrix& toPixels) {
-    // Of the height in a second: what a finger aims at has gone when it comes down.
+    // The speed from which the world counts as moving, in heights of the screen a second. Something faster is no longer
+    // there when a finger that aims at it comes down.
     static constexpr float fast = 0.15f;
     if (toPixels == _view) return;
     if (length(toPixels.at - _view.at) > fast * _size.y * float(Game::current().realFrameTime()))
@@ -118,7 +120,7 @@ const std::vector<Canvas*>& Screen::canvases() {
 }
 
 void Screen::layOut() {
-    // Layouts may move whole canvases, so all of them come first.
+    // All canvases are laid out first, as a layout may move other canvases.
     for (size_t i = 0; i < _canvases.size(); ++i) {
         if (_canvases[i]->isChanged()) _canvases[i]->layOut();
     }
@@ -153,7 +155,8 @@ const Canvas* Screen::cover() {
 
 void Screen::drawAnew(const Rect& area) { _tools->composed.changes.add(area); }
 
-// How many rows of pixels at the lower edge are hidden by a single canvas, such as the tabs.
+// Returns how many rows of pixels at the lower edge of the screen are hidden by a single canvas, such as the one with
+// the tabs.
 float Screen::solidFoot() {
     float foot = 0;
     for (const Canvas* canvas : canvases())
@@ -180,7 +183,7 @@ bool Screen::compose(Backdrop& behind, const RenderTarget& target) {
     const bool isSameCover = std::exchange(coverBefore, cover) == cover;
     const bool isSameBehind = std::exchange(behindBefore, &behind) == &behind;
     if (!isSameCover || !isSameBehind) changes.add(Region::everywhere);
-    // Behind a solid foot, only what a canvas has changed can be seen.
+    // Where a solid canvas covers the foot of the screen, only changes of canvases can be seen.
     const float foot = !cover && behind.keepsToAreas(target) ? solidFoot() : 0;
     changes.list(areas);
     keepRows(areas, 0, foot);
@@ -202,20 +205,20 @@ void Screen::draw(const RenderTarget& target) {
     draw(target, {&all, 1});
 }
 
-// Brings the drawings of all that is seen up to date.
+// Updates the drawings of the canvases that are shown.
 void Screen::record() {
     layOut();
     painter().makeRoom();
     const bool isBackgroundDue = this->isBackgroundDue();
     if (isBackgroundDue) _backgroundDrawn = Game::current().realTime();
     recordChanged(isBackgroundDue);
-    if (painter().tookPictures()) recordChanged(isBackgroundDue);  // also those that were whole before
+    if (painter().tookPictures()) recordChanged(isBackgroundDue);  // drawings that lost pictures are recorded anew
 }
 
 void Screen::recordChanged(bool isBackgroundDue) {
     Region unseen, &changes = _tools->composed.changes;
     const Canvas *cover = this->cover(), *veil = isBackgroundDue ? nullptr : this->veil();
-    bool isCovered = cover, isVeiled = veil;  // until the loop comes to what lies over all before it
+    bool isCovered = cover, isVeiled = veil;  // they become false where the loop reaches `cover` and `veil`
     for (Canvas* canvas : canvases()) {
         if (canvas == cover) isCovered = false;
         if (canvas == veil) isVeiled = false;

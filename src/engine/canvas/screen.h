@@ -13,7 +13,7 @@ class Painter;
 class RenderTarget;
 class Sprites;
 
-// What the game is seen on, in pixels, with all canvases. There is one for each game.
+// The screen or window in which the game is seen, measured in pixels, with all canvases. There is one for each game.
 class Screen : public Living {
 public:
     Screen();
@@ -21,32 +21,37 @@ public:
     static Screen& current();
 
     Vec2 size() const { return _size; }
-    Rect area() const;      // what the interface covers: from 9:21 to 3:4, in the middle of the screen
-    Rect safeArea() const;  // the part of it that no notch and no round corner covers
+    Rect area() const;      // the area that the interface covers: from 9:21 to 3:4, in the middle of the screen
+    Rect safeArea() const;  // the part of area() that no notch and no round corner covers
     void resize(Vec2 size);
     void resize(Vec2 size, const Rect& safeArea);
     Event<> onResized;
 
-    // From the world to pixels, for the canvases in it.
+    // Leads from places in the world to pixels. The canvases in the world are drawn through it.
     const Matrix& view() const { return _view; }
     void setView(const Matrix& toPixels);
-    double worldStillSince() const { return _worldMoved; }  // in real time; a slow drift counts as still
+    // When the world last moved, in real time; a slow drift counts as still.
+    double worldStillSince() const { return _worldMoved; }
 
-    // Draws all that is seen: the canvases, and what lies behind them. Only what has changed is drawn, there or in a
-    // canvas, since the last call, and the rest stays on the target; false if that is nothing. What lies behind a
-    // canvas that covers all is only made ready, with the pictures of what is still clear.
+    // Draws all that is seen: the canvases, and what lies behind them. Only areas that have changed since the last call
+    // are drawn; the rest stays on the target. Returns false if nothing has changed. Behind a canvas that covers
+    // everything, nothing is drawn, but the pictures that the hidden canvases need are made ready, even for elements
+    // that are still transparent.
     bool compose(Backdrop& behind, const RenderTarget& target);
-    void drawAnew(const Rect& area);        // the next time, as something else has been drawn there
-    void draw(const RenderTarget& target);  // all canvases, on what is there
+    // Makes the next `compose` draw an area anew. Call this after something else was drawn there.
+    void drawAnew(const Rect& area);
+    void draw(const RenderTarget& target);  // draws the canvases over what is on the target
     bool isDrawn() const;                   // whether anything has been drawn yet; in most tests nothing is
     bool isCovered() { return cover(); }
-    bool isVeiled() { return veil(); }  // a popup darkens all behind it
-    // Whether what lies behind the popups is to be drawn now. What a popup darkens is drawn only ten times a second.
+    bool isVeiled() { return veil(); }  // whether a popup darkens all that lies behind it
+    // Whether the canvases and the world behind a popup are to be drawn now. While a popup darkens them, they are drawn
+    // only about ten times a second.
     bool isBackgroundDue();
 
-    const std::vector<Canvas*>& canvases();  // that are enabled; the hindmost first
-    Event<> onUncovered;                     // one that took presses has gone, and a finger reaches what lay behind
-    // All canvases but this one are neither drawn nor pressed, also those that come later. Null shows them again.
+    const std::vector<Canvas*>& canvases();  // the enabled canvases, the hindmost first
+    // Called when a canvas of the screen that took presses has gone, so that a finger now reaches what lay behind it.
+    Event<> onUncovered;
+    // From now on, only this canvas is drawn and takes presses, even if new canvases come. Null ends this.
     void showOnly(Canvas* canvas);
     bool shows(const Canvas& canvas) const { return !_only || _only.get() == &canvas; }
     Sprites& sprites();
@@ -60,8 +65,8 @@ private:
     void sort();
     int placeOfLayer(std::string_view name) const;
     void layOut();
-    const Canvas* cover();  // the front-most that covers all, if any
-    const Canvas* veil();   // the front-most that darkens all behind it, if any
+    const Canvas* cover();  // the front-most canvas that covers everything, or null
+    const Canvas* veil();   // the front-most canvas that darkens all behind it, or null
     float solidFoot();
     void record();
     void recordChanged(bool isBackgroundDue);
@@ -75,7 +80,7 @@ private:
     Ref<Canvas> _only;
     int _canvasesMade = 0;
     bool _isSorted = true;
-    double _backgroundDrawn = 0;  // when that was
+    double _backgroundDrawn = 0;  // in real time: when what lies behind the popups was last drawn
     struct Tools;
     std::unique_ptr<Tools> _tools;
 };

@@ -8,16 +8,16 @@
 #include "engine/math/spring.h"
 #include "engine/scene/template.h"
 
-static constexpr float followsFinger = 20;  // how quickly the speed follows that of the finger, a second
-static constexpr float slowest = 1;         // below it the content rests
-static constexpr float caught = 200;        // from here on, a touch means to stop it and nothing that lies in it
+static constexpr float followsFinger = 20;  // how quickly `_velocity` approaches the finger's speed, a second
+static constexpr float slowest = 1;         // below this speed, in units a second, the content comes to rest
+static constexpr float caught = 200;        // from this speed on, a touch only stops the content and presses nothing
 
 static Vec2 placeOf(const Rectangle& content) {
     const Vec3 place = content.object().localPosition();
     return {place.x, place.y};
 }
 
-// The content as the window sees it.
+// Returns the area of the content, in the space of the window.
 static Rect areaOf(const Rectangle& content) {
     const Rect rect = content.rect();
     const Vec3 scale = content.object().localScale();
@@ -68,7 +68,7 @@ void ScrollView::centreOn(const Rectangle& part) {
 
 void ScrollView::setVelocity(Vec2 velocity) {
     _velocity = velocity;
-    _isRolling |= velocity != Vec2();  // without speed it may still be on its way back from an end
+    _isRolling |= velocity != Vec2();  // without speed, the content may still be on its way back from an end
 }
 
 bool ScrollView::takesDrag(Vec2 direction) const {
@@ -92,7 +92,7 @@ void ScrollView::OnDrag(const Touch& touch) {
     Vec2 way = viewport().toLocal(touch.position) - _grip - placeOf(content());
     if (!_horizontal) way.x = 0;
     if (!_vertical) way.y = 0;
-    // Beyond an end it follows less and less.
+    // Beyond an end, the content follows the finger less and less.
     const auto stretched = [](float beyond, float window) {
         return std::copysign((1 - 1 / (std::abs(beyond) * 0.55f / window + 1)) * window, beyond);
     };
@@ -128,7 +128,7 @@ void ScrollView::LateUpdate() {
     } else if (_isRolling) {
         roll(seconds);
     } else {
-        moveBy(missing());  // its size or the window's has changed
+        moveBy(missing());  // in case the size of the content or the window has changed
     }
     fade();
     _lastPlace = placeOf(content());

@@ -4,22 +4,25 @@
 
 class Mask;
 
-// Moves its content behind a window: a finger drags it, it rolls on after that, and beyond its ends it is drawn back.
-// The content lies directly in the window, which hides the rest of it with a Mask. It fades at an edge beyond which it
-// goes on.
+// Moves its content behind a window. A finger drags the content, which then rolls on, and comes back if it has gone
+// beyond an end. The content lies directly in the window, whose Mask hides the rest of it. Where the content goes on
+// beyond the lower or the upper edge of the window, it fades there.
 class ScrollView : public Component, public Draggable, public Scrollable {
 public:
     Rectangle& content() const { return *_content; }
     Rectangle& viewport() const { return _viewport ? *_viewport : *object().rectangle(); }
 
-    // Which part is seen: (0, 0) is the lower left end, (1, 1) the upper right one. A list begins at 1.
+    // Which part of the content is seen: (0, 0) is the lower left end, (1, 1) the upper right one. A list begins at its
+    // upper end, so at y = 1.
     Vec2 normalizedPosition() const;
     void setNormalizedPosition(Vec2 position);
     void setVerticalPosition(float position) { setNormalizedPosition({normalizedPosition().x, position}); }
-    void centreOn(const Rectangle& part);  // as far as the ends allow; both have been laid out
-    Event<Vec2> onScrolled;                // whenever the content lies elsewhere
+    // Moves a part of the content into the middle of the window, as far as the ends allow. Call this only when the
+    // content and the window have been laid out.
+    void centreOn(const Rectangle& part);
+    Event<Vec2> onScrolled;  // called with the new normalizedPosition when it has changed
 
-    Vec2 velocity() const { return _velocity; }  // of the content, in units a second
+    Vec2 velocity() const { return _velocity; }  // the speed of the content, in units a second
     void setVelocity(Vec2 velocity);
 
     bool takesDrag(Vec2 direction) const override;
@@ -34,22 +37,23 @@ protected:
     void LateUpdate() override;
     void OnDisable() override { OnDragEnd({}); }
 
-    Ref<Rectangle> _content, _viewport;  // without a viewport it is the window itself
+    Ref<Rectangle> _content, _viewport;  // without `_viewport`, this object is the window
     bool _horizontal = false, _vertical = true;
-    float _deceleration = 0.135f;  // the share of its speed that is left after a second
-    float _elasticity = 0.1f;      // about how long it takes to come back from beyond an end, in seconds
+    float _deceleration = 0.135f;  // the share of the content's speed that is left after a second
+    float _elasticity = 0.1f;      // about how many seconds the content takes to come back from beyond an end
     float _wheelStep = 120;
-    float _fading = 72;  // how far from its edge it begins to fade
+    float _fading = 72;  // how far from an edge of the window the content begins to fade
 
 private:
-    Vec2 hidden() const;                 // how much larger the content is than the window
-    Vec2 missing(Vec2 move = {}) const;  // what brings it back from beyond its ends, after a move
+    Vec2 hidden() const;  // how much larger the content is than the window
+    // The way back if the content, once moved by `move`, would lie beyond an end.
+    Vec2 missing(Vec2 move = {}) const;
     void moveBy(Vec2 way);
     void roll(float seconds);
     void fade();
 
     Ref<Mask> _mask;
     bool _isDragged = false, _isRolling = false;
-    Vec2 _grip;  // the finger's place, seen from the content's
+    Vec2 _grip;  // the way from the content's place to the finger's
     Vec2 _velocity, _lastPlace, _lastPosition;
 };

@@ -2,12 +2,12 @@
 #include "engine/canvas/control.h"
 #include "engine/scene/template.h"
 
-// A value between two ends that a finger sets along a track.
+// Lets a finger set a value between two ends by moving a knob along a track.
 class Slider : public Control, public Draggable {
 public:
     float value() const { return _value; }
     void set(float value);
-    void setSilently(float value);  // tells nobody
+    void setSilently(float value);  // does not call `onChanged`
     Event<float> onChanged;
 
     void OnPointerDown(const Touch& touch) override;
@@ -20,9 +20,9 @@ protected:
     void Awake() override;
 
     float _value = 0, _min = 0, _max = 1;
-    bool _isWhole = false;  // only whole numbers
-    Ref<Rectangle> _knob;   // moves between the ends of the object around it
-    Ref<Rectangle> _fill;   // reaches from the left end to the knob
+    bool _isWhole = false;  // whether the value is always a whole number
+    Ref<Rectangle> _knob;   // the knob, which moves between the ends of the object around it
+    Ref<Rectangle> _fill;   // the filled part of the track, from the left end to the knob
     Action _onChanged;
 
 private:

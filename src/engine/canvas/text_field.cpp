@@ -14,14 +14,14 @@ static int countCharacters(std::string_view text) {
     return count;
 }
 
-// Where a character begins, in bytes.
+// Returns the index of the byte where a character begins.
 static size_t byteOf(std::string_view text, int character) {
     std::string_view rest = text;
     while (character-- > 0 && !rest.empty()) takeCharacter(rest);
     return text.size() - rest.size();
 }
 
-// One line of whole characters that can be shown.
+// Returns the text without ASCII's control characters, such as line breaks, and with broken characters replaced.
 static std::string cleaned(std::string_view text) {
     std::string result;
     while (!text.empty()) {
@@ -31,7 +31,7 @@ static std::string cleaned(std::string_view text) {
     return result;
 }
 
-// The blinking line, and what is selected.
+// Draws the blinking caret, and marks the selected text.
 class TextField::Caret : public Graphic {
 public:
     Caret() { _takesPresses = false; }
@@ -115,7 +115,8 @@ void TextField::moveTo(int place, bool selects) {
 void TextField::show() {
     if (_hint) _hint->setActive(_text.empty() && !_hasFocus);
     if (!_label) return;
-    // Of a long text only the caret's neighbourhood is laid out. Spaces at the end of a line would take no room.
+    // Of a long text only the caret's neighbourhood is laid out. Its spaces are replaced by non-breaking ones, because
+    // ordinary spaces take no room at the end of a line.
     constexpr int reach = 200;
     _firstShown = std::max(_place - reach, 0);
     const size_t from = byteOf(_text, _firstShown), to = byteOf(_text, _place + reach);

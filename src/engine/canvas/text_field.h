@@ -5,13 +5,14 @@
 
 enum class Key;
 
-// A line of text that the player writes. It hears the keyboard from a touch on it until one beside it, Enter or Escape.
+// Lets the player write a line of text. After a touch on the field, the keyboard writes into it until the player
+// touches something else or presses Enter or Escape.
 class TextField : public Control, public Draggable {
 public:
     const std::string& text() const { return _text; }
     void set(std::string_view text);
-    void setSilently(std::string_view text);           // tells nobody
-    Event<const std::string&> onChanged, onSubmitted;  // onSubmitted with Enter
+    void setSilently(std::string_view text);           // does not call `onChanged`
+    Event<const std::string&> onChanged, onSubmitted;  // `onSubmitted` is called when the player presses Enter
 
     bool hasFocus() const { return _hasFocus; }
     void setFocus(bool hasFocus);
@@ -19,7 +20,7 @@ public:
     void OnPointerDown(const Touch& touch) override;
     bool takesDrag(Vec2) const override { return _hasFocus; }
     void OnDragBegin(const Touch&) override {}
-    void OnDrag(const Touch& touch) override;  // selects
+    void OnDrag(const Touch& touch) override;  // selects the text up to the finger
     void OnDragEnd(const Touch&) override {}
 
 protected:
@@ -28,9 +29,9 @@ protected:
     void OnDisable() override;
 
     std::string _text;
-    int _limit = 0;  // characters; 0: as many as one likes
+    int _limit = 0;  // the largest number of characters; 0: no limit
     Ref<Label> _label;
-    Ref<SceneObject> _hint;  // seen while nothing is written
+    Ref<SceneObject> _hint;  // shown while the field is empty and has no focus
     Action _onChanged, _onSubmitted;
 
 private:
@@ -38,15 +39,15 @@ private:
     int placeAt(Vec2 screenPoint) const;
     void moveTo(int place, bool selects);
     void tellChanged();
-    void write(std::string_view text);  // in place of what is selected
+    void write(std::string_view text);  // replaces the selection, or inserts the text at the caret
     void press(Key key);
     void show();
 
     float offsetOf(int place) const;
 
-    int _place = 0, _otherEnd = 0;  // characters before the caret; what lies between both is selected
+    int _place = 0, _otherEnd = 0;  // the caret and the other end of the selection, in characters from the start
     int _firstShown = 0;
     bool _hasFocus = false;
-    Vec3 _rest;  // where the label stands
+    Vec3 _rest;  // the place of the label while the text has room
     Caret* _caret = nullptr;
 };

@@ -3,16 +3,17 @@
 
 #include "engine/base/living.h"
 
-// Where labels find their texts: localisation says how a key becomes a text, and when the language changes.
+// Tells labels the texts of their keys. The localisation sets `find`, and calls `setLanguage` when the language
+// changes.
 class Texts : public Living {
 public:
     ~Texts() override { end(); }
     static Texts& current();
 
-    // Writes the text of a key; without it the key itself is shown.
+    // Writes the text of a key into the string. Until this is set, labels show the key itself.
     Callback<std::string_view, std::string&> find;
     std::string operator()(std::string_view key) const;
 
-    void setLanguage(std::string_view name);  // as fonts.json calls it
+    void setLanguage(std::string_view name);  // the language's name in fonts.json
     Event<> onLanguageChanged;
 };

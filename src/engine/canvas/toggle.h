@@ -3,12 +3,12 @@
 #include "engine/canvas/image.h"
 #include "engine/scene/template.h"
 
-// A switch or checkbox: each click turns it over and tells it.
+// A switch or checkbox, which each click turns on or off.
 class Toggle : public Control, public Clickable {
 public:
     bool isOn() const { return _isOn; }
     void set(bool isOn);
-    void setSilently(bool isOn);  // tells nobody
+    void setSilently(bool isOn);  // does not call `onChanged`
     Event<bool> onChanged;
 
     void OnPointerClick(const Touch& touch) override;
@@ -17,8 +17,8 @@ protected:
     void Awake() override;
 
     bool _isOn = false;
-    Ref<Image> _face;  // without one, the image beside it
+    Ref<Image> _face;  // the image that shows the sprites; if the template names none, the Image of this object
     std::string _onSprite, _offSprite;
-    Ref<SceneObject> _mark;  // active while it is on
+    Ref<SceneObject> _mark;  // an object that is active while the toggle is on
     Action _onChanged;
 };

@@ -10,7 +10,8 @@
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 
-// Of the width that the canvases have: as far as a thumb rolls, or a quick mouse strays in a small window.
+// How far a finger must move before it drags, as a share of the interface's width. Over a shorter way, a thumb may have
+// rolled, or a quick mouse strayed in a small window, without meaning to drag.
 static constexpr float dragBegins = 0.016f;
 
 bool hasStrayed() {
@@ -24,7 +25,7 @@ static Object* nearestWith(Object* from) {
     return from;
 }
 
-// Calls all components of an object that want to hear it; any of them may end the object.
+// Calls all running components of an object that have this interface. Any of them may end the object.
 template <class Interface, class Call>
 static void tell(SceneObject* object, Call call) {
     const Ref<SceneObject> alive = object;
@@ -72,7 +73,7 @@ static float distanceTo(const SceneObject& control, Vec2 screenPoint) {
 }
 
 SceneObject* touchedAt(Vec2 screenPoint) {
-    SceneObject* beside = nullptr;  // the nearest, as the places where small ones are felt overlap
+    SceneObject* beside = nullptr;  // the nearest of the small controls that the finger is only near
     for (const auto& [object, isExact] : hitsAt(screenPoint)) {
         if (isExact) return beside && !nearestWith<Control>(object) ? beside : aimOf(object);
         if (!beside || distanceTo(*object, screenPoint) < distanceTo(*beside, screenPoint)) beside = object;
@@ -81,9 +82,9 @@ SceneObject* touchedAt(Vec2 screenPoint) {
 }
 
 namespace {
-// For how many seconds something must have been seen before a press can mean it. `before` is enough at the first of the
-// taps to which the press belongs. If they began earlier, the press itself must come later: after `tappingHere` if they
-// came to the same place, or else after `tapping`.
+// How many seconds the player must have seen an object before a press on it counts. The press may end a series of taps.
+// If the object had been seen for `before` at the first tap, the press counts. If not, the object must have been seen
+// for `tappingHere` at the press, or for `tapping` if the early taps were elsewhere.
 struct Need {
     double before, tapping, tappingHere;
 };
@@ -93,9 +94,9 @@ static Need needOf(Sight sight) {
     constexpr double forever = std::numeric_limits<double>::infinity();
     switch (sight) {
         case Sight::Expected: return {0, 0, 0.35};     // the player knows where it will be
-        case Sight::Unasked: return {0.4, 0.55, 0.8};  // a fifth of a second longer than it takes to open
+        case Sight::Unasked: return {0.4, 0.55, 0.8};  // longer than most popups take to open
         case Sight::Price: return {0.5, forever, forever};
-        case Sight::OnTheMove: return {0.1, 0.1, 0.1};  // with the level
+        case Sight::OnTheMove: return {0.1, 0.1, 0.1};  // the object moves with the level
     }
     return {};
 }
@@ -112,14 +113,16 @@ bool canMean(Vec2 screenPoint, const SceneObject& object) {
         const double seconds = taps.hereSince - since < need.before ? need.tappingHere
                                : taps.since - since < need.before   ? need.tapping
                                                                     : 0;
-        // Of the level's rest, a finger has seen only what the last picture showed, however long that stood.
+        // An object that moves with the level has been seen only up to the last picture, as the player has not seen a
+        // newer one yet.
         if ((isOnTheMove ? lastPicture : now) - since < seconds) return false;
     }
     return true;
 }
 
-// What cannot be used yet or any more takes no press, even if it can when the finger leaves; and of what opens, only
-// that which looks like a button is aimed at.
+// Whether a press at this point is meant for the control that it touches. A control whose group forbids its use takes
+// no press, even if that has changed when the finger leaves. While the group opens or closes, only a control that looks
+// like a button can be meant.
 static bool isMeant(const SceneObject* touched, Vec2 screenPoint) {
     const SceneObject* place = nearestWith<Control>(touched);
     if (!place) return true;
@@ -149,14 +152,15 @@ void TouchRouter::step() {
     if (_clicked) click();
 }
 
-// A finger that trembles on a button's edge is still where it came down.
+// Returns the element under the finger. A finger that has only trembled still counts as where it came down, for example
+// on a button's edge.
 SceneObject* TouchRouter::touchedNow() const {
     return touchedAt(_isHeld && !hasStrayed() ? _touch.start : _touch.position);
 }
 
 void TouchRouter::hover() {
     SceneObject* touched = nearestWith<Hoverable>(touchedNow());
-    // What is pressed keeps the finger.
+    // While the finger is down, only the pressed element can be hovered.
     if (_isHeld && (!_pressed || touched != nearestWith<Hoverable>(_touched.get()))) touched = nullptr;
     if (_hovered == touched) return;
     tell<Hoverable>(std::exchange(_hovered, touched).get(), [&](Hoverable& each) { each.OnPointerExit(_touch); });
@@ -171,7 +175,7 @@ void TouchRouter::reachWhatLayBehind() {
 
 void TouchRouter::press() {
     _isHeld = true;
-    _touch.start = Pointer::current().pressedAt();  // in a long frame, it has moved on since
+    _touch.start = Pointer::current().pressedAt();  // in a long frame, the finger has moved on since
     _touched = touchedAt(_touch.start);
     _pressed = nearestWith<Pressable>(_touched.get());
     _dragged = nullptr;
@@ -220,7 +224,7 @@ void TouchRouter::release() {
     hover();
 }
 
-// What is still opening hears it when it stands.
+// Tells the clicked element of its click. While the element is still opening, this waits.
 void TouchRouter::click() {
     if (CanvasGroup::useOf(*_clicked) == CanvasGroup::Use::Soon) return;
     tell<Clickable>(std::exchange(_clicked, nullptr).get(), [&](Clickable& each) { each.OnPointerClick(_touch); });

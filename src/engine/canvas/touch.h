@@ -6,20 +6,20 @@
 
 class SceneObject;
 
-// What a component hears of the finger, or of the mouse, when it derives from one of these interfaces. It comes to the
-// front-most element under the finger or, if that does not care, to the nearest one around it that does. What was
-// pressed keeps the finger until it is released.
+// A component hears of the finger, or of the mouse, by deriving from one of these interfaces. An event goes to the
+// front-most element under the finger or, if this has no such component, to the nearest element around it that has one.
+// A pressed element keeps the finger until the finger is lifted or drags something else.
 
 struct Touch {
     Vec2 position;  // pixels of the screen
     Vec2 start;     // where the finger came down
-    Vec2 step;      // since the frame before
+    Vec2 step;      // how far the finger has moved since the frame before
 };
 
 class Pressable {
 public:
     virtual void OnPointerDown(const Touch& touch) = 0;
-    virtual void OnPointerUp(const Touch& touch) = 0;  // also when a drag takes the finger away
+    virtual void OnPointerUp(const Touch& touch) = 0;  // also called when a drag takes the finger away
 
 protected:
     ~Pressable() = default;
@@ -27,7 +27,7 @@ protected:
 
 class Clickable {
 public:
-    virtual void OnPointerClick(const Touch& touch) = 0;  // pressed and released on it
+    virtual void OnPointerClick(const Touch& touch) = 0;  // the finger came down and was lifted on the element
 
 protected:
     ~Clickable() = default;
@@ -44,9 +44,11 @@ protected:
 
 class Draggable {
 public:
-    // Whether it follows a finger that moves this way; if not, the next one around it is asked.
+    // Whether the component follows a finger that moves this way. If it does not, the next Draggable around it is
+    // asked.
     virtual bool takesDrag(Vec2 direction) const = 0;
-    // The finger came down in it and may begin to drag. True: this touch only stopped what moved, and presses nothing.
+    // Called when the finger has come down in the element and may begin to drag it. Returns true if this touch only
+    // stops a movement and should press nothing.
     virtual bool OnHold() { return false; }
     virtual void OnDragBegin(const Touch& touch) = 0;
     virtual void OnDrag(const Touch& touch) = 0;
@@ -58,13 +60,13 @@ protected:
 
 class Scrollable {
 public:
-    virtual bool OnWheel(float notches) = 0;  // false: the next one around it is asked
+    virtual bool OnWheel(float notches) = 0;  // returns false if the next Scrollable around it should be asked
 
 protected:
     ~Scrollable() = default;
 };
 
-// Stands beside a control that lets the player see when it has not taken a press.
+// Stands beside a control and lets the player see that the control has not taken a press.
 class Refusing {
 public:
     virtual void OnPressedTooSoon() = 0;
@@ -73,29 +75,30 @@ protected:
     ~Refusing() = default;
 };
 
-// A finger anywhere on it means one thing in it.
+// Makes a touch anywhere on its element count as a touch on one object in it, such as the button of an offer. Whatever
+// else can be clicked there still gets its own touches.
 class Tile {
 public:
-    virtual SceneObject* aim() const = 0;  // null: nothing special
+    virtual SceneObject* aim() const = 0;  // the object that is meant; null: the finger means what it touches
 
 protected:
     ~Tile() = default;
 };
 
-// A touch is meant for what could be seen where it came down. Whether a finger that comes down at this point now can
-// mean the object: it has been seen for long enough, and those who tap on and on mean what was there when they began.
+// Whether a finger that comes down at this point now can be meant for the object. The player must have seen the object
+// for long enough. A player who taps again and again still means what was there at the first tap.
 bool canMean(Vec2 screenPoint, const SceneObject& object);
 
-// Whether the finger is so far from where it came down that it drags; nearer, it still presses.
+// Whether the finger has moved so far from where it came down that it drags. Until then, it still presses.
 bool hasStrayed();
 
 // All elements under a point that take presses, the front-most first.
 std::vector<SceneObject*> elementsAt(Vec2 screenPoint);
-// The element that a finger at this point means. A small control is also meant by a finger beside it, unless that is on
-// another one.
+// The element that a finger at this point means. A small control is also meant by a finger beside it, unless the finger
+// is on another control.
 SceneObject* touchedAt(Vec2 screenPoint);
 
-// Brings the finger to the elements, once in each frame.
+// Tells the elements once in each frame what the finger does.
 class TouchRouter : public Living {
 public:
     TouchRouter();
@@ -113,10 +116,11 @@ private:
     void turnWheel(float notches);
 
     Touch _touch;
-    Ref<SceneObject> _touched, _pressed, _hovered;  // what lay under the finger, and who was told
-    Ref<SceneObject> _clicked;                      // whom to tell of a click, once it can be used
+    // The element where the finger came down, and those that were told of the press and of the hovering.
+    Ref<SceneObject> _touched, _pressed, _hovered;
+    Ref<SceneObject> _clicked;  // the element that is told of a click as soon as it can be used
     Ref<Draggable> _dragged;
     bool _isHeld = false, _isDragged = false;
-    bool _meansWhatLiesBehind = false;  // of something that leaves
+    bool _meansWhatLiesBehind = false;  // the finger came down on something that closes, and means what lies behind it
     bool _pressesNothing = false;       // the finger came down to stop a rolling list, or could not mean what is there
 };

@@ -4,7 +4,7 @@
 #include "engine/base/one_per_game.h"
 #include "engine/data/field_place.h"
 
-// All that a game has asked for.
+// All assets that the game has asked for.
 struct Assets {
     std::map<std::string, AssetPlace, std::less<>> places;
     ~Assets() {
@@ -15,7 +15,7 @@ struct Assets {
     }
 };
 
-// The address with its whole path, as one asset may be named in two ways: "RewardTile" is also "widgets/RewardTile".
+// Returns the whole address of an asset, as one asset may have two names: "RewardTile" is also "widgets/RewardTile".
 static std::string wholeAddress(std::string_view address) {
     constexpr std::string_view ending = ".json";
     std::string problem;
@@ -41,7 +41,8 @@ static void fillGaps(Json& own, const Json& model) {
     }
 }
 
-// The file, with what it leaves to the one that it is "like", which may be like another.
+// Reads an asset's file. The fields that it lacks come from the file that its "like" names, which may have a "like" of
+// its own.
 static bool readAsset(const std::string& address, Json& json, int followers = 0) {
     static constexpr int mostFollowers = 16;
     if (followers > mostFollowers) {
@@ -59,7 +60,7 @@ static bool readAsset(const std::string& address, Json& json, int followers = 0)
 
 AssetObject* AssetPlace::load() {
     if (loaded) return object;
-    loaded = true;  // a broken file is reported once
+    loaded = true;  // set first, so that a broken file is reported only once
     Json json;
     if (!readAsset(address, json)) return nullptr;
     FieldReader reader(address);
@@ -76,7 +77,7 @@ AssetObject* AssetPlace::load() {
 }
 
 void assetChanged(AssetObject& asset) {
-    Json json;  // for the lines of what is wrong
+    Json json;  // read again, so that errors can name their lines
     if (!readAsset(asset.address(), json)) return;
     FieldReader reader(asset.address());
     asset.Loaded(json, reader);

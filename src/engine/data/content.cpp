@@ -12,7 +12,7 @@ static std::map<std::string_view, const ContentClass*>& classes() {
 void ContentClass::enter() {
     for (const char* each : {name, fullName}) {
         const auto [place, isNew] = classes().emplace(each, this);
-        if (place->second != this) place->second = nullptr;  // which twin came last would be the linker's choice
+        if (place->second != this) place->second = nullptr;  // several classes have this name, so no file can use it
     }
 }
 
@@ -40,7 +40,7 @@ std::vector<std::string> ContentClass::names() {
 const Type& ContentClass::type() const {
     if (!_described) {
         _type = describe();
-        for (Field& field : _type.fields) field.name = field.key;  // designers know no other
+        for (Field& field : _type.fields) field.name = field.key;  // messages use the name; designers know only the key
         _described = true;
     }
     return _type;

@@ -14,7 +14,8 @@
 // _fog). ACTION(UI_Close) in the list lets layout files call that member function; see Action.
 //
 // The address of a file is its path below content/ without the ending: "levels/objects/Gate". A file names another one
-// beside it as "./Gate". Widgets do without "widgets/", and a picture is known by its name alone, which no other has.
+// beside it as "./Gate". The address of a widget may leave out "widgets/", and that of a picture may be its name alone,
+// which no other picture has.
 
 #define CONTENT(Class, ...)                                                                  \
     namespace {                                                                              \
@@ -29,7 +30,7 @@
     }
 #define ACTION(function) ActionItem<&Self::function>()
 
-// A registered class: what its fields are called and how to make one.
+// A registered class, with its names, its fields and a function that makes an object of it.
 class ContentClass {
 public:
     template <class T, class Described>
@@ -41,7 +42,8 @@ public:
             type.kind = Type::Kind::Record;
             type.size = sizeof(T);
             type.name = typeName<T>();
-            // Nothing is read from this place; only the fields' distances in it count.
+            // Nothing is read from this place; it only serves to find out how far the fields lie from the object's
+            // beginning.
             alignas(Described) static char place[sizeof(Described)];
             auto* object = reinterpret_cast<Described*>(place);
             FieldVisitor visitor(type, static_cast<T*>(object));
@@ -57,7 +59,7 @@ public:
     ContentClass(const ContentClass&) = delete;
 
     const Type& type() const;
-    static const ContentClass* find(std::string_view name);  // null when there is none
+    static const ContentClass* find(std::string_view name);  // null when no class has this name
     static std::vector<std::string> names();
     static std::vector<std::string> twins();  // names that several classes have; no file can use them
 
@@ -73,34 +75,36 @@ private:
     mutable bool _described = false;
 };
 
-// Makes an object from {"type": "GoldReward", …}; null when the class is unknown, which was logged then.
+// Makes an object from {"type": "GoldReward", …}. Returns null when it cannot be made, and logs why.
 Living* makeContent(const Json& json, FieldReader& reader);
 
 // The files below content/. The folder is found beside the program or in the project; tests may set another.
 class ContentFiles {
 public:
-    // The path of a file, or its name below content/; empty when there is none. `problem` then says what is wrong.
+    // `find` returns the path of a file, `findName` its name below content/. Both return an empty text when there is no
+    // such file; `problem` then says what is wrong.
     static std::string find(std::string_view address, std::string_view ending, std::string& problem);
     static std::string findName(std::string_view address, std::string_view ending, std::string& problem);
-    // Whether an address, with or without the ending, leads to the file of a name below content/.
+    // Whether `address`, with or without the ending, leads to the file with this name below content/.
     static bool isAddress(std::string_view address, std::string_view name);
-    // The name below content/ of the only file whose path ends so: servers know assets by their names.
+    // Returns the name below content/ of the only file whose path ends with `end`: servers name assets in this way.
     static std::string findByEnd(std::string_view end, std::string_view ending, std::string& problem);
-    // The whole addresses of the files in a folder like "models/", or of all, in order.
+    // Lists the whole addresses of the files in a folder like "models/", or in all folders, in order.
     static std::vector<std::string> addresses(std::string_view folder = "", std::string_view ending = ".json");
     static std::string folder();              // empty when there is no content
-    static void useFolder(std::string path);  // for this game
-    // Puts a downloaded file to its place below content/, for this game; there it may hide one that came with it.
+    static void useFolder(std::string path);  // sets the content folder for this game
+    // Makes a name below content/ lead to a downloaded file for this game, even if the program came with a file of that
+    // name.
     static void addDownloaded(const std::string& name, const std::string& path);
     static void removeDownloaded(const std::string& name);
-    // Reads the JSON file of an address; false when it cannot be read, which was logged then.
+    // Reads the JSON file of an address. Returns false when the file cannot be read, and logs that.
     static bool readJson(std::string_view address, Json& json);
-    static bool readWritten(std::string_view address, Json& json);  // without what its lists take from other files
-    static std::string nameOf(uint16_t file);                       // of Json::file(), below the folder
-    static std::string placeOf(const Json& json);                   // "wumbles/Brulo/Parts.json:12"
+    static bool readWritten(std::string_view address, Json& json);  // without elements taken from other files
+    static std::string nameOf(uint16_t file);      // returns the name below content/ for a Json::file()
+    static std::string placeOf(const Json& json);  // returns the file and line: "wumbles/Brulo/Parts.json:12"
 };
 
-// The name at the end of an address: "Gate" of "objects/Gate".
+// Returns the name at the end of an address: "Gate" of "objects/Gate".
 inline std::string nameIn(std::string_view address) { return std::string(address.substr(address.rfind('/') + 1)); }
 
 // An object that is read from a file of its own, once, and then lives as long as the game.
@@ -108,11 +112,11 @@ class AssetObject : public Living {
 public:
     const std::string& address() const { return _address; }
     std::string name() const { return nameIn(_address); }
-    // The same without a copy, for those who ask in every frame.
+    // Returns the name without copying it, for callers that need it in every frame.
     std::string_view nameView() const { return std::string_view(_address).substr(_address.rfind('/') + 1); }
 
 protected:
-    // Its fields are filled: the place to check how they fit together, with the text at hand to name lines.
+    // Called when the fields have been filled, to check or complete them. Errors can name the lines of the JSON.
     virtual void Loaded(const Json&, FieldReader&) {}
 
 private:
@@ -121,14 +125,14 @@ private:
     std::string _address;
 };
 
-// Where an asset stands or will stand.
+// The address of an asset, and the asset itself once it is loaded.
 struct AssetPlace {
     std::string address;
     AssetObject* object = nullptr;
     bool loaded = false;
 
     static AssetPlace* of(std::string_view address);
-    AssetObject* load();  // null when it cannot be read, which was logged then
+    AssetObject* load();  // returns null when the file cannot be read, and logs that
 };
 
 // A reference to an asset by its address. The file is read on first use.
@@ -146,7 +150,7 @@ public:
     T& operator*() const { return *operator->(); }
     explicit operator bool() const { return get(); }
     std::string address() const { return _place ? _place->address : ""; }
-    std::string name() const { return nameIn(address()); }  // without reading the file
+    std::string name() const { return nameIn(address()); }  // does not read the file
     AssetPlace* place() const { return _place; }            // null for an empty reference
     friend bool operator==(const Asset&, const Asset&) = default;
 
@@ -154,7 +158,7 @@ private:
     AssetPlace* _place = nullptr;
 };
 
-bool contentExists(const Json& json, FieldReader& reader);  // whether the text names a file; logs when not
+bool contentExists(const Json& json, FieldReader& reader);  // whether the text names a file; logs an error if not
 
 template <class T>
 struct FieldForm<Asset<T>> {

@@ -15,9 +15,9 @@ static bool isPicture(std::string_view ending) { return ending == ".svg" || endi
 
 struct Index {
     std::string folder;
-    std::map<std::string, std::string, std::less<>> paths;       // by the names below the folder
-    std::multimap<std::string, std::string, std::less<>> names;  // the same names, by the file's own
-    ContentParts parts;                                          // what stands in them has their path
+    std::map<std::string, std::string, std::less<>> paths;       // the path of each file, by its name below the folder
+    std::multimap<std::string, std::string, std::less<>> names;  // the same names, by their last part
+    ContentParts parts;  // the parts; in `paths`, each part has the path of its Parts.json
 
     Index() {
         std::error_code error;
@@ -37,7 +37,7 @@ struct Index {
         std::vector<std::string> shared;
         for (fs::recursive_directory_iterator file(folder, error), end; file != end; file.increment(error)) {
             const std::string found = file->path().string();
-            const bool isNote = found.ends_with(".md");  // for designers
+            const bool isNote = found.ends_with(".md");  // a note for designers
             if (!file->is_regular_file(error) || isNote) continue;
             const std::string name = found.substr(folder.size() + 1);
             enter(name, found);
@@ -52,7 +52,7 @@ struct Index {
     void remove(const std::string& name) {
         if (name.ends_with(partsEnding)) removeParts(name);
         leave(name);
-        // A part that the file has hidden is found again.
+        // If the removed file hid a part of the same name, that part is found again.
         if (const std::string* from = parts.fileOf(name)) enter(name, paths.find(*from)->second);
     }
     void enter(const std::string& name, const std::string& path) {
@@ -81,7 +81,7 @@ struct Index {
     bool isPart(const std::string& name) const {
         return !name.ends_with(partsEnding) && paths.find(name)->second.ends_with(partsEnding);
     }
-    // The files whose path ends so, in the same order on every disk.
+    // Returns the files whose path ends with `wanted`. The order is the same on every disk.
     std::vector<std::string> endingIn(std::string_view wanted) const {
         std::vector<std::string> found;
         const auto [begin, end] = names.equal_range(nameIn(wanted));

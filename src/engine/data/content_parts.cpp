@@ -7,7 +7,7 @@
 #include "engine/data/content.h"
 #include "engine/storage/files.h"
 
-// Json values name their file by a number; these are the names.
+// Returns the names of the files, by the numbers that Json values keep.
 static std::vector<std::string>& fileNames() {
     static std::vector<std::string> names{""};
     return names;
@@ -84,7 +84,8 @@ const std::string* ContentParts::fileOf(std::string_view part) const {
     return found == _parts.end() ? nullptr : &found->second.from;
 }
 
-// The file of an address, or those that a pattern like "wumbles/*/Entries" means, by their "Number". Each has its own.
+// Reads the file of an address, or all files that a pattern like "wumbles/*/Entries" means. They come in the order of
+// their "Number", which no two of them may share.
 static std::map<int64_t, Json> filesLike(const std::string& pattern) {
     std::map<int64_t, Json> files;
     const size_t star = pattern.find('*');
@@ -101,7 +102,7 @@ static std::map<int64_t, Json> filesLike(const std::string& pattern) {
         const int64_t number = file["Number"].asInteger();
         const auto [other, isNew] = files.try_emplace(number, std::move(file));
         if (isNew) continue;
-        static PerGame<std::set<std::string>> named;  // once, though many lists ask
+        static PerGame<std::set<std::string>> named;  // each mistake is logged once, though many lists lead here
         const std::string mistake =
             format("{} and {} both have the Number {}", ContentFiles::placeOf(other->second), place, number);
         if (named->insert(mistake).second) logError("{}", mistake);

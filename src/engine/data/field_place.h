@@ -3,25 +3,26 @@
 
 #include "engine/data/content.h"
 
-// A value and its description: where a walk by names and indices has come to. Each step gives an empty place where
-// there is nothing.
+// A value and the description of its type. The functions lead to parts of the value by names and indices, and return an
+// empty place where there is no such part.
 struct FieldPlace {
     const Type* type = nullptr;
     void* value = nullptr;
 
-    static FieldPlace of(Living& object);  // with the fields of its own class, if that is registered
+    static FieldPlace of(Living& object);  // an object with the fields of its class, if the class is registered
     explicit operator bool() const { return value; }
 
-    FieldPlace held() const;                        // what an optional or a pointer holds; anything else itself
-    FieldPlace field(std::string_view name) const;  // of a record or one of its bases
-    FieldPlace element(size_t index) const;         // of a list
-    FieldPlace entry(std::string_view key) const;   // of a map; one that is missing is added
+    FieldPlace held() const;                        // the value in an optional or a pointer; any other value itself
+    FieldPlace field(std::string_view name) const;  // a field of a record or of one of its bases
+    FieldPlace element(size_t index) const;         // an element of a list
+    FieldPlace entry(std::string_view key) const;   // the value of a key in a map; a missing key is added
     bool isAssetReference() const { return std::string_view(type->name).starts_with("Asset<"); }
-    std::string referencedClass() const;  // the T of an Asset<T>
+    std::string referencedClass() const;  // returns the T of an Asset<T>
 };
 
-// Whether a class is the one of that full name or derives from it.
+// Whether a class has this full name, or derives from the class that has it.
 bool isOfClass(const std::type_info& type, std::string_view name);
 
-// After fields of an asset were changed: lets it check them again, and derive again what follows from them.
+// Call this when the fields of an asset were changed: it checks them again, and updates the values that the asset works
+// out from them.
 void assetChanged(AssetObject& asset);

@@ -57,10 +57,10 @@ static std::string shown(const Json& json) {
     return std::string(start) + (start.size() < text.size() ? "…" : "");
 }
 
-// What is no whole number gives the default, whichever that is.
+// Whether a number is whole: for any other value, asInteger returns the default that it was given.
 static bool isWhole(const Json& json) { return json.asInteger(0) == json.asInteger(1); }
 
-// A key of a map or the value of a path, which are always written as texts.
+// Makes JSON of a map's key or of a value for setField, as both are given as texts.
 static Json fromText(const Type& type, std::string_view text) {
     Json json;
     std::string error;
@@ -137,7 +137,8 @@ bool FieldReader::read(const Type& type, void* value, const Json& json) {
 
 void FieldReader::readList(const Type& type, void* list, const Json& json) {
     if (!json.isList()) return error(json, format("expected a list, not {}", shown(json)));
-    // All elements exist before the first is filled: growing moves what refers into them.
+    // All elements of the list are made before the first one is filled: if the list grew later, references to its
+    // elements would break.
     if (type.resize) {
         type.resize(list, 0);
         type.resize(list, json.size());
@@ -166,7 +167,7 @@ void FieldReader::readMap(const Type& type, void* map, const Json& json) {
             auto& [reader, type, name] = *static_cast<Context*>(c);
             return reader.read(type, key, fromText(type, name));
         });
-        _reading = reading;  // not the key, which is gone
+        _reading = reading;  // otherwise it could still point to the key, which is gone
         if (place) read(type.element(), place, item);
         _where.pop_back();
     }
@@ -185,8 +186,8 @@ void FieldReader::readHolder(const Type& type, void* holder, const Json& json) {
     }
 }
 
-// What a holder already holds is filled, not replaced. One that held nothing keeps nothing when the file has no value
-// of its kind.
+// Fills the value in a holder, and makes one if the holder is empty. The new value is removed again if the JSON does
+// not fit its type, but not for a mistake in one of its parts.
 void FieldReader::readHeld(const Type& type, void* holder, const Json& json) {
     const Type& element = type.element();
     void* held = type.held(holder);
@@ -229,7 +230,7 @@ bool FieldReader::readFields(const Type& record, void* value, const Json& object
     }
     const int before = errors;
     const std::vector<Field>& fields = describedFields(record).fields;
-    size_t next = 0;  // files usually hold them in this order
+    size_t next = 0;  // files usually have the fields in this order
     for (const auto& [name, json] : object.members()) {
         size_t offset = 0;
         const Field* field = nullptr;
@@ -241,7 +242,7 @@ bool FieldReader::readFields(const Type& record, void* value, const Json& object
         }
         if (field) {
             _where.push_back({field->name.c_str()});
-            // In a save a null where none fits means that there was nothing: the default stays.
+            // Unless `strict`, null for a type that cannot be null means that there was no value: the default stays.
             const Type& type = field->type();
             if (!json.isNull() || strict || type.kind == Kind::Holder || type.kind == Kind::Own) {
                 read(type, static_cast<char*>(value) + offset, json);
@@ -273,7 +274,7 @@ static std::string fullNameOf(const std::type_info& type) {
     return text;
 }
 
-// By what the compiler keeps for casts: the register does not know all bases.
+// Looks through the compiler's own records of base classes, as not all classes are registered.
 bool isOfClass(const std::type_info& type, std::string_view name) {
     if (fullNameOf(type) == name) return true;
     if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type))

@@ -7,7 +7,7 @@ static long long readInteger(const void* value, unsigned size, bool isSigned) {
         case 1: return isSigned ? *static_cast<const int8_t*>(value) : *static_cast<const uint8_t*>(value);
         case 2: return isSigned ? *static_cast<const int16_t*>(value) : *static_cast<const uint16_t*>(value);
         case 4:
-            if (isSigned) return *static_cast<const int32_t*>(value);  // not with ?:, which would make both unsigned
+            if (isSigned) return *static_cast<const int32_t*>(value);  // `?:` would make both values unsigned
             return *static_cast<const uint32_t*>(value);
         default: return *static_cast<const int64_t*>(value);
     }

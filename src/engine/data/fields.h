@@ -30,20 +30,22 @@ struct JsonSource {
 
 template <class T>
 Json toJson(const T& value);
-// False when the text is no JSON or something in it was wrong; that was logged then, and the rest was read.
+// Reads a value from JSON. Returns false when the text is no JSON, or when a part of it was wrong and only the rest was
+// read. Mistakes are logged.
 template <class T>
 bool fromJson(T& value, std::string_view text, JsonSource source);
 template <class T, class J>
     requires std::is_same_v<J, Json>
 bool fromJson(T& value, const J& json, JsonSource source);
-// The value with the names that the code uses, for people to read.
+// Returns the value as a text for people to read, with the names that the code uses.
 template <class T>
 std::string dump(const T& value);
-// Sets what a path like "CurrentLevelState.Workers.2.Level" leads to from a text; false when there is no such thing.
+// Sets the field at a path like "CurrentLevelState.Workers.2.Level" to a value given as text. Returns false when there
+// is no such field or the text does not fit it.
 template <class T>
 bool setField(T& value, std::string_view path, std::string_view text);
 
-// The name of an enumeration's value; its number when it has none.
+// Returns the name of an enumeration's value, or its number when it has no name.
 template <class E>
 std::string enumName(E value);
 template <class E>
@@ -61,7 +63,7 @@ FIELD_FORM(struct Vec3)
 FIELD_FORM(struct Quat)
 FIELD_FORM(struct Color)
 
-// A value that its owner reads himself.
+// A field that stays JSON: its owner reads it later.
 template <>
 struct FieldForm<Json> {
     static void write(const Json& value, Json& json) { json = value; }
@@ -183,7 +185,7 @@ void describeType(Type& type) {
         };
     } else if constexpr (HasFields<T>) {
         type.kind = Kind::Record;
-        alignas(T) static char place[sizeof(T)];  // nothing is read from it; only the fields' distances count
+        alignas(T) static char place[sizeof(T)];  // never read; only used to measure where the fields lie
         FieldVisitor visitor(type, place);
         reinterpret_cast<T*>(place)->describeFields(visitor);
     } else if constexpr (requires(T& v) {
@@ -265,7 +267,7 @@ void describeType(Type& type) {
             return something ? &value.emplace() : nullptr;
         };
     } else if constexpr (std::is_base_of_v<Living, T>) {
-        type.kind = Kind::Record;  // of a content class; its fields stand in the register
+        type.kind = Kind::Record;  // the type is a content class; its fields are in the register
     } else {
         static_assert(!isReference<T>, "a Ref in CONTENT needs engine/scene/template.h");
         static_assert(isReference<T>, "this type has no FIELDS and no FieldForm");

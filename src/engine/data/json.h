@@ -5,8 +5,8 @@
 #include <type_traits>
 #include <vector>
 
-// A JSON value as it stands in a text: members keep their order, whole numbers stay exact, and every value knows
-// its line, so that a mistake in a file can be named.
+// A JSON value as a text holds it: members keep their order, whole numbers stay exact, and every value knows its line,
+// so that messages can tell where a mistake is.
 class Json {
 public:
     enum class Kind : uint8_t { Null, Bool, Integer, Unsigned, Real, Text, List, Object };
@@ -32,8 +32,8 @@ public:
     static Json list();
     static Json object();
 
-    // Reads strict JSON, with // and /* */ comments and a byte order mark allowed. Never crashes: damaged text,
-    // more than 200 levels of nesting and repeated member names give false and a sentence with line and column.
+    // Reads strict JSON, with // and /* */ comments and a byte order mark allowed. Damaged text, more than 200 levels
+    // of nesting and repeated member names make it return false; `error` then says what is wrong, with line and column.
     static bool parse(std::string_view text, Json& result, std::string& error);
     // Compact by default; with `indent`, one member a line. Non-finite numbers become null.
     std::string write(int indent = -1) const;
@@ -45,33 +45,33 @@ public:
     bool isList() const { return _kind == Kind::List; }
     bool isObject() const { return _kind == Kind::Object; }
     int line() const { return _line; }
-    uint16_t file() const { return _file; }  // a number that whoever read the text gave it, 0 by default
-    void setFile(uint16_t file);             // of this value and all in it
+    uint16_t file() const { return _file; }  // the number that stands for the value's file; 0 if nobody has set it
+    void setFile(uint16_t file);             // sets the file of this value and of all values in it
     void setPlace(const Json& other) { _file = other._file, _line = other._line; }
 
-    // The value in the wanted form, or the default where the kind does not fit. Numbers convert where they fit;
-    // a text is never taken for a number.
+    // These return the value in the wanted form, or the default if the kind does not fit. Numbers are converted if the
+    // wanted form can hold them; a text is never taken for a number.
     bool asBool(bool otherwise = false) const;
     int64_t asInteger(int64_t otherwise = 0) const;
     uint64_t asUnsigned(uint64_t otherwise = 0) const;
     double asReal(double otherwise = 0) const;
-    const std::string& asText() const;  // empty when it is none
+    const std::string& asText() const;  // an empty text if the value is no text
 
-    // Lists and objects. Reading what is not there gives null.
+    // Lists and objects. Reading an element or a member that does not exist gives null.
     size_t size() const;
     const Json& operator[](size_t index) const;
     const Json& operator[](std::string_view name) const;
     Json* find(std::string_view name);
     const Json* find(std::string_view name) const;
-    const std::vector<Json>& items() const;        // empty unless a list
-    const std::vector<Member>& members() const;    // empty unless an object
-    std::vector<Json>& items();                    // makes it a list
-    std::vector<Member>& members();                // makes it an object
+    const std::vector<Json>& items() const;        // an empty list unless the value is a list
+    const std::vector<Member>& members() const;    // an empty list unless the value is an object
+    std::vector<Json>& items();                    // makes the value a list
+    std::vector<Member>& members();                // makes the value an object
     Json& add(Json value);                         // appends to a list
     Json& set(std::string_view name, Json value);  // adds or replaces a member
     bool remove(std::string_view name);
 
-    // Same kind and content; member order does not matter, lines neither. 1 and 1.0 differ.
+    // Compares kind and content; the order of members and the lines do not matter. 1 and 1.0 differ.
     friend bool operator==(const Json& a, const Json& b);
 
 private:

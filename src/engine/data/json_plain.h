@@ -1,6 +1,7 @@
 #pragma once
 
-// What may stand in a quoted text as it is and needs no further look: ASCII without controls, quote and backslash.
+// Characters that need neither a check nor an escape in a quoted text: ASCII from the space on, without quote and
+// backslash.
 inline constexpr struct PlainCharacters {
     bool is[256] = {};
     constexpr PlainCharacters() {

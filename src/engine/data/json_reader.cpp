@@ -9,7 +9,8 @@ static constexpr int maxDepth = 200;
 
 static bool isDigit(char c) { return c >= '0' && c <= '9'; }
 
-// Reads one text from front to back. Each operation leaves `_at` behind what it read, or fails with the first mistake.
+// Reads one text from front to back. Each operation moves `_at` behind the part that it read, or fails at the first
+// mistake.
 class JsonReader {
 public:
     explicit JsonReader(std::string_view text) : _begin(text.data()), _end(_begin + text.size()), _at(_begin) {}
@@ -69,7 +70,7 @@ private:
         return true;
     }
 
-    // Leaves `_at` on the comment's last character.
+    // Skips a comment, and leaves `_at` on its last character.
     bool comment() {
         const std::string_view rest(_at, _end - _at);
         if (rest.starts_with("//")) {
@@ -150,8 +151,8 @@ private:
         return true;
     }
 
-    // The first pending member from `first` on whose name an earlier one has. Large objects go through a table of
-    // hashes, as comparing each with each would take seconds.
+    // Finds the first pending member, from `first` on, whose name an earlier one of them has already. Large objects use
+    // a table of hashes, as comparing all members with each other would take seconds.
     const Pending* findRepeated(size_t first) {
         const size_t count = _pending.size() - first;
         const auto name = [&](size_t i) -> const std::string& { return _pending[first + i].member.name; };

@@ -39,7 +39,7 @@ private:
         }
         const size_t start = _out.size();
         number(value);
-        // A real number stays one when it is read again.
+        // A real number gets a decimal point, so that it is read as a real number again.
         if (_out.find_first_of(".e", start) == _out.npos) _out += ".0";
     }
 
@@ -76,7 +76,7 @@ private:
                     _out += c & 0x10 ? '1' : '0';
                     _out += "0123456789abcdef"[c & 0xF];
                 } else {
-                    _out += "\uFFFD";  // not UTF-8: written as it is, the whole text could not be read again
+                    _out += "\uFFFD";  // the byte is no UTF-8, and would make the whole text unreadable
                 }
         }
     }
@@ -122,7 +122,7 @@ private:
 
 }  // namespace
 
-// About how long a value becomes. A text that grows while it is written costs more than looking ahead.
+// Estimates how long the text of a value becomes: letting a text grow while it is written costs more than this.
 static size_t roomFor(const Json& json) {
     size_t room = json.isNumber() ? 20 : json.asText().size() + 6;
     for (const Json& item : json.items()) room += roomFor(item);

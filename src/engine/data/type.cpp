@@ -51,7 +51,7 @@ void FieldVisitor::addAction(const Type& (*argument)(), void (*invoke)(Living&, 
 }
 
 const Type& newType(void (*describe)(Type& type)) noexcept {
-    Type* type = new Type;  // for as long as the program runs
+    Type* type = new Type;  // lives as long as the program runs
     describe(*type);
     return *type;
 }
@@ -65,7 +65,7 @@ std::vector<EnumName> enumNames(const char* text) {
         if (item.empty()) continue;
         const size_t equals = item.find('=');
         if (equals != item.npos) {
-            // A number, a shifted one, or the name of an earlier value.
+            // The value is a number, a shifted number, or the name of an earlier value.
             const std::string value(trimmed(item.substr(equals + 1)));
             const auto same = std::find_if(names.begin(), names.end(), [&](auto& each) { return each.name == value; });
             next = same != names.end() ? same->value : std::strtoll(value.c_str(), nullptr, 0);
@@ -89,7 +89,7 @@ bool enumFrom(const Type& type, std::string_view name, long long& value) {
         value = each.value;
         return true;
     }
-    const size_t bar = name.find(" | ");  // a set of flags
+    const size_t bar = name.find(" | ");  // several flags together
     long long first, rest;
     if (bar == name.npos || !enumFrom(type, name.substr(0, bar), first) || !enumFrom(type, name.substr(bar + 3), rest))
         return false;
@@ -97,7 +97,8 @@ bool enumFrom(const Type& type, std::string_view name, long long& value) {
     return true;
 }
 
-// How many letters to change, add or leave out until one name is the other, whatever their case.
+// Returns how many letters must be changed, added or left out to turn one name into the other. Upper and lower case
+// count as equal.
 static size_t changesBetween(std::string_view name, std::string_view other) {
     std::vector<size_t> row(other.size() + 1);
     for (size_t i = 0; i < row.size(); ++i) row[i] = i;
@@ -112,7 +113,7 @@ static size_t changesBetween(std::string_view name, std::string_view other) {
     return row.back();
 }
 
-// Whether only letters are missing in a name, as in MinVersion for MinClientVersion.
+// Whether `name` becomes `whole` when letters are added, as MinVersion becomes MinClientVersion.
 static bool isShortFor(std::string_view name, std::string_view whole) {
     size_t found = 0;
     for (const char letter : whole) found += found < name.size() && letter == name[found];

@@ -6,9 +6,9 @@
 #include "engine/base/ref.h"
 #include "engine/data/json.h"
 
-// What the engine knows about a type: enough to save it, load it, show it and change it by name. Descriptions are
-// made from FIELDS and ENUM (fields.h) and from CONTENT (content.h) when first asked for; the code that walks over
-// them is compiled once.
+// The description of a type, with which the engine can save, load, show and change its values by name. Descriptions are
+// made from FIELDS and ENUM (fields.h) and from CONTENT (content.h) when they are first needed; the code that walks
+// over them is compiled once.
 
 class FieldReader;
 struct Type;
@@ -16,8 +16,8 @@ template <class T>
 const Type& typeOf();
 
 struct Field {
-    std::string name;  // as in the code
-    std::string key;   // as in files
+    std::string name;  // the name in the code
+    std::string key;   // the name in files
     size_t offset;
     const Type& (*type)();
 };
@@ -30,7 +30,7 @@ struct EnumName {
 // A member function that files may name: ACTION in a class's CONTENT.
 struct ActionType {
     std::string name;
-    const Type& (*argument)();  // null when it takes none
+    const Type& (*argument)();  // the type of the argument; null when there is none
     void (*call)(Living& object, const Json& argument);
 };
 
@@ -39,17 +39,17 @@ struct Type {
     Kind kind = Kind::Own;
     unsigned size = 0;
     const char* name = "";
-    const Type& (*element)() = nullptr;  // of a Holder (an optional or a pointer), a List or a Map
+    const Type& (*element)() = nullptr;  // the type in a Holder (an optional or a pointer), a List or a Map
 
-    std::vector<Field> fields;  // Record
-    std::vector<Field> bases;   // Record: the ones it derives from
+    std::vector<Field> fields;  // the fields of a Record
+    std::vector<Field> bases;   // the classes that a Record derives from
     std::vector<ActionType> actions;
-    std::vector<EnumName> values;  // Enum
+    std::vector<EnumName> values;  // the names of an Enum's values
 
-    // Holder: `held` gives its value or null, and `hold` puts a new one in its place, or none.
+    // For a Holder: `held` returns its value or null; `hold` puts a new value into it, or empties it.
     void* (*held)(void* holder) = nullptr;
     void* (*hold)(void* holder, bool something) = nullptr;
-    // A Holder of classes that derive from one another takes over an object, if it is of the right class.
+    // For a Holder of living objects: `adopt` takes over an object if its class fits; `living` returns the held object.
     bool (*adopt)(void* holder, Living* object) = nullptr;
     Living* (*living)(void* held) = nullptr;
 
@@ -57,37 +57,37 @@ struct Type {
     void* (*at)(void* list, size_t index) = nullptr;
     void (*resize)(void* list, size_t count) = nullptr;  // null for a list of fixed length
 
-    const Type& (*key)() = nullptr;  // Map
+    const Type& (*key)() = nullptr;  // the type of a Map's keys
     void (*each)(const void* map, void* context,
                  void (*visit)(void* context, const void* key, const void* value)) = nullptr;
     void* (*insert)(void* map, void* context, bool (*fillKey)(void* context, void* key)) = nullptr;
     void (*clear)(void* map) = nullptr;
 
-    // Own: a type with a form of its own; see FieldForm.
+    // For the kind Own, a type with its own form in files; see FieldForm.
     void (*write)(const void* value, Json& json) = nullptr;
     bool (*read)(void* value, const Json& json, FieldReader& reader) = nullptr;
 };
 
-// The description that holds a record's fields. That of a content class stands in the register, since CONTENT is
-// written in its .cpp.
+// Returns the description that holds a record's fields. The fields of a content class are in the register, since
+// CONTENT is written in the .cpp of the class.
 const Type& describedFields(const Type& record);
 
-// Reads values from a file and names what is wrong in it. A wrong field is logged and keeps its value; the rest of
-// the file stands.
+// Reads values from a file. Wrong parts are logged and left out; the rest is read.
 class FieldReader {
 public:
     explicit FieldReader(std::string_view file, bool strict = true) : file(file), strict(strict) {}
 
     bool read(const Type& type, void* value, const Json& json);
     bool readFields(const Type& record, void* value, const Json& object);
-    // Logs "Gate.json:7: GateView._openSeconds: …".
+    // Logs a mistake as "Gate.json:7: GateView._openSeconds: …".
     void error(const Json& at, std::string_view text);
-    // For names that other versions may know: one that resembles a known name is a mistake, any other gets a warning.
+    // Logs an unknown name: as a mistake if it resembles a known one, else as a warning, as another version may know
+    // it.
     void checkName(const Json& at, std::string_view what, std::string_view name, const std::vector<std::string>& known);
 
     std::string_view file;
     bool strict;  // unknown fields are mistakes
-    // Where paths to other objects begin, and the top of the template.
+    // `object` is where relative paths to other objects begin; `top` is the topmost object of the template.
     class SceneObject *object = nullptr, *top = nullptr;
     int errors = 0;
 
@@ -99,7 +99,7 @@ private:
     void readHeld(const Type& type, void* holder, const Json& json);
 
     struct Step {
-        const char* name;  // null in a list
+        const char* name;  // null for an element of a list
         size_t index = 0;
     };
     std::vector<Step> _where;
@@ -112,5 +112,5 @@ private:
 template <class T>
 struct FieldForm;
 
-// "; did you mean '_openSeconds'?" or nothing, to end a sentence about an unknown name.
+// Returns "; did you mean '_openSeconds'?" or nothing, as the end of a sentence about an unknown name.
 std::string didYouMean(std::string_view name, const std::vector<std::string>& names);

@@ -9,18 +9,18 @@
 
 #include "engine/base/log.h"
 
-// Growing would hold up a frame, so it begins as large as it usually gets.
+// Growing would hold up a frame, so the atlas begins as large as it usually gets.
 static constexpr int textureWidth = 2048, usualHeight = 5460, bandHeight = 1364;
 static constexpr int whiteSize = 4;
 
 void AtlasBand::clear() { outline = {{0, y}}; }
 
-// Each picture goes where its far edge ends lowest, as in a box that is packed from its bottom. So large pictures and
+// Reserves the lowest place that has room for a picture, as when a box is packed from its bottom. So large pictures and
 // letters share a band and leave little of it empty.
 std::optional<AtlasBand::Place> AtlasBand::reserve(int width, int height) {
     const auto endOf = [this](size_t step) { return step + 1 < outline.size() ? outline[step + 1].x : textureWidth; };
     size_t first = 0;
-    const int highest = this->y + this->height - height;  // where it would still have room
+    const int highest = this->y + this->height - height;  // the highest place with room for it
     int lowest = highest + 1;
     for (size_t i = 0; i < outline.size() && outline[i].x + width <= textureWidth; ++i) {
         int top = outline[i].y;
@@ -99,7 +99,7 @@ const AtlasPart& Atlas::add(const AtlasKey& key, const FramedPicture& picture, V
         logError("There is no room for another picture of {} x {} pixels", picture.width, picture.height);
         return part;
     }
-    part.band = band;  // not before addBand, which may use a band anew and forgets all its parts
+    part.band = band;  // only after addBand, which may empty a band and then forgets all parts in it
     band->lastUse = ++_uses;
     _added += long(width) * height;
     _texture.write(place->x, place->y, width, height, picture.pixels.data());
@@ -127,7 +127,8 @@ AtlasBand* Atlas::addBand(int height) {
     return &band;
 }
 
-// Takes the band that was least needed from its pictures; null when all are held.
+// Empties and returns a band that no drawing holds and that is high enough: the one unused for longest. Returns null if
+// there is none.
 AtlasBand* Atlas::reuseBand(int height) {
     AtlasBand* least = nullptr;
     for (const std::shared_ptr<AtlasBand>& band : _bands) {
@@ -144,11 +145,12 @@ void Atlas::forget(const AtlasBand* band) {
     std::erase_if(_parts, [band](const auto& entry) { return entry.second.band == band; });
 }
 
-// Who holds a band may need only a letter of it, so in a long game all would be held and the atlas grow for ever. When
-// none is free, the one that the fewest hold is taken from them. They are drawn anew, and the rest of it is free.
+// If no band is free, this may take the one with the fewest holders from the drawings that hold it, which are then
+// recorded anew. Otherwise all bands would be held in a long game, some of them for a single letter, and the atlas
+// would grow for ever.
 void Atlas::makeRoom() {
     _mayTake = true;
-    if (std::exchange(_hasTaken, false)) _added = 0;  // without what was drawn anew
+    if (std::exchange(_hasTaken, false)) _added = 0;  // pictures that were only made again do not count
     const auto isFree = [](const std::shared_ptr<AtlasBand>& band) { return band.use_count() == 1; };
     const bool isLittle = _added < long(textureWidth) * bandHeight / 4;
     if (isLittle || _used + bandHeight <= _texture.height() || std::ranges::any_of(_bands, isFree)) return;
@@ -175,7 +177,7 @@ AtlasBand* Atlas::takeBand(int height) {
 bool Atlas::grow() {
     GLint tallest = 0;
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &tallest);
-    const int height = _texture.height() + bandHeight;  // no more: for a moment there are two textures
+    const int height = _texture.height() + bandHeight;  // by one band only, as there are two textures for a moment
     if (height > tallest) return false;
     Texture larger(textureWidth, height);
     glCopyImageSubData(_texture.id(), GL_TEXTURE_2D, 0, 0, 0, 0, larger.id(), GL_TEXTURE_2D, 0, 0, 0, 0, textureWidth,

@@ -14,7 +14,7 @@ struct FramedPicture {
     static constexpr int frame = 1;
 
     int width = 0, height = 0;  // without the frame
-    bool isSolid = false;       // nothing shines through
+    bool isSolid = false;       // whether all pixels are opaque
     Pixels pixels;
 
     FramedPicture() = default;
@@ -32,48 +32,49 @@ struct AtlasKey {
     friend bool operator==(const AtlasKey&, const AtlasKey&) = default;
 };
 
-// Rows of the atlas that are given up together. Whoever shows something of them holds them, and asks before each frame
-// whether they were taken from it all the same.
+// Rows of the atlas that are emptied together. A drawing holds the bands with its pictures. The atlas may still take a
+// band from it, so ask Drawing::isWhole before showing the drawing again.
 struct AtlasBand : std::enable_shared_from_this<AtlasBand> {
     struct Place {
         int x, y;
     };
     int y = 0, height = 0;
-    std::vector<Place> outline;  // steps along what is taken, seen from the free side; each reaches to the next
+    std::vector<Place> outline;  // the steps of the band's filled part: from `x` to the next step, it is full up to `y`
     long lastUse = 0;
     bool isTaken = false;
 
-    std::optional<Place> reserve(int width, int height);  // nothing where it has no such room
+    std::optional<Place> reserve(int width, int height);  // returns nothing if the band has no room of this size
     void clear();
 };
 
 struct AtlasPart {
     AtlasBand* band = nullptr;                // null: there is nothing to be seen
     int x = 0, y = 0, width = 0, height = 0;  // pixels of the texture
-    Vec2 corner;                              // of a glyph, seen from its place on the base line
-    bool isSolid = false;                     // nothing shines through
+    Vec2 corner;                              // the corner of a glyph, measured from its place on the base line
+    bool isSolid = false;                     // whether all pixels are opaque
 
-    // There is one clear pixel around it, which smooths the edges of what is turned. So a margin may reach to the
-    // middle of that pixel; further out, the next picture of the atlas would be blended in.
+    // The part has a border of one clear pixel, which smooths the edges of turned pictures. So a margin reaches to the
+    // middle of that pixel.
     static constexpr float reach = 0.5f;
-    // With y up.
+    // The part in pixels of the texture. Its y goes up but the rows of the texture go down, so the height is negative.
     Rect area(float margin = 0) const {
         return {float(x) - margin, float(y + height) + margin, float(width) + 2 * margin, -float(height) - 2 * margin};
     }
 };
 
-// One texture for all small pictures, so that a single draw call shows many of them. It grows; and when it is large,
-// the band that was least needed of those that nobody holds is used anew. Its pictures are then made again if wanted.
+// One texture for all small pictures, so that a single draw call shows many of them. When it is full, it empties a band
+// that no drawing holds. If all are held, it takes one from its holders, but only once in a frame; after that it grows.
+// Lost pictures are made again when wanted.
 class Atlas {
 public:
     Atlas();
     const Texture& texture() const { return _texture; }
-    static Rect white() { return {2, 2, 0, 0}; }  // a white place, for areas of one colour
+    static Rect white() { return {2, 2, 0, 0}; }  // a white place, for filling areas with one colour
 
-    const AtlasPart* find(const AtlasKey& key);  // null: not there, or not any more
+    const AtlasPart* find(const AtlasKey& key);  // null if the atlas does not have the picture, or has lost it
     const AtlasPart& add(const AtlasKey& key, const FramedPicture& picture, Vec2 corner = {});
-    void makeRoom();                             // before a frame
-    bool tookBand() const { return !_mayTake; }  // whether a new picture has needed a held one since then
+    void makeRoom();                             // call this before each frame
+    bool tookBand() const { return !_mayTake; }  // whether a held band was taken for a new picture since makeRoom
 
 private:
     struct Hash {
@@ -90,7 +91,7 @@ private:
     std::unordered_map<AtlasKey, AtlasPart, Hash> _parts;
     std::vector<std::shared_ptr<AtlasBand>> _bands;
     long _uses = 0;
-    long _added = 0;  // pixels since a band was taken from those who held it
+    long _added = 0;  // pixels of the pictures that were added since a held band was taken
     bool _hasTaken = false;
-    bool _mayTake = true;  // once in a frame
+    bool _mayTake = true;  // whether a held band may be taken for a new picture: once after each makeRoom
 };

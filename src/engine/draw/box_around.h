@@ -14,12 +14,12 @@ struct RectAround {
     Rect rect() const { return {low.x, low.y, high.x - low.x, high.y - low.y}; }
 };
 
-// The same in space.
+// The box around some points in space.
 struct BoxAround {
     Vec3 low{1e9f, 1e9f, 1e9f}, high{-1e9f, -1e9f, -1e9f};
 
     void include(Vec3 point) { include(point, point); }
-    // A whole box, from its lowest corner to its highest.
+    // Includes a whole box, given by its lowest and its highest corner.
     void include(Vec3 from, Vec3 to) {
         low = {std::min(low.x, from.x), std::min(low.y, from.y), std::min(low.z, from.z)};
         high = {std::max(high.x, to.x), std::max(high.y, to.y), std::max(high.z, to.z)};

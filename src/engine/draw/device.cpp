@@ -14,7 +14,7 @@
 #include "engine/draw/vertices.h"
 #include "engine/draw/x11/display_watch.h"
 
-// Fills the window with a picture, where that is no mere copy.
+// Draws a picture into the whole window, for drivers that cannot just copy it there.
 class Device::Shower {
 public:
     void draw(const Texture& picture) const {
@@ -67,8 +67,8 @@ bool Device::open(int width, int height, const char* title) {
     return _context;
 }
 
-// With Mesa's renderer, which needs no graphics card. It is chosen by the environment, where programs that are opened
-// later shall not find it.
+// Opens the window with Mesa's software renderer, which needs no graphics card. Environment variables choose it. They
+// are removed again, as programs that are opened later would inherit them.
 bool Device::openOnProcessor(int width, int height, const char* title) {
     const std::string problem = SDL_GetError();
     if (_window) SDL_DestroyWindow(_window);
@@ -108,7 +108,7 @@ void Device::resize(int width, int height) {
     _screen.bind();
 }
 
-// A window that grows may be larger already than it tells.
+// Blackens the window beyond this size: a window that grows may already be larger than the size that it reports.
 static void clearBeyond(int width, int height) {
     static constexpr int far = 1 << 14;
     glClearColor(0, 0, 0, 1);
@@ -135,8 +135,8 @@ double Device::present() {
         if (!_shower) _shower = std::make_unique<Shower>();
         _shower->draw(_screen.texture());
     }
-    // Mesa never comes back from showing a picture on a display that has gone while the processor drew it. So it must
-    // be finished before; a graphics card would only be held up.
+    // If the display goes away while the processor still draws the picture, Mesa never comes back from showing it. So
+    // the picture is finished first; a graphics card would only be held up by this.
     if (GraphicsDriver::current().drawsOnProcessor) glFinish();
     const auto begin = std::chrono::steady_clock::now();
     if (!_display->isLost()) SDL_GL_SwapWindow(_window);

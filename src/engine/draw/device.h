@@ -7,10 +7,10 @@
 class DisplayWatch;
 struct SDL_Window;
 
-// Where the program is seen: a window, or a surface in memory that needs no display. It must exist before any
-// shader, texture or other thing of this folder, and outlive them.
+// The window that the program draws into, or a surface in memory that needs no display. It must exist before any
+// shader, texture or other object of this folder, and outlive them.
 //
-// All drawing goes to `screen` and is shown by `present`. It has the window's real pixels.
+// Draw to `screen`, which has as many pixels as the window really has; `present` then shows it.
 class Device {
 public:
     enum class Kind { Window, Hidden };
@@ -24,14 +24,14 @@ public:
     int height() const { return _screen.height(); }
     const RenderTarget& screen() const { return _screen; }
 
-    // Follows a change of the window's size; a hidden device takes the given one.
+    // Follows a change of the window's size; a hidden device takes the given size.
     void resize(int width, int height);
-    double present();                                // gives the seconds for which the display has let it wait
-    Picture read() const { return _screen.read(); }  // what has been drawn
+    double present();                                // returns how many seconds it had to wait for the display
+    Picture read() const { return _screen.read(); }  // returns what has been drawn
 
-    void setIcon(const Picture& picture);  // of the window, where desktops list it
+    void setIcon(const Picture& picture);  // sets the icon that desktops show for the window
     SDL_Window* window() const { return _window; }
-    // From a place in the window, as events tell it, to a pixel of `screen` (origin lower left).
+    // Turns a place that the window's events report into a pixel of `screen`, counted from the lower left.
     Vec2 toScreen(Vec2 windowPoint) const;
 
 private:
@@ -41,9 +41,9 @@ private:
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     Kind _kind;
-    bool _isShown = false;  // only with its first frame, so that it never opens empty
+    bool _isShown = false;  // the window opens with its first frame, so that it is never empty
     RenderTarget _screen;
     class Shower;
-    std::unique_ptr<Shower> _shower;         // of the screen, in the window; made when needed
-    std::unique_ptr<DisplayWatch> _display;  // of a window
+    std::unique_ptr<Shower> _shower;         // draws the screen into the window; made when needed
+    std::unique_ptr<DisplayWatch> _display;  // watches the display of a window
 };

@@ -6,8 +6,8 @@
 
 #include "engine/draw/atlas.h"
 
-// The tint has the first place: Mesa packs these numbers, and its fast way for pictures needs the four of a colour
-// together.
+// The tint is at the first location: Mesa packs these numbers, and can draw pictures fast only if the four numbers of a
+// colour stay together.
 static constexpr std::string_view vertexSource = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 pixel;
@@ -31,7 +31,7 @@ void main() {
     result = texture(picture, place) * tint;
 })";
 
-// The mask is a sprite of the atlas, given by its two StretchedSides.
+// The shader for drawing within a mask. The mask is a sprite of the atlas, given by its two StretchedSides.
 static constexpr std::string_view maskedSource = R"(
 layout(location = 1) in vec2 place;
 layout(location = 0) in vec4 tint;
@@ -79,7 +79,8 @@ std::span<const Drawing::Piece> Drawing::piecesOf(size_t batch) const {
     return {_pieces.data() + first, end - first};
 }
 
-// What both begin and end with looks the same. In between, either some pieces have changed or others have come.
+// Adds the areas where two recordings differ. Equal pieces at the beginning and at the end are skipped. The pieces in
+// between are compared one by one if their number is the same in both; else all of them count as changed.
 void Drawing::addDifferences(std::span<const Piece> before, std::span<const Piece> now, Region& region) {
     while (!before.empty() && !now.empty() && before.back() == now.back()) {
         before = before.first(before.size() - 1);
@@ -126,7 +127,7 @@ void DrawingShaders::draw(const Drawing& drawing, const Texture& atlas, const Re
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glEnable(GL_SCISSOR_TEST);
     _program = nullptr;
-    size_t layerEnd = 0;  // what comes before it is on the layer already
+    size_t layerEnd = 0;  // the batches before this one are on the layer already
     for (size_t i = 0; i < drawing._batches.size(); ++i) {
         if (drawing._batches[i].way != Drawing::Way::OntoLayer)
             drawBatch(drawing, i, atlas, target, areas);
@@ -140,8 +141,8 @@ void DrawingShaders::draw(const Drawing& drawing, const Texture& atlas, const Re
     glDisable(GL_BLEND);
 }
 
-// Each change between the layer and the target holds up the threads that draw. So all that has room side by side goes
-// onto the layer at once: up to the first batch that would cover another one, which is returned.
+// Draws batches onto the layer until the next one would cover another, since each change between the layer and the
+// target holds up the threads that draw. Returns the index of the batch before which it stopped.
 size_t DrawingShaders::fillLayer(const Drawing& drawing, size_t first, const Texture& atlas, const RenderTarget& target,
                                  std::span<const Rect> areas) {
     _layered.clear();
@@ -172,8 +173,8 @@ void DrawingShaders::drawBatch(const Drawing& drawing, size_t index, const Textu
     }
 }
 
-// What of a batch is seen in these areas: for each, from the first to the last piece that meets it. A layer is cleared
-// also where nothing is drawn on it.
+// Finds the pieces of a batch that each area needs: from the first to the last one that meets it. For a layer, an area
+// without pieces counts too, as it must be cleared.
 void DrawingShaders::findParts(const Drawing& drawing, size_t batch, std::span<const Rect> areas) {
     _parts.clear();
     const std::span<const Drawing::Piece> pieces = drawing.piecesOf(batch);

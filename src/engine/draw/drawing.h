@@ -14,13 +14,14 @@ struct AtlasBand;
 // What a Painter recorded, kept on the graphics card. It can be drawn in every frame as long as nothing changes.
 class Drawing {
 public:
-    bool isWhole() const;                       // else its pictures were taken, and it must be recorded anew
-    void letGo();                               // of its pictures, until it is recorded anew
-    void addAll(Region& region) const;          // where it shows anything
-    void addOwnPictures(Region& region) const;  // where it shows what is not in the atlas, and may change at any time
-    // How many rows of pixels it hides at the lower edge of a screen of this width: nothing shines through there.
+    bool isWhole() const;               // false if the atlas has taken pictures from it; it must then be recorded anew
+    void letGo();                       // gives up its pictures; it must then be recorded anew
+    void addAll(Region& region) const;  // adds the places where it shows something
+    void addOwnPictures(Region& region) const;  // adds where it shows textures other than the atlas; these may change
+    // Returns the height in pixels of the opaque strip at the lower edge of a screen of this width; nothing behind it
+    // is seen.
     float solidFoot(int width) const { return _solid.width >= float(width) ? _solid.height : 0; }
-    bool testsDepth = false;  // what is nearer on the target hides it; see Painter::setDepth
+    bool testsDepth = false;  // things on the target that are nearer hide the drawing; see Painter::setDepth
 
 private:
     friend class Painter;
@@ -30,23 +31,23 @@ private:
         Matrix fromScreen;
         StretchedSide across, up;
     };
-    // What is to fade as a whole is drawn on a layer first, which the next batch shows.
+    // Things that fade as a whole are drawn onto a layer first; the next batch then shows the layer.
     enum class Way { Direct, OntoLayer, FromLayer };
     struct Batch {
         const Texture* texture;  // null: the atlas
         Rect clip;
         int mask;      // -1: none
-        size_t first;  // of the indexes; the next batch begins where this one ends
+        size_t first;  // the first of its indexes; the next batch begins where this one ends
         Way way = Way::Direct;
     };
-    // Two triangles, mostly those of one picture. So two recordings can be compared, and a part of one be drawn.
+    // Two triangles, mostly those of one picture. Pieces let a recording be compared with another, or drawn in part.
     struct Piece {
         static constexpr size_t indexes = 6;
         // Mesa's software renderer takes 1,023 indexes at a time, and draws a rectangle faster if both of its triangles
-        // come together. So no more pieces are drawn at once than it takes whole.
+        // come together. So no more pieces are drawn at once than fit into these indexes.
         static constexpr size_t mostAtOnce = 1023 / indexes;
         Rect area;
-        size_t look;  // a hash of all that it shows and how
+        size_t look;  // a hash of everything that determines how the piece looks
         friend bool operator==(const Piece&, const Piece&) = default;
     };
     static void addDifferences(std::span<const Piece> before, std::span<const Piece> now, Region& region);
@@ -57,14 +58,14 @@ private:
     std::vector<Batch> _batches;
     std::vector<Mask> _masks;
     std::vector<std::shared_ptr<AtlasBand>> _held;
-    Rect _solid;  // from the lower left corner on
+    Rect _solid;  // the largest opaque area that begins in the lower left corner
 };
 
-// What shows drawings on the screen.
+// Draws drawings onto a surface.
 class DrawingShaders {
 public:
     DrawingShaders();
-    // Only in areas that don't overlap.
+    // Draws only within these areas, which must not overlap.
     void draw(const Drawing& drawing, const Texture& atlas, const RenderTarget& target, std::span<const Rect> areas);
 
 private:
@@ -86,8 +87,8 @@ private:
     void setMask(const Drawing::Mask& mask) const;
 
     Program _plain, _masked;
-    const Program* _program = nullptr;  // in use
+    const Program* _program = nullptr;  // the shader in use
     RenderTarget _layer;
-    std::vector<Rect> _layered;  // places on it that are taken
+    std::vector<Rect> _layered;  // the places on the layer that are taken
     std::vector<Part> _parts;
 };

@@ -1,15 +1,15 @@
 #pragma once
 
-// What drivers of OpenGL ES 3.1 differ in. Whoever lacks some of it sees the same picture, but a little later, or with
-// less smooth edges.
+// Abilities that some drivers of OpenGL ES 3.1 lack. Without them the picture is the same, but takes a little longer or
+// has less smooth edges.
 struct GraphicsDriver {
     static constexpr int mostSamples = 4;
 
     bool drawsOnProcessor = false;
     bool masksSamples = false;   // a shader can choose which samples of a pixel it draws on
-    bool copiesPixels = false;   // between surfaces, with all their samples
-    bool turnsSurfaces = false;  // can keep their rows as a window does; see TargetOptions::forWindow
-    int samples = mostSamples;   // that a pixel of a surface can have; one does not smooth
+    bool copiesPixels = false;   // can copy pixels between surfaces, with all their samples
+    bool turnsSurfaces = false;  // surfaces can keep their rows in the order of a window; see TargetOptions::forWindow
+    int samples = mostSamples;   // how many samples a pixel of a surface can have; with one, edges are not smoothed
 
-    static const GraphicsDriver& current();  // of the program; before a Device works, nobody knows it
+    static const GraphicsDriver& current();  // a Device must work before this is called
 };

@@ -10,10 +10,10 @@
 #include <utility>
 
 static constexpr size_t largePage = 2 << 20;
-static constexpr size_t usualSize = 176 << 20;  // of the heap, once a level is drawn
+static constexpr size_t usualSize = 176 << 20;  // the usual size of the heap once a level is drawn
 
-// The system gives memory page by page, which takes longer than to fill it. So the heap grows by such a part at once,
-// to be filled in large pages; until then, none of it is used.
+// Makes the heap grow by one large part, and asks the system for large pages there: getting small ones takes longer
+// than filling them. Memory is used up only where something is written.
 static char* growInLargePages(size_t bytes) {
     mallopt(M_MMAP_MAX, 0);
     char* part = static_cast<char*>(std::malloc(bytes));
@@ -27,12 +27,13 @@ static void keepFree(size_t bytes) { mallopt(M_TRIM_THRESHOLD, int(std::min<size
 void prepareHeap() {
     static bool isPrepared = false;
     if (std::exchange(isPrepared, true)) return;
-    // What a frame has freed stays for the next one. What is larger than any frame, such as a tune, does go back once
-    // the heap is full: its place would stay empty for long.
+    // Memory that a frame frees stays in the heap for the next frame. Blocks larger than any frame needs, such as a
+    // tune, are allocated outside of the heap if it has no room for them, and go back to the system when they are
+    // freed. In the heap, their place would stay empty for long.
     mallopt(M_MMAP_THRESHOLD, 16 << 20);
     keepFree(usualSize);
-    // All threads share what is there already. Each would else get memory of its own for the pictures that it reads,
-    // and wait longer for its pages than for the file.
+    // All threads share one heap. Otherwise each thread that reads pictures would get a heap of its own, and wait
+    // longer for its pages than for the file.
     mallopt(M_ARENA_MAX, 1);
     std::free(growInLargePages(usualSize));
 }

@@ -4,12 +4,12 @@
 
 #include "engine/base/all_cores.h"
 
-// Fits the heap to a renderer in software, which fills a hundred megabytes before the first frame and takes some for
-// each later one. Called again, it does nothing.
+// Prepares the heap for a renderer in software, which fills a hundred megabytes before the first frame, and allocates
+// and frees some memory in each later frame. Later calls do nothing.
 void prepareHeap();
 
-// Room for surfaces. To get as much as they need at once would hold up a frame, so other threads get it from the system
-// before; when this ends, whoever asks for memory next has it.
+// Gets memory for large surfaces from the system in advance, on other threads, as getting it would hold up a frame.
+// When the object is destroyed, the next allocations can use that memory.
 class HeapRoom {
 public:
     explicit HeapRoom(size_t bytes);
@@ -24,7 +24,7 @@ private:
     };
 
     char* _room;
-    std::atomic<size_t> _left;  // large pages
+    std::atomic<size_t> _left;  // large pages that are still to be fetched
     std::atomic<bool> _isGivenUp = false;
     const Filling _filling{*this};
     CoreWork _work;

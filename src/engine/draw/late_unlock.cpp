@@ -4,10 +4,10 @@
 
 #include <cerrno>
 
-static constexpr int patience = 50'000;  // naps of 0.1 ms, for a library that never unlocks what it destroys
+static constexpr int patience = 50'000;  // naps of 0.1 ms each; limited, as some libraries destroy a locked mutex
 
-// Mesa's renderer in software frees a picture's mutex as soon as its other thread has said that the picture is done,
-// but maybe not yet unlocked it. The late unlock would write into memory that belongs to somebody else by then. The
+// Mesa's renderer in software frees a picture's mutex as soon as its other thread has said that the picture is done.
+// That thread may not have unlocked the mutex yet, and would then write into memory that belongs to somebody else. The
 // driver finds this function before that of the C library, and so waits until the mutex is free.
 extern "C" int pthread_mutex_destroy(pthread_mutex_t* mutex) noexcept {
     static const auto destroy = reinterpret_cast<int (*)(pthread_mutex_t*)>(dlsym(RTLD_NEXT, "pthread_mutex_destroy"));

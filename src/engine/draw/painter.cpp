@@ -18,7 +18,7 @@
 static constexpr float largestLetter = 1000;  // pixels
 static constexpr float largestExact = 400;    // pixels of a sprite that is shown at more than twice its size
 
-// A key holds quarters of a pixel of a letter's size and shift, and eighths of its outline.
+// Makes the key of a letter. It counts the letter's size and shift in quarters of a pixel, and its outline in eighths.
 static AtlasKey keyOf(const TextCharacter& character, const GlyphLook& look) {
     return {.source = character.font,
             .glyph = character.glyph,
@@ -31,7 +31,8 @@ static GlyphLook lookOf(const AtlasKey& key) {
     return {.size = key.width / 4.f, .outline = key.height / 8.f, .shift = key.shift / 4.f, .isItalic = key.isItalic};
 }
 
-// A picture from a file may have far more pixels than are seen, and would look ragged. It is halved until it fits.
+// Halves a picture from a file until it fits. Such a picture may have far more pixels than are seen, and would look
+// ragged.
 static Picture fitted(Picture picture, const AtlasKey& key) {
     while (picture.width > key.width) picture = picture.halved();
     return picture;
@@ -62,8 +63,8 @@ struct Painter::Making {
 };
 
 Painter::Painter(Sprites& sprites) : _sprites(sprites) {
-    // The driver compiles a shader when something is first drawn with it. With that of the masks, this would hold up
-    // the first panel that has one.
+    // The driver compiles a shader when something is first drawn with it. This would hold up the first panel that has a
+    // mask, so the shader for masks is used once here.
     Drawing masked;
     begin(masked, 1);
     masked._masks.emplace_back();
@@ -95,8 +96,8 @@ void Painter::begin(Drawing& drawing, float unit) {
     drawing._batches.clear();
     drawing._masks.clear();
     drawing._solid = {};
-    // The bands that the drawing held stay held until `end`. So none of them is used anew meanwhile, and what shows the
-    // same place of the atlas as before shows the same picture.
+    // The bands that the drawing held stay held until `end`. So none of them is used anew meanwhile, and a piece that
+    // shows the same place of the atlas as before shows the same picture.
     std::ranges::move(drawing._held, std::back_inserter(_heldBefore));
     drawing._held.clear();
     setTransform({.x = {unit, 0, 0}, .y = {0, unit, 0}, .z = {0, 0, 1}, .at = {}});
@@ -148,13 +149,14 @@ void Painter::setTransform(const Matrix& toScreen) {
     _toScreen = toScreen;
     const float width = std::hypot(toScreen.x.x, toScreen.x.y), height = std::hypot(toScreen.y.x, toScreen.y.y);
     const float scale = std::max(width, height) / _unit;
-    // What grows or shrinks for a moment keeps its pixels; only things enlarged to about twice their size get others.
+    // An element that grows or shrinks for a moment keeps its pictures: larger ones are only made once it has 1.4 times
+    // its size.
     _detail = _unit * std::exp2(std::round(std::log2(std::max(scale, 1.f))));
     const auto isUnit = [&](float length) { return std::abs(length / _unit - 1) < 0.001f; };
     _isStraight = isUnit(toScreen.x.x) && isUnit(toScreen.y.y) && toScreen.x.y == 0 && toScreen.y.x == 0;
 }
 
-// Where an area lies: in whole pixels of the screen when everything is straight, or else as it is, in units.
+// Returns where an area lies: in whole pixels of the screen when everything is straight, or else unchanged, in units.
 Rect Painter::onPixels(const Rect& area) const {
     if (!_isStraight) return area;
     const Vec2 low = toPixels({area.x, area.y}), high = toPixels({area.right(), area.top()});
@@ -162,7 +164,8 @@ Rect Painter::onPixels(const Rect& area) const {
     return {start.x, start.y, std::round(high.x) - start.x, std::round(high.y) - start.y};
 }
 
-// The same for a picture of this size in pixels: one that was made for this place is shown pixel by pixel.
+// Returns where a picture of this size in pixels lies in an area. If it was made for the area, it is shown pixel by
+// pixel.
 Rect Painter::onPixels(const Rect& area, int width, int height) const {
     Rect place = onPixels(area);
     if (_isStraight && std::abs(area.width * _unit - float(width)) < 1) place.width = float(width);
@@ -204,8 +207,9 @@ void Painter::pushMask(const Sprite& shape, const Rect& area) {
     _drawing->_masks.push_back(mask);
 }
 
-// How much larger than its file tells a sprite is made for an area. Sliced ones have the size of their borders. What is
-// drawn out far in one direction, such as a gradient, has nothing to show there, and is made for the other one.
+// Returns how much larger than in its file a sprite is made for an area. A sliced sprite is not enlarged, as its
+// borders keep their size. A sprite that is stretched far in one direction, such as a gradient, has no detail there, so
+// the other direction counts.
 static float enlargement(const Sprite& sprite, const Rect& area) {
     if (sprite.isSliced()) return 1;
     const auto [less, more] = std::minmax({area.width / sprite.width, area.height / sprite.height});
@@ -215,7 +219,7 @@ static float enlargement(const Sprite& sprite, const Rect& area) {
 const AtlasPart& Painter::partOf(const Sprite& sprite, const Rect& area) {
     const float stretch = enlargement(sprite, area);
     const float length = std::max(sprite.width, sprite.height);
-    // Glows and rays fill the screen, and a few of that size would fill the atlas. They are soft: less will do.
+    // A few glows or rays as large as the screen would fill the atlas. As they are soft, they need fewer pixels.
     const float enough = std::max(2 * _detail, largestExact / length);
     const float scale = sprite.isVector ? std::min({_detail * stretch, enough, Sprite::largest / length})
                                         : std::exp2(std::min(std::ceil(std::log2(_detail * stretch)), 0.f));
@@ -242,7 +246,7 @@ bool Painter::isWanted(const AtlasKey& key) const {
 
 bool Painter::beginPictures() {
     if (_wanted.empty()) return false;
-    // The largest first, so that none begins when the others are over.
+    // The largest pictures come first, so that no core is still busy with one when the others have finished.
     const auto size = [](const Wanted& each) { return each.sprite ? each.key.width * each.key.height : 0; };
     std::ranges::sort(_wanted, std::greater(), size);
     _making.push_back(std::make_unique<Making>(std::exchange(_wanted, {})));
@@ -261,13 +265,14 @@ void Painter::takePictures() {
     }
 }
 
-// Where the parts of a sprite lie; see `onPixels`.
+// Finds where the parts of a sprite lie; see `onPixels`.
 void Painter::spread(const Sprite& sprite, const AtlasPart& part, const Rect& area, StretchedSide& across,
                      StretchedSide& up) const {
     const Rect place = sprite.isSliced() ? onPixels(area) : onPixels(area, part.width, part.height);
     const Rect pixels = part.area();
     const float unit = _isStraight ? _unit : 1;
-    // Where one pixel of the picture covers many of the screen, the clear one beside it would be seen.
+    // There is no margin where one pixel of the picture covers many of the screen: the clear pixel beside it would be
+    // seen.
     const auto margin = [&](float length, int pixels) {
         const bool reachesOut = !_isStraight && (sprite.isSliced() || length * _detail < 4 * float(pixels));
         return reachesOut ? AtlasPart::reach : 0;
@@ -290,7 +295,7 @@ void Painter::image(const Sprite& sprite, const Rect& area, const ImageStyle& st
     if (style.fill == ImageFill::Vertical) up.cut(style.amount);
     if (part.isSolid && style.color.a >= 1)
         noteSolid({across.start(), up.start(), across.end() - across.start(), up.end() - up.start()});
-    const int step = sprite.isSliced() ? 1 : 3;  // what stretches as a whole is one piece
+    const int step = sprite.isSliced() ? 1 : 3;  // a sprite that stretches as a whole is one piece
     // Soft edges reach out of the area; there the copies overlap a little.
     const bool isSoft = !_isStraight && across.start() < area.x;
     const float toNext = isSoft ? area.width - 2 / _detail : across.end() - across.start();
@@ -313,7 +318,7 @@ void Painter::image(const Sprite& sprite, const Rect& area, const ImageStyle& st
     }
 }
 
-// Nothing behind this place can be seen, if it is drawn as it is.
+// Notes an opaque area, behind which nothing can be seen. It does not count if it is turned, scaled, masked or fading.
 void Painter::noteSolid(const Rect& place) {
     const Limits& limits = _limits.back();
     if (!_isStraight || _alpha < 1 || limits.mask >= 0 || _way != Drawing::Way::Direct) return;
@@ -344,7 +349,7 @@ void Painter::image(const RenderTarget& picture, const Rect& area, const Color& 
     quad(onPixels(area), {part.x * width, part.y * height, part.width * width, part.height * height}, color);
 }
 
-// A clock's hand sweeps over the picture: a fan of triangles around the middle.
+// Draws the part of a picture that a clock's hand has passed: a fan of triangles around the middle.
 void Painter::pie(const StretchedSide& across, const StretchedSide& up, float amount, Color8 color) {
     static constexpr struct {
         float share;
@@ -369,10 +374,11 @@ void Painter::pie(const StretchedSide& across, const StretchedSide& up, float am
     const float angle = amount * 2 * float(M_PI), x = std::sin(angle), y = std::cos(angle);
     const float edge = std::max(std::abs(x), std::abs(y)) * 2;
     sweepTo({0.5f + x / edge, 0.5f + y / edge});
-    if (_indexes.size() % Drawing::Piece::indexes) _indexes.insert(_indexes.end(), 3, middle);  // nothing to be seen
+    if (_indexes.size() % Drawing::Piece::indexes) _indexes.insert(_indexes.end(), 3, middle);  // fills up the piece
 }
 
-// Letters lie on their outline, which would show through them: so such a text is drawn opaque, and fades as a whole.
+// Draws a text. One with an outline is drawn opaque and fades as a whole, since the outline below the letters would
+// show through transparent letters.
 void Painter::text(const TextLayout& text, Vec2 corner) {
     if (text.outlineWidth() <= 0) return letters(text, corner);
     uint8_t strongest = 0;
@@ -428,7 +434,7 @@ void Painter::letters(const TextLayout& text, Vec2 corner) {
         else
             picture(character, corner);
     }
-    for (const auto& [area, color] : text.rules) {  // without an outline, which would hide what is struck out
+    for (const auto& [area, color] : text.rules) {  // no outline, which would hide the letters that are struck out
         const Vec2 low = corner + Vec2{area.x, area.y};
         use(nullptr);
         quad(onPixels({low.x, low.y, area.width, area.height}), Atlas::white(), color);
@@ -467,7 +473,7 @@ const AtlasPart& Painter::partOf(const TextCharacter& character, const GlyphLook
     return _atlas.add(key, glyph.picture, glyph.corner);
 }
 
-// Where a point beside a character goes when the character's corners are moved.
+// Returns where a point beside a character goes when the character's corners are moved.
 Vec2 Painter::carried(const TextCharacter& character, Vec2 corner, Vec2 point) const {
     const Rect& box = character.box;
     const Vec2* moved = character.corners;
@@ -488,14 +494,14 @@ void Painter::picture(const TextCharacter& character, Vec2 corner) {
     quad(corners, part.area(), character.colors);
 }
 
-// What the drawing shows of the atlas must stay there.
+// Makes the drawing hold the part's band, as the atlas must keep what the drawing shows.
 void Painter::hold(const AtlasPart& part) {
     std::vector<std::shared_ptr<AtlasBand>>& held = _drawing->_held;
     const auto isSame = [&](const auto& band) { return band.get() == part.band; };
     if (part.band && std::ranges::none_of(held, isSame)) held.push_back(part.band->shared_from_this());
 }
 
-// What follows shows this texture; null stands for the atlas.
+// Makes the next triangles show this texture; null stands for the atlas.
 void Painter::use(const Texture* texture) {
     const Limits& limits = _limits.back();
     std::vector<Drawing::Batch>& batches = _drawing->_batches;
@@ -506,8 +512,8 @@ void Painter::use(const Texture* texture) {
     batches.push_back({texture, limits.clip, limits.mask, _indexes.size(), _way});
 }
 
-// What reaches beyond the screen would cost Mesa's software renderer its fast way to draw all that comes with it. So
-// that is cut off, unless it is turned or of several colours.
+// Adds a rectangle, and cuts off the parts outside of the clip, unless the rectangle is turned or has several colours.
+// If a rectangle reached beyond the screen, Mesa's software renderer would draw everything that comes with it slowly.
 void Painter::quad(const Vec2 (&corners)[4], const Rect& pixels, const Color8* colors) {
     const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
     const auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
@@ -534,8 +540,8 @@ float Painter::Haze::at(float y) const {
     return clamp(fromEdge, 0.f, 1.f);
 }
 
-// The last four vertices, cut where the haze begins, so that each part fades evenly from one side to the other. This
-// needs neither a layer nor a shader of its own.
+// Cuts the rectangle of the last four vertices where the haze begins, so that each part fades evenly from one side to
+// the other. This needs neither a layer nor a shader of its own.
 void Painter::fadeQuad(uint32_t first) {
     const Haze& haze = _limits.back().haze;
     const Vertex whole[] = {_vertices[first], _vertices[first + 1], _vertices[first + 2], _vertices[first + 3]};
@@ -562,11 +568,11 @@ void Painter::fadeQuad(uint32_t first) {
         }
         const uint32_t end = uint32_t(_vertices.size());
         for (uint32_t i = start + 2; i < end; ++i) _indexes.insert(_indexes.end(), {start, i - 1, i});
-        if (_indexes.size() % Drawing::Piece::indexes) _indexes.insert(_indexes.end(), 3, start);  // nothing to be seen
+        if (_indexes.size() % Drawing::Piece::indexes) _indexes.insert(_indexes.end(), 3, start);  // fills up the piece
     }
 }
 
-// Where `area` counts like the result of `onPixels`.
+// Adds a rectangle; `area` is measured like the result of `onPixels`.
 void Painter::quad(const Rect& area, const Rect& pixels, Color8 color) {
     Vec2 corners[4];
     for (int i = 0; i < 4; ++i) corners[i] = _isStraight ? area.corner(i) : toPixels(area.corner(i));

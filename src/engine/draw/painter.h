@@ -15,7 +15,7 @@ struct ImageStyle {
     Color color;
     ImageFill fill = ImageFill::Whole;
     float amount = 1;
-    int copiesBeside = 0;  // to the left and to the right, each the mirror image of the one before
+    int copiesBeside = 0;  // copies to the left and to the right, each the mirror image of its neighbour
 };
 
 // Draws sprites and texts. Between `begin` and `end` it records into a Drawing, which `draw` then shows. Screen
@@ -25,14 +25,14 @@ public:
     explicit Painter(Sprites& sprites);
     ~Painter();
 
-    // Replaces what the drawing holds. `unit` is the size of a canvas unit in pixels.
+    // Begins to record the drawing anew. `unit` is the size of a canvas unit in pixels.
     void begin(Drawing& drawing, float unit);
-    void end(Region* changes = nullptr);  // adds where the drawing looks different than before
+    void end(Region* changes = nullptr);  // adds to `changes` the areas that look different than before
     // Calls `begin`, `paint` and `end`. Pictures that `paint` shows for the first time are made together, on all cores,
-    // and it is then called once more: so it must always draw the same.
+    // and then `paint` is called once more: so it must always draw the same.
     template <class Paint>
     void record(Drawing& drawing, float unit, Region& changes, const Paint& paint) {
-        static constexpr int few = 10;  // letters; to paint once more takes as long as to draw them
+        static constexpr int few = 10;  // letters; drawing more at once would take longer than painting again
         takePictures();
         _lettersAtOnce = few;
         _collects = true;
@@ -54,7 +54,8 @@ public:
         _prepares = false;
         takePictures();
     }
-    // Begins to make them: other cores do so while the game's thread goes on, until something is recorded.
+    // Begins to make the pictures and letters that `paint` would show. Other cores do so while the game's thread goes
+    // on, until something is recorded.
     template <class Paint>
     void foresee(float unit, const Paint& paint) {
         _lettersAtOnce = 0;
@@ -65,30 +66,30 @@ public:
         _unseen.letGo();
         beginPictures();
     }
-    bool prepares() const { return _prepares; }  // `paint` is then to draw also what is too clear to be seen
+    bool prepares() const { return _prepares; }  // if true, `paint` must also draw fully transparent groups
     void draw(const Drawing& drawing, const RenderTarget& target);
-    // Only in some areas, which don't overlap.
+    // Draws only within some areas, which must not overlap.
     void draw(const Drawing& drawing, const RenderTarget& target, std::span<const Rect> areas);
-    void makeRoom() { _atlas.makeRoom(); }  // before a frame; afterwards, drawings may no longer be whole
-    // Whether what was recorded since then has taken pictures from drawings, so that they are no longer whole.
+    void makeRoom() { _atlas.makeRoom(); }  // call this before a frame; afterwards, drawings may no longer be whole
+    // Whether something recorded since `makeRoom` has taken pictures from drawings, which are then no longer whole.
     bool tookPictures() const { return _atlas.tookBand(); }
 
-    // For all that follows: from the coordinates it is given in to pixels, and its opacity.
+    // These apply to everything that is drawn after them. `toScreen` turns the coordinates of drawn things into pixels.
     void setTransform(const Matrix& toScreen);
     void setAlpha(float alpha) { _alpha = alpha; }
-    void setDepth(float depth) { _depth = depth; }  // from -1, the nearest, to 1; for a drawing that tests it
+    void setDepth(float depth) { _depth = depth; }  // from -1, the nearest, to 1; only for drawings that test the depth
 
-    // Until the matching `pop`, only what lies in an area is shown, or only where a sprite that fills it is opaque.
-    // Of masks within masks, the innermost has a shape and the others count as rectangles. What is in an
-    // area can fade over some length towards its lower and its upper edge.
+    // These limit what is shown until the matching `pop`: pushClip to an area, pushMask to the opaque parts of a sprite
+    // that fills the area. Of several masks within each other, only the innermost keeps its shape; the others count as
+    // rectangles. Everything fades towards the lower and upper edge over the lengths `fadingLow` and `fadingHigh`.
     void pushClip(const Rect& area, float fadingLow = 0, float fadingHigh = 0);
     void pushMask(const Sprite& shape, const Rect& area);
     void pop() { _limits.pop_back(); }
 
     void fill(const Rect& area, const Color& color);
     void image(const Sprite& sprite, const Rect& area, const ImageStyle& style = {});
-    // The owner keeps these at least as long as the drawing is shown. `part` counts in shares of the picture, with y
-    // up.
+    // The texture or target must live as long as the drawing is shown. `part` is the part to show, in shares of the
+    // whole, with y up.
     void image(const Texture& texture, const Rect& area, const Color& color = {}, const Rect& part = {0, 0, 1, 1});
     void image(const RenderTarget& picture, const Rect& area, const Color& color = {}, const Rect& part = {0, 0, 1, 1});
     void text(const TextLayout& text, Vec2 corner);
@@ -99,11 +100,11 @@ private:
         Vec2 pixel;
         Color8 color;
     };
-    // How an area fades towards its lower and its upper edge: what lies at `low` or `high` is clear, and between
-    // `fromLow` and `toHigh` nothing is.
+    // How things fade towards the lower and the upper edge of an area: they are invisible at `low` and `high`, and do
+    // not fade between `fromLow` and `toHigh`.
     struct Haze {
         float low = -1e5f, fromLow = low, toHigh = 1e5f, high = toHigh;
-        float at(float y) const;  // how much is left of what lies there
+        float at(float y) const;  // the opacity at this height
         bool touches(float from, float to) const { return from < fromLow || to > toHigh; }
     };
     struct Limits {
@@ -113,13 +114,13 @@ private:
     };
     struct Wanted {
         AtlasKey key;
-        const Sprite* sprite;  // null: a letter
+        const Sprite* sprite;  // null for a letter
     };
     struct Making;
     bool isWanted(const AtlasKey& key) const;
     const AtlasPart& want(const AtlasKey& key, const Sprite* sprite);
-    bool beginPictures();  // to make those that are wanted; false if there are none
-    void takePictures();   // waits until they are made
+    bool beginPictures();  // begins to make the wanted pictures; returns false if there are none
+    void takePictures();   // waits until these pictures are made, and puts them into the atlas
     Vec2 toPixels(Vec2 point) const;
     Rect onPixels(const Rect& area) const;
     Rect onPixels(const Rect& area, int width, int height) const;
@@ -149,13 +150,13 @@ private:
 
     std::vector<Wanted> _wanted;
     std::vector<std::unique_ptr<Making>> _making;
-    bool _collects = false;  // what is not there is noted, and not shown
-    int _lettersAtOnce = 0;  // so many letters are drawn at once all the same, as long as nothing is noted
+    bool _collects = false;  // pictures that are not in the atlas are noted in `_wanted` and not shown
+    int _lettersAtOnce = 0;  // how many missing letters are still drawn at once, as long as `_wanted` is empty
     bool _prepares = false;
     AtlasPart _notThere;
     Drawing _unseen;
 
-    // While recording.
+    // These are used while recording.
     Drawing* _drawing = nullptr;
     std::vector<Vertex> _vertices;
     std::vector<uint32_t> _indexes;
@@ -165,6 +166,6 @@ private:
     Matrix _toScreen;
     float _unit = 1, _alpha = 1, _depth = 0;
     Drawing::Way _way = Drawing::Way::Direct;
-    float _detail = 1;        // pixels for a unit of what is made now
-    bool _isStraight = true;  // neither turned nor stretched: everything is set on whole pixels
+    float _detail = 1;        // how many pixels a unit gets in a new picture
+    bool _isStraight = true;  // nothing is turned or stretched, so everything is placed on whole pixels
 };

@@ -41,7 +41,7 @@ static Picture take(SDL_Surface* loaded, const std::string& path, int widest = a
 }
 
 namespace {
-// Which two pixels of a longer row a shorter one shows at a place, and how much of the second, in 256ths.
+// The two pixels of a row that are mixed into one when the row is shortened, and the share of the second, in 256ths.
 struct Between {
     int first, second, share;
     Between(int place, int length, int longer) {

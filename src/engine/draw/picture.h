@@ -3,15 +3,15 @@
 #include <string>
 #include <vector>
 
-// For bytes that need no zeros, as whoever asks for them fills them all.
+// An allocator for vectors whose new elements need no zeros, as all of them are filled at once.
 template <class T>
 struct Unfilled : std::allocator<T> {
     void construct(T* place) { new (place) T; }
 };
 using Pixels = std::vector<unsigned char, Unfilled<unsigned char>>;
 
-// What is drawn with a texture blends only when the colours of its pixels were multiplied by their opacity. `to` may be
-// the same place. Tells whether nothing shines through any of them.
+// Multiplies the colours of some pixels by their opacity, as textures need it to blend. `to` may be the same place as
+// `from`. Returns true when all pixels are opaque.
 bool multiplyByOpacity(const unsigned char* from, unsigned char* to, int count);
 
 // Pixels in memory: four bytes each (red, green, blue, opacity), rows from top to bottom.
@@ -26,9 +26,9 @@ struct Picture {
     const unsigned char* at(int x, int y) const { return &pixels[(size_t(y) * width + x) * 4]; }
 
     Picture shrunk(int width, int height) const;  // as the graphics card would show it at this size
-    Picture halved() const;                       // each pixel is what four of them look like
+    Picture halved() const;                       // each pixel is the mix of four
 
-    // An empty picture, and a line in the log, when the file cannot be read.
+    // Returns an empty picture, and logs the reason, when the file cannot be read.
     static Picture readPng(const std::string& path);
     static Picture readSvg(const std::string& path, int width, int height);  // fitted into this size
     bool writePng(const std::string& path) const;

@@ -4,7 +4,7 @@
 #include <bit>
 #include <cmath>
 
-// So many ones, from a place on.
+// Returns a number with `count` bits set, from the bit `first` on.
 static uint32_t ones(int first, int count) { return uint32_t(((uint64_t(1) << count) - 1) << first); }
 
 void Region::clear(int width, int height) {
@@ -44,7 +44,7 @@ void Region::list(std::vector<Rect>& areas) const {
     _rest = _rows;
     for (size_t row = 0; row < _rest.size(); ++row) {
         while (_rest[row]) {
-            // A run of squares, and as many rows as have all of it.
+            // The next rectangle is a run of squares, continued through the following rows that contain the whole run.
             const int left = std::countr_zero(_rest[row]), count = std::countr_one(_rest[row] >> left);
             const uint32_t run = ones(left, count);
             size_t end = row;

@@ -4,18 +4,18 @@
 
 #include "engine/math/math.h"
 
-// A part of a picture, counted in squares: what lies apart does not grow into one large rectangle, and what overlaps
-// counts once.
+// A part of a picture, kept as a grid of squares. So areas that lie apart do not grow into one large rectangle, and
+// areas that overlap count once.
 class Region {
 public:
     static constexpr Rect everywhere{0, 0, 1e5f, 1e5f};
 
-    void clear(int width, int height);  // of the picture
-    void add(const Rect& pixels);       // what of it lies in the picture
-    void add(const Region& other);      // of the same picture
+    void clear(int width, int height);  // empties the region; the size is that of the picture
+    void add(const Rect& pixels);       // adds only the part that lies within the picture
+    void add(const Region& other);      // the other region must belong to the same picture
     bool meets(const Rect& pixels) const;
 
-    // Rectangles of whole pixels that cover all of it and do not overlap.
+    // Lists rectangles of whole pixels that cover the region and do not overlap.
     void list(std::vector<Rect>& areas) const;
 
 private:
@@ -27,5 +27,5 @@ private:
 
     int _width = 0, _height = 0, _side = 1;
     std::vector<uint32_t> _rows;          // a bit for each square
-    mutable std::vector<uint32_t> _rest;  // while they are listed
+    mutable std::vector<uint32_t> _rest;  // the squares that `list` still has to cover
 };

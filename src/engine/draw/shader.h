@@ -8,23 +8,24 @@
 class Shader {
 public:
     Shader() = default;
-    // The first mistake is logged under `name`; such a shader draws nothing.
+    // Logs the first mistake in the sources under `name`; a shader with a mistake draws nothing.
     Shader(std::string_view name, std::string_view vertexSource, std::string_view pixelSource);
     Shader(Shader&& other) noexcept;
     Shader& operator=(Shader&& other) noexcept;
     ~Shader();
     explicit operator bool() const { return _id != 0; }
 
-    // Once all shaders are made: gives up the 6 MB that the driver keeps for making more.
+    // Gives up the 6 MB that the driver keeps for making shaders. Call this when all shaders have been made.
     static void releaseCompiler();
 
     void use() const;
-    // Where a value is kept, for `set`; ask once and remember it. -1, and then ignored by `set`, if there is none.
+    // Finds the place of a value, for `set`. Ask once and remember the place. It is -1 if there is no such value, and
+    // `set` then does nothing.
     int find(const char* name) const;
-    // Makes the std140 block of this name read what the ShaderBlock bound to `unit` holds.
+    // Connects the std140 block of this name with the ShaderBlock that is bound to `unit`.
     void connect(const char* block, int unit) const;
 
-    // These change the shader in use.
+    // These change values of the shader in use.
     static void set(int place, int value);
     static void set(int place, float value);
     static void set(int place, Vec2 value);

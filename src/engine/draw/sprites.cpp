@@ -11,7 +11,7 @@
 #include "engine/draw/picture.h"
 #include "engine/storage/files.h"
 
-// The number that `text` begins with; 0 if there is none.
+// Takes a number off the beginning of `text` and returns it; 0 if there is none.
 static float takeNumber(std::string_view& text) {
     float number = 0;
     text.remove_prefix(std::min(text.find_first_not_of(" ,"), text.size()));
@@ -43,7 +43,7 @@ static Vec2 sizeOfSvg(std::string_view file) {
 static bool isLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
 static bool isDigit(char c) { return c >= '0' && c <= '9'; }
 
-// Whether a number lies far outside of any picture. SDL2_image would not come to an end with some of these.
+// Whether an SVG has a number far outside of any picture. SDL2_image would never finish reading some of these.
 static bool hasAbsurdNumber(std::string_view svg) {
     const auto at = [&](size_t i) { return i < svg.size() ? svg[i] : ' '; };
     for (size_t i = 0; i < svg.size(); ++i) {
@@ -120,8 +120,8 @@ static Picture checkerboard(int width, int height) {
     return picture;
 }
 
-// Its own proportions seldom fit whole pixels, and cover the last ones only in part. What lies behind would shine
-// through there, as a line beside the next picture.
+// Gives the last column and row of a picture their full opacity. A sprite seldom fits whole pixels and covers the last
+// ones only in part, so the background would shine through there as a line.
 static void fillLastPixels(Picture& picture, const Sprite& sprite, int width, int height) {
     const float scale = std::min(float(width) / sprite.width, float(height) / sprite.height);
     const auto fill = [](unsigned char* pixel, float covered) {
@@ -143,7 +143,7 @@ Picture Sprites::read(const Sprite& sprite, int width, int height) {
 
 Picture Sprites::orCheckerboard(Picture read, const Sprite& sprite, int width, int height) {
     if (!read.isEmpty()) return read;
-    // Said once: from now on it counts as missing.
+    // From now on the sprite counts as missing, so that the error is logged only once.
     const auto same = [&](const auto& entry) { return &entry.second == &sprite; };
     std::ranges::find_if(_sprites, same)->second.path.clear();
     return checkerboard(width, height);

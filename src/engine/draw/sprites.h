@@ -8,29 +8,30 @@ struct Picture;
 
 // A picture of the interface: an SVG or PNG file of the content.
 struct Sprite {
-    static constexpr float largest = 2560;  // pixels on either side
+    static constexpr float largest = 2560;  // pixels of the longer side
 
-    std::string path;  // empty when there is none that can be drawn
+    std::string path;  // empty when the file is missing or damaged
     bool isVector = false;
-    // As the file tells it, in canvas units.
+    // The size that the file states, in canvas units.
     float width = 100, height = 100;
-    // When it is stretched, borders of these widths keep their size. All 0: it is stretched as a whole.
+    // Borders of these widths keep their size when the sprite is stretched. If all are 0, it is stretched as a whole.
     float left = 0, top = 0, right = 0, bottom = 0;
 
     bool isSliced() const { return left + top + right + bottom > 0; }
 };
 
-// The pictures of the interface, by address. One that is missing or damaged is logged once and drawn as a loud
+// The pictures of the interface, by address. A missing or damaged picture is logged once and drawn as a loud
 // checkerboard.
 class Sprites {
 public:
     Sprites();
 
-    // The reference stays good as long as this object. Only the file's beginning is looked at.
+    // Finds a sprite, and reads only the beginning of its file. The reference stays valid as long as this object
+    // exists.
     const Sprite& find(std::string_view address);
-    // Its pixels; the size should have its own proportions.
+    // Draws a vector sprite in this size, which should have its proportions. Other sprites keep the size of their file.
     Picture draw(const Sprite& sprite, int width, int height);
-    // The same in two steps, of which the first may be done on any thread.
+    // These are the two steps of `draw`. The first one, `read`, may be called on any thread.
     static Picture read(const Sprite& sprite, int width, int height);
     Picture orCheckerboard(Picture read, const Sprite& sprite, int width, int height);
 

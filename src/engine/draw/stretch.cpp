@@ -13,7 +13,7 @@ void StretchedSide::cut(float share) {
 
 StretchedSide stretch(const SpriteSide& sprite, Vec2 places, Vec2 pixels, float unit, float margin) {
     const float room = places.y - places.x, borders = (sprite.lowBorder + sprite.highBorder) * unit;
-    const float border = borders > room ? unit * room / borders : unit;  // they shrink only where they must
+    const float border = borders > room ? unit * room / borders : unit;  // borders shrink only where they have no room
     const float low = sprite.lowBorder / sprite.length, high = sprite.highBorder / sprite.length;
     StretchedSide side{
         {places.x, places.x + sprite.lowBorder * border, places.y - sprite.highBorder * border, places.y},
@@ -27,7 +27,7 @@ StretchedSide stretch(const SpriteSide& sprite, Vec2 places, Vec2 pixels, float 
         side.pixel[0] -= direction * margin;
         side.pixel[3] += direction * margin;
     } else if (borders == 0 && pixel > 1) {
-        // Enlarged, its edge would fade into the clear pixel.
+        // When the picture is enlarged, its edge would fade into the clear pixel beside it.
         const float inset = (0.5f - 0.5f / pixel) * direction;
         side.pixel[0] = side.pixel[1] = pixels.x + inset;
         side.pixel[2] = side.pixel[3] = pixels.y - inset;

@@ -3,7 +3,7 @@
 #include <GLES3/gl32.h>
 #include <SDL.h>
 
-#include <GLES2/gl2ext.h>  // it needs the first
+#include <GLES2/gl2ext.h>  // needs the OpenGL header above
 
 #include <algorithm>
 #include <utility>

@@ -4,13 +4,13 @@
 #include "engine/math/math.h"
 
 struct TargetOptions {
-    int samples = 1;     // above 1, edges are smoothed as far as the driver can; see WorldPainter::joinSamples
-    bool depth = false;  // depth and stencil, where there are several samples
-    bool bytes = false;  // TextureFormat::Bytes, where there is one sample
-    // Its rows lie in memory as those of a window, if the driver can turn them: to show it there is no more than a
-    // copy, where the processor would else draw each pixel once more. Its texture() is upside down then.
+    int samples = 1;     // with more than 1, edges are smoothed as far as the driver can; see WorldPainter::joinSamples
+    bool depth = false;  // adds depth and stencil; needs several samples
+    bool bytes = false;  // has TextureFormat::Bytes; needs a single sample
+    // Keeps the rows in the order of a window, if the driver can. The target can then simply be copied into the window,
+    // which is faster where the processor draws; but its texture() is upside down.
     bool forWindow = false;
-    bool shadow = false;  // nothing but depth, which texture() gives to a sampler2DShadow; it repeats
+    bool shadow = false;  // has only a depth, which texture() offers to a sampler2DShadow; the texture repeats
 };
 
 // A surface to draw on that is not the window's own. Its first row is the lowest one.
@@ -18,7 +18,7 @@ class RenderTarget {
 public:
     RenderTarget() = default;
     RenderTarget(int width, int height, TargetOptions options = {});
-    // Two surfaces that are drawn on at once, as the first and the second result of a shader.
+    // Joins two surfaces, so that both are drawn on at once, as the first and the second result of a shader.
     RenderTarget(const RenderTarget& first, const RenderTarget& second);
     RenderTarget(RenderTarget&& other) noexcept;
     RenderTarget& operator=(RenderTarget&& other) noexcept;
@@ -27,19 +27,19 @@ public:
     int width() const { return _width; }
     int height() const { return _height; }
     unsigned id() const { return _id; }
-    bool isTurned() const { return _isTurned; }  // made for a window, by a driver that can do so
-    // What has been drawn; empty when the target has several samples.
+    bool isTurned() const { return _isTurned; }  // its rows are in the order of a window; see TargetOptions::forWindow
+    // The texture with the drawn picture; empty when the target has several samples.
     const Texture& texture() const { return _texture; }
 
-    void bind() const;                                     // draws go here from now on, over its whole size
-    void bindSamples(int colorUnit, int depthUnit) const;  // for shaders, which read each as a sampler2DMS
-    // Copies colour, depth and stencil of an area to another place or target of the same options. Several samples go
-    // by WorldPainter::copySamples, as not every driver copies them.
+    void bind() const;                                     // all that follows is drawn here, over the whole size
+    void bindSamples(int colorUnit, int depthUnit) const;  // lets shaders read colour and depth, each as a sampler2DMS
+    // Copies colour, depth and stencil of an area to another place, or to a target with the same options. Use
+    // WorldPainter::copySamples for several samples, as not all drivers can copy them.
     void copy(int x, int y, int width, int height, const RenderTarget& to, int toX, int toY) const;
-    void copy(const Rect& area, const RenderTarget& to) const;  // whole pixels, to the same place
-    // Only the depth and stencil of several samples, where the driver copies pixels.
+    void copy(const Rect& area, const RenderTarget& to) const;  // copies whole pixels to the same place
+    // Copies only depth and stencil, between targets with several samples. Needs GraphicsDriver::copiesPixels.
     void copyDepth(int x, int y, int width, int height, const RenderTarget& to, int toX, int toY) const;
-    void show(int width, int height) const;  // in the window, which has this size
+    void show(int width, int height) const;  // shows the picture in the window, which has this size
     Picture read() const;
 
 private:

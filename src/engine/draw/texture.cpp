@@ -3,7 +3,7 @@
 #include <GLES3/gl3.h>
 #include <SDL.h>
 
-#include <GLES2/gl2ext.h>  // it needs the first
+#include <GLES2/gl2ext.h>  // needs the OpenGL header above
 
 #include <cstdint>
 #include <utility>
@@ -11,8 +11,8 @@
 
 #include "engine/draw/picture.h"
 
-// Colours are kept in the order of windows: Mesa's software renderer draws pictures several times as fast from such
-// textures to such surfaces.
+// Whether colours can be kept in the order that windows have, blue first. If textures and surfaces both have it, Mesa's
+// software renderer draws pictures several times as fast.
 static bool keepsBlueFirst() {
     static const bool canKeep = SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888");
     return canKeep;

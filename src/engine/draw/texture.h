@@ -10,7 +10,7 @@ enum class TextureFormat {
 };
 
 struct TextureOptions {
-    bool smooth = true;    // blends between pixels
+    bool smooth = true;    // blends between neighbouring pixels
     bool repeat = false;   // continues beyond the edges
     bool shrinks = false;  // keeps smaller copies, for pictures drawn below their own size
 };
@@ -30,7 +30,8 @@ public:
     unsigned id() const { return _id; }
 
     void bind(int unit) const;
-    // Replaces a part: red, green, blue and opacity, or the format's numbers, rows top to bottom without gaps.
+    // Replaces a part of the texture. `pixels` has its rows from top to bottom, without gaps. Each pixel has one byte
+    // for a Grey texture, and four for Color (red, green, blue, opacity) and Bytes. A Depth texture cannot be written.
     void write(int x, int y, int width, int height, const void* pixels);
 
 private:

@@ -5,14 +5,14 @@
 
 #include "engine/math/math.h"
 
-// One value that each vertex carries. The shader reads it as `layout(location = n)`, n being its place in the list.
+// One value of each vertex. The shader reads it as `layout(location = n)`, where n is its place in the list of fields.
 enum class VertexField : uint8_t {
     Float1,
     Float2,
     Float3,
     Float4,
-    Color,   // four bytes, 0 to 1
-    Bytes,   // four bytes, whole numbers (uvec4)
+    Color,   // four bytes, read as numbers from 0 to 1
+    Bytes,   // four bytes, read as whole numbers (uvec4)
     Normal,  // x, y and z with ten bits each, -1 to 1; see packNormal
 };
 
@@ -26,11 +26,12 @@ public:
     Vertices& operator=(Vertices&& other) noexcept;
     ~Vertices();
 
-    // Replaces everything. `often` tells that it will happen again in the next frames.
+    // Replaces all vertices and indexes. Set `often` if they will be replaced again in the next frames.
     void write(const void* vertices, size_t bytes, const uint32_t* indexes, size_t indexCount, bool often = false);
     void draw() const { draw(0, _indexCount); }
     void draw(size_t firstIndex, size_t indexCount) const;
-    // Once for each place, which the shader reads as a mat4x3 at the location after the last field.
+    // Draws the triangles once for each place. The shader reads the place as a mat4x3 at the location after the last
+    // field.
     void drawCopies(const Matrix* places, size_t count) const;
     size_t indexCount() const { return _indexCount; }
 

@@ -3,10 +3,10 @@
 #include "engine/base/game.h"
 #include "engine/base/one_per_game.h"
 
-static constexpr float placeSize = 50;      // pixels, as a finger that taps on strays a little
-static constexpr double shortPause = 0.35;  // seconds; longer than between the taps of a finger in a hurry
+static constexpr float placeSize = 50;      // pixels by which taps at one place may differ, as a finger strays a little
+static constexpr double shortPause = 0.35;  // seconds; longer than the pause between hurried taps
 static constexpr double pauseAtOnePlace = 1;
-static constexpr int habit = 4;  // taps at one place, as through a chest, card after card: then the pause is longest
+static constexpr int habit = 4;  // after so many taps at one place, the series ends only after `longestPause`
 
 Pointer::Pointer() { on(Game::current().phase(Phase::End), &Pointer::forget); }
 

@@ -8,12 +8,12 @@
 #include "engine/base/marking.h"
 #include "engine/math/math.h"
 
-// Keys that write no character. Others come as typed text.
+// Keys that write no character. All other keys arrive as typed text.
 enum class Key { Escape, Enter, Tab, Backspace, Delete, Left, Right, Home, End, SelectAll };
 using Keystroke = std::variant<Key, std::string>;  // the text is UTF-8
 
-// The finger or mouse and the keyboard, as they are in this frame. The window, a recorded finger or a test tells what
-// happens before the frame; everybody else only looks.
+// The finger or mouse and the keyboard, as they are in this frame. The window reports what the player does; a recorded
+// finger, the automatic player or a test may report it instead. Most other code only reads the state.
 class Pointer : public Living {
 public:
     Pointer();
@@ -26,27 +26,28 @@ public:
     bool held() const { return _held; }
     bool released() const { return _released; }
     float wheel() const { return _wheel; }                                    // notches; up is positive
-    const std::vector<Keystroke>& keystrokes() const { return _keystrokes; }  // in order, repeated ones again
-    std::string typed() const;                                                // their text alone
+    const std::vector<Keystroke>& keystrokes() const { return _keystrokes; }  // in order; a held key repeats
+    std::string typed() const;                                                // the text of all keystrokes together
     bool shift() const { return _shift; }
     bool isUsed() const { return _pressed || _held || _released || _wheel != 0 || !_keystrokes.empty(); }
 
-    // Taps without a pause between them belong together. `tapsAt` tells when those began to which a press at some place
-    // would belong now: anywhere, and at this very place.
+    // Taps without a pause between them form a series. `tapsAt` returns the beginning of the series that a press at
+    // `place` would now belong to: `since` is for taps at any place, `hereSince` only for taps at this place.
     struct Taps {
         double since = 0, hereSince = 0;  // real time
     };
     Taps tapsAt(Vec2 place) const;
-    bool hasTappedHere() const { return _tapsHere > 1; }  // before the latest press, at its place
-    double pauseHere() const;  // seconds without a tap after which those at its place are over
+    bool hasTappedHere() const { return _tapsHere > 1; }  // whether the latest press follows others at its place
+    double pauseHere() const;                             // seconds without a tap that end the series at one place
 
-    // Kept while somebody is told what the finger does: what opens meanwhile was asked for by the player.
+    // Keep the result while others hear of the player's action, so that a panel that opens meanwhile can ask
+    // `isActing`.
     Marking<bool> act() { return Marking(_isActing); }
     bool isActing() const { return _isActing; }
 
     void move(Vec2 to) { _position = to; }
     void press(Vec2 at);
-    void pressAgain();  // where it last came down, also when it has been released since
+    void pressAgain();  // presses at the place of the last press, even if that has been released
     void release();
     void turnWheel(float notches) { _wheel += notches; }
     void type(std::string_view text) { _keystrokes.emplace_back(std::string(text)); }

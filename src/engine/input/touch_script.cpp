@@ -52,7 +52,7 @@ Result<TouchScript> TouchScript::read(std::string_view name, std::string_view te
     return script;
 }
 
-// Gives what it expected, or nothing when the line is right.
+// Reads one line. Returns a message about the mistake in it, or an empty text.
 std::string TouchScript::readLine(std::string_view line) {
     if (line.empty() || line[0] == '#') return "";
     double time = 0;

@@ -18,10 +18,10 @@
 //     4   type Truffle Town
 class TouchScript {
 public:
-    // `name` stands before what is wrong in the text: "taps.txt:3: …".
+    // Reads the actions. `name` begins the message about a mistake in the text: "taps.txt:3: …".
     static Result<TouchScript> read(std::string_view name, std::string_view text);
 
-    // Tells the Pointer what has happened until then.
+    // Sends all actions up to this time to the Pointer.
     void play(double time);
 
 private:

@@ -98,14 +98,14 @@ void FieldForm<Curve>::write(const Curve& curve, Json& json) {
     }
 }
 
-// The numbers of a wave as they stand in a file.
+// The numbers of a wave as a file has them.
 struct Wave {
     std::vector<float> wave;
     bool abs = false;
     FIELDS(wave, abs)
 };
 
-// What is wrong leaves a curve as it was.
+// Reads a curve. If there is a mistake, the curve stays as it was.
 bool FieldForm<Curve>::read(Curve& curve, const Json& json, FieldReader& reader) {
     Curve result;
     if (json.isNumber()) {

@@ -28,12 +28,12 @@ ENUM(WrapMode, Default, Once, Loop, PingPong = 4, ClampForever = 8)
 struct Curve {
     Curve(float value = 0) : offset(value) {}
 
-    float at(float time, float length = 1) const;  // a wave has its cycles in this length
+    float at(float time, float length = 1) const;  // `length` is the time in which a wave has its cycles
 
-    std::vector<CurveKey<float>> keys;  // none for a number or a wave
+    std::vector<CurveKey<float>> keys;  // empty for a number or a wave
     float offset, size = 0, cycles = 0, phase = 0;
     bool positive = false;
-    // Remote changes may set these, but nothing follows: before and after its keys a curve stays level.
+    // Remote changes may set these, but they have no effect: before and after its keys, a curve stays level.
     WrapMode preWrapMode{}, postWrapMode{};
 };
 

@@ -16,7 +16,8 @@ static float elastic(float t, float period) {
 
 static float back(float t, float overshoot) { return t * t * ((overshoot + 1) * t - overshoot); }
 
-// How a motion speeds up, from 0 to 1. `isHalf` says that it then slows down in the same way.
+// Returns how far an accelerating motion has come, from 0 to 1. `isHalf` says that it slows down afterwards in the same
+// way.
 static float speedUp(Ease kind, float t, bool isHalf) {
     switch (kind) {
         case Ease::InSine: return 1 - std::cos(t * float(M_PI) / 2);

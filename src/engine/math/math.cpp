@@ -41,7 +41,7 @@ Quat Quat::lookAt(Vec3 direction, Vec3 up) {
     Vec3 side = cross(up, z);
     if (length(side) < 1e-5f * length(up)) side = cross(std::abs(z.y) < 0.9f ? Vec3{0, 1, 0} : Vec3{0, 0, -z.y}, z);
     const Vec3 x = normalized(side), y = cross(z, x);
-    // Of the four ways to read a quaternion off these axes, the one that divides by the largest part.
+    // A quaternion can be read off these axes in four ways. The most exact one divides by the largest part.
     const float parts[] = {1 + x.x - y.y - z.z, 1 - x.x + y.y - z.z, 1 - x.x - y.y + z.z, 1 + x.x + y.y + z.z};
     switch (std::max_element(parts, parts + 4) - parts) {
         case 0: return normalized(Quat{parts[0], x.y + y.x, z.x + x.z, y.z - z.y});
@@ -54,7 +54,7 @@ Quat Quat::lookAt(Vec3 direction, Vec3 up) {
 Vec3 Quat::euler() const {
     const Vec3 right = *this * Vec3{1, 0, 0}, up = *this * Vec3{0, 1, 0}, front = *this * Vec3{0, 0, 1};
     const float level = length(Vec2{right.y, up.y});
-    const bool upright = level < 1e-4f;  // looking straight up or down, y and z turn the same way: all is put into y
+    const bool upright = level < 1e-4f;  // looking straight up or down, y and z turn around one axis; y gets both
     const Vec3 angles{std::atan2(-front.y, level),
                       upright ? std::atan2(-right.z, right.x) : std::atan2(front.x, front.z),
                       upright ? 0 : std::atan2(right.y, up.y)};
@@ -95,7 +95,7 @@ Matrix operator*(const Matrix& a, const Matrix& b) {
     return {a.direction(b.x), a.direction(b.y), a.direction(b.z), a.point(b.at)};
 }
 
-// The matrix with these rows that brings `at` back to the origin.
+// Returns the matrix with these rows that moves `at` to the origin.
 static Matrix fromRows(Vec3 a, Vec3 b, Vec3 c, Vec3 at) {
     return {{a.x, b.x, c.x}, {a.y, b.y, c.y}, {a.z, b.z, c.z}, {-dot(a, at), -dot(b, at), -dot(c, at)}};
 }
@@ -106,7 +106,8 @@ Matrix Matrix::inverse() const {
     if (std::abs(volume) > 1e-6f * length(x) * length(y) * length(z)) {
         return fromRows(a / volume, b / volume, c / volume, at);
     }
-    // Flat: the inverse by least squares. It brings back each point of the plane or line that all falls into.
+    // The matrix is flat: all points fall into a plane or a line. This is its inverse by least squares, which brings
+    // back the points that lie there.
     const float size = dot(x, x) + dot(y, y) + dot(z, z);
     const float area = dot(a, a) + dot(b, b) + dot(c, c);
     if (size == 0) return fromRows({}, {}, {}, at);
@@ -129,7 +130,8 @@ Rect Rect::intersection(const Rect& other) const {
     return width > 0 && height > 0 ? Rect{left, bottom, width, height} : Rect();
 }
 
-// How much the slope that belongs to a grid point adds at a distance from it.
+// Returns what a grid point adds to the noise at this distance from it. Each grid point has a slope in one of eight
+// directions.
 static float slope(long column, long row, float x, float y) {
     static constexpr float diagonal = 0.70710678f;
     static constexpr Vec2 directions[] = {{1, 0},  {diagonal, diagonal},   {0, 1},  {-diagonal, diagonal},

@@ -74,11 +74,11 @@ struct Quat {
     friend constexpr bool operator==(const Quat&, const Quat&) = default;
     static Quat fromEuler(Vec3 degrees);
     static Quat around(Vec3 axis, float degrees);
-    static Quat lookAt(Vec3 direction, Vec3 up = {0, 1, 0});  // turns +z into `direction`
-    Vec3 euler() const;                                       // each from 0 to 360
+    static Quat lookAt(Vec3 direction, Vec3 up = {0, 1, 0});  // turns +z towards `direction`
+    Vec3 euler() const;                                       // the three angles, each from 0 to 360
     Quat inverse() const { return {-x, -y, -z, w}; }
 };
-Quat operator*(const Quat& a, const Quat& b);  // b first, then a
+Quat operator*(const Quat& a, const Quat& b);  // applies b first, then a
 Vec3 operator*(const Quat& q, Vec3 v);
 Quat slerp(const Quat& from, const Quat& to, float share);
 
@@ -89,12 +89,12 @@ struct Matrix {
     static Matrix of(Vec3 position, const Quat& rotation, Vec3 scale);
     constexpr Vec3 point(Vec3 p) const { return x * p.x + y * p.y + z * p.z + at; }
     constexpr Vec3 direction(Vec3 d) const { return x * d.x + y * d.y + z * d.z; }
-    Matrix inverse() const;  // a flattened matrix inverts to one that is flat too, never to infinities
+    Matrix inverse() const;  // the inverse of a flat matrix is flat too, and never infinite
 };
-Matrix operator*(const Matrix& a, const Matrix& b);  // b first, then a
+Matrix operator*(const Matrix& a, const Matrix& b);  // applies b first, then a
 
-// Between the space of the scene and that of model files and their renderer, where z points the other way. The same
-// function leads there and back.
+// Converts between the space of the scene and that of model files and their renderer, where z points the other way. The
+// same function converts in both directions.
 constexpr Vec3 otherSpace(Vec3 v) { return {v.x, v.y, -v.z}; }
 constexpr Matrix otherSpace(const Matrix& m) {
     return {otherSpace(m.x), otherSpace(m.y), -otherSpace(m.z), otherSpace(m.at)};
@@ -102,11 +102,11 @@ constexpr Matrix otherSpace(const Matrix& m) {
 
 struct Ray {
     Vec3 origin, direction;
-    // Where the ray meets a plane; false when it runs along it or away from it.
+    // Finds where the ray meets a plane. Returns false when it runs along the plane or away from it.
     bool meets(Vec3 planePoint, Vec3 planeNormal, Vec3& point) const;
 };
 
-// Lower left corner and size, y up.
+// A rectangle, given by its lower left corner and its size; y goes up.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
     friend constexpr bool operator==(const Rect&, const Rect&) = default;
@@ -114,7 +114,7 @@ struct Rect {
     constexpr float top() const { return y + height; }
     constexpr Vec2 center() const { return {x + width / 2, y + height / 2}; }
     constexpr Vec2 size() const { return {width, height}; }
-    // 0 to 3: lower left, upper left, upper right, lower right.
+    // Returns a corner: 0 is the lower left one, 1 the upper left, 2 the upper right and 3 the lower right.
     constexpr Vec2 corner(int i) const { return {i < 2 ? x : right(), i == 1 || i == 2 ? top() : y}; }
     constexpr bool contains(Vec2 p) const { return p.x >= x && p.x < right() && p.y >= y && p.y < top(); }
     Rect intersection(const Rect& other) const;  // empty when they do not meet

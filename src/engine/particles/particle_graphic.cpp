@@ -3,7 +3,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/particles/particle_system.h"
 
-// Lies in the world behind everything else that does.
+// The canvas of the particles in front of the world. It lies behind all other canvases of the world.
 struct ParticleCanvas : Canvas {
     ParticleCanvas() {
         _space = CanvasSpace::World;

@@ -3,7 +3,7 @@
 
 class ParticleSystem;
 
-// What canvases show of particle systems: one of them on its own element, or all that lie in front of the world.
+// Draws particle systems on a canvas: those of its own element, or all that fly in front of the world.
 class ParticleGraphic : public Graphic {
 public:
     ParticleGraphic() { _takesPresses = false; }

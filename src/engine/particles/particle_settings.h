@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/math/curve.h"
 
-// A number that is drawn anew each time: 0.5, or [0.2, 0.8] for anything between.
+// A random number, chosen anew each time: [0.2, 0.8] for anything between, or 0.5 for always the same.
 struct RandomRange {
     float least = 0, most = 0;
     RandomRange(float value = 0) : least(value), most(value) {}
@@ -9,23 +9,24 @@ struct RandomRange {
 };
 FIELD_FORM(RandomRange)
 
-// From a point outwards on the picture's plane or in all directions, or upwards from a disc or a box.
+// How particles begin. Circle: outwards on the picture's plane. Sphere: outwards in all directions. Cone: upwards from
+// a disc. Box: upwards from anywhere in a box.
 ENUM(ParticleShape, Circle, Sphere, Cone, Box)
 
 struct ParticleBurst {
-    float at = 0;  // seconds
+    float at = 0;  // seconds after the emission begins
     RandomRange count = 10;
     FIELDS(at, count)
 };
 
-// How a particle system behaves. Lengths are units of the world or of the canvas where it is, times seconds, angles
-// degrees.
+// How a particle system behaves. Lengths are in units of the world, or of the canvas where the system is; times are in
+// seconds, and angles in degrees.
 struct ParticleSettings {
-    float delay = 0, duration = 1;  // of the emission
+    float delay = 0, duration = 1;  // seconds before the emission begins, and seconds that it lasts
     bool loop = false;
     float rate = 0;  // particles a second
     std::vector<ParticleBurst> bursts;
-    int most = 100;  // at the same time
+    int most = 100;  // the largest number of particles at the same time
     float timeScale = 1;
 
     ParticleShape shape = ParticleShape::Cone;
@@ -33,18 +34,19 @@ struct ParticleSettings {
     Vec3 box;
 
     RandomRange lifetime = 1, speed = 1, size = 1, rotation, spin;
-    float gravity = 0, drag = 0;  // drag slows down by this share a second
-    Vec3 velocity;                // wind, on top of all else
+    float gravity = 0, drag = 0;  // `drag` multiplies the speed by exp(-drag) each second
+    Vec3 velocity;                // a wind that moves all particles, besides their own velocity
     bool staysBehind = true;      // once emitted, particles do not follow the system
 
-    Curve sizeOverLife = 1;  // times from 0 to 1
+    Curve sizeOverLife = 1;  // a factor for `size`; at time 0 a particle's life begins, and at 1 it ends
     ColorCurve colorOverLife;
-    std::vector<Color> colors;  // one for each particle; those of the sprite when empty
+    std::vector<Color> colors;  // each particle gets a random one; if there are none, the sprite keeps its own
 
     std::string sprite;
-    bool mirrored = false;  // the sprite, left for right
-    bool inFront = false;   // in the world, nothing hides the sprite
-    std::string model;      // in the world, in place of a sprite; it tumbles around any axis when it spins
+    bool mirrored = false;  // whether the sprite is mirrored, left for right
+    bool inFront = false;   // whether the sprite is drawn in front of the things of the world
+    // A model that is shown instead of a sprite, only in the world. If it spins, it tumbles around a random axis.
+    std::string model;
     Json vars = Json::object();
 
     FIELDS(delay, duration, loop, rate, bursts, most, timeScale, shape, radius, angle, box, lifetime, speed, size,

@@ -58,7 +58,7 @@ void ParticleSystem::burstThis() {
 
 void ParticleSystem::wake() {
     _playing = true;
-    _sprite = nullptr;  // the settings may name another one by now
+    _sprite = nullptr;  // the settings may name another sprite by now
     if (_models) _models->setModel(settings.model, settings.vars);
     if (_busy) return;
     _busy = true;
@@ -125,8 +125,8 @@ void ParticleSystem::placeModels() {
     }
 }
 
-// A sprite counts as this much nearer than it is, and half its size more: neither the ground nor the thing that it
-// comes from is to cut it.
+// A sprite gets the depth of a place that is nearer to the camera, by this many units and half the sprite's size. So
+// neither the ground nor the thing that it comes from cuts it.
 static constexpr float particleLead = 0.6f;
 
 Rect ParticleSystem::paint(Painter& painter, const Matrix& toPixels, const Matrix* toDepth) {

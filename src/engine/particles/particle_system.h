@@ -16,12 +16,13 @@ class ParticleSystem : public Component {
 public:
     ParticleSettings settings;
 
-    // These also go for the systems below, unless told otherwise.
+    // With `withChildren`, `play`, `stop` and `clear` also act on the systems of all objects below.
     void play(bool withChildren = true);
-    void stop(bool withChildren = true);   // emits no more; what flies lives on
-    void clear(bool withChildren = true);  // stops, and nothing is left
-    void turn(float degrees);              // all particles, those to come too; they spin no more
-    // Moves there and emits all bursts at once. What flies stays behind, so one effect serves many places in a frame.
+    void stop(bool withChildren = true);   // emits no more particles; those that fly live on
+    void clear(bool withChildren = true);  // stops, and removes all particles
+    void turn(float degrees);              // turns all particles to this angle; new ones begin with it and do not spin
+    // Moves its object to this place and emits all bursts there at once. With `staysBehind`, particles that already fly
+    // do not move along, so one effect serves many places in a frame.
     void burstAt(Vec3 place);
     bool playing() const { return _playing; }
     int count() const { return int(_particles.all().size()); }
@@ -31,7 +32,7 @@ protected:
     void OnDisable() override;
 
     bool _playsAtOnce = false;
-    bool _isWide = false;  // on a canvas, its box reaches to both edges of the window, and is no emptier for that
+    bool _isWide = false;  // on a canvas, widens its box to both edges of the window, with more particles to match
 
 private:
     friend class ParticleGraphic;
@@ -45,14 +46,14 @@ private:
     void clearThis();
     void advance();
     void rest();
-    void placeModels();  // before each drawing
-    // Gives the rectangle around all that it has painted, in pixels.
+    void placeModels();  // brings particles that are models to their places, before each drawing
+    // Draws the particles, and returns the rectangle around them in pixels.
     Rect paint(Painter& painter, const Matrix& toPixels, const Matrix* toDepth = nullptr);
 
     Particles _particles{settings};
-    bool _playing = false;    // emits, or has emitted all and waits for the last to go
-    bool _busy = false;       // something is to be done each frame
-    bool _isInWorld = false;  // among the WorldParticles
+    bool _playing = false;    // whether it emits particles, or has emitted all and waits for the last to go
+    bool _busy = false;       // whether the system has something to do in each frame
+    bool _isInWorld = false;  // whether it is among the WorldParticles
     const Sprite* _sprite = nullptr;
     Ref<ParticleGraphic> _graphic;
     Ref<ModelCopies> _models;

@@ -7,7 +7,7 @@
 #include "engine/base/game.h"
 
 static constexpr float degree = 0.0174532925f;
-static constexpr int mostEver = 2000;  // whatever a file says
+static constexpr int mostEver = 2000;  // particles of one system, whatever its file says
 
 void Particles::seed() {
     static PerGame<unsigned> systems;
@@ -21,7 +21,8 @@ void Particles::begin() {
     _emitting = true;
 }
 
-// Hundreds of systems stand ready, and few fly at a time.
+// Keeps memory for particles that no system uses now. Hundreds of systems stand ready, but few have particles at a
+// time.
 static PerGame<std::vector<std::vector<Particle>>> spareLists;
 
 void Particles::clear() {
@@ -32,7 +33,7 @@ void Particles::clear() {
 
 void Particles::add(const Particle& particle) {
     if (_all.capacity() == 0) {
-        if (spareLists->empty()) {  // many at once, so that no busy moment later on needs one more
+        if (spareLists->empty()) {  // makes many lists at once, so that a busy moment later seldom has to make any
             spareLists->resize(128);
             for (std::vector<Particle>& list : *spareLists) list.reserve(32);
         }
@@ -66,7 +67,7 @@ void Particles::advance(const Matrix& place, double seconds) {
     if (_emitting && _time > 0) emit(place, _time);
 }
 
-// Everything comes at its own moment, however long a frame takes, and has flown since.
+// Emits each particle at its own moment, however long the frame takes, and lets it fly on from there.
 void Particles::emit(const Matrix& place, double to) {
     double duration = std::max(0.01f, _settings.duration);
     for (const ParticleBurst& burst : _settings.bursts) duration = std::max(duration, double(burst.at));
@@ -94,7 +95,7 @@ void Particles::emitBurst(const ParticleBurst& burst, const Matrix& place, doubl
 
 void Particles::emitOne(const Matrix& place, double age) {
     if (_all.size() >= size_t(clamp(_settings.most, 0, mostEver))) return;
-    _around += 137.5f + random({-20, 20});  // so that few are spread as evenly as many
+    _around += 137.5f + random({-20, 20});  // the golden angle spreads few particles as evenly as many
     if (_around > 360) _around -= 360;
     const float x = std::cos(_around * degree), z = std::sin(_around * degree);
     Vec3 from, direction{0, 1, 0};

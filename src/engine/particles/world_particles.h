@@ -5,14 +5,14 @@
 
 class ParticleSystem;
 
-// All particle systems that fly among the things of the world.
+// Holds all systems whose particles fly among the things of the world.
 class WorldParticles final : public FlatPictures {
 public:
     static WorldParticles& current();
     void add(ParticleSystem* system);
     void remove(ParticleSystem* system);
 
-    void placeModels();  // those that are models, before the things of the world are drawn
+    void placeModels();  // brings particles that are models to their places, before the world is drawn
 
     void record(const Matrix& toSurface, float sharpness, std::vector<Rect>& areas) override;
     void draw(const RenderTarget& target) override;

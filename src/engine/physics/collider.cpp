@@ -23,7 +23,7 @@ Bounds Collider::bounds() {
     return {fromBullet(low), fromBullet(high)};
 }
 
-// What a ray or a sphere meets first on its way of this length, as Bullet tells it.
+// Turns the first hit that Bullet has found on a way of this length into a RayHit. Returns nothing if there is no hit.
 template <class Nearest>
 static std::optional<RayHit> hitOf(const Nearest& nearest, const btCollisionObject* object, float length) {
     if (!nearest.hasHit()) return {};

@@ -4,7 +4,7 @@
 struct PhysicsBody;
 
 // Lets the physics move its object, which also has a Collider. It never sleeps, and however fast it is, it does not
-// pass through a collider that is no body itself.
+// pass through a solid collider that has no RigidBody.
 class RigidBody : public Component {
 public:
     Vec3 velocity() const;
@@ -24,14 +24,14 @@ private:
     PhysicsBody& body() const;
 };
 
-// Joins the rigid body of this object, or of the nearest above, to another one or to the world. The two turn around
-// the place where this object stands at the first step.
+// Joins the rigid body of this object, or the nearest one above it, to another body or to the world. The two turn
+// around the place where this object stands when they are joined.
 class Hinge : public Component {
 protected:
     void OnEnable() override;
     void OnDisable() override;
 
-    Ref<RigidBody> _to;  // the world, if empty
+    Ref<RigidBody> _to;  // the body to which it is joined; the world if empty
     Vec3 _axis{0, 0, 1};
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// Published by whoever has a text for the system's clipboard. The window puts it there.
+// Publish this to have the window put a text into the system's clipboard.
 struct CopyToClipboard {
     std::string text;
 };

@@ -2,8 +2,8 @@
 #include "engine/base/message.h"
 #include "engine/platform/events.h"
 
-// Tells everybody that the program ends, and runs frames until they have finished. `frame` should take a hundredth of
-// a second if anything real is waited for: then the limit is three seconds.
+// Tells everybody that the program ends, and runs frames until all have finished, but at most 300. If somebody waits
+// for the network, for example, each `frame` should take 1/100 s, so that there are three seconds for it.
 template <class Frame>
 void endInOrder(Frame frame) {
     constexpr int mostFrames = 300;

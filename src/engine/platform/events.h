@@ -1,24 +1,26 @@
 #pragma once
 #include <string>
 
-// What happens between the program and the world around it, as messages.
+// Messages between the program and the system around it.
 
-struct ProgramPaused {  // minimised or stalled, or back again; no frames run between the two
+struct ProgramPaused {  // the program was minimised or stood still, or goes on; no frames run in between
     bool paused;
 };
 struct ProgramFocused {
     bool focused;
 };
 struct BackKeyPressed {};
-struct LinkOpened {  // a link into the program, while it runs
+struct LinkOpened {  // a link into the program was opened while it runs
     std::string link;
 };
-struct ProgramEnding {};    // at least one more frame follows, in which no time passes
-struct ProgramAboutToEnd {  // after each such frame; who has not finished sets the flag and gets another, up to a limit
+struct ProgramEnding {};  // the program ends; at least one more frame follows, in which no time passes
+// Published after each frame that follows ProgramEnding. Whoever has not finished sets the flag: then another frame
+// follows, up to a limit.
+struct ProgramAboutToEnd {
     bool& isTooEarly;
 };
 
-// Published by whoever wants the program to end, in order, after this frame.
+// Publish this to end the program in order, after this frame.
 struct QuitProgram {
-    int status = 0;  // of its exit
+    int status = 0;  // the program's exit status
 };

@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <ctime>
 
-static constexpr double longestFrame = 1.0 / 3;  // after a longer one the game goes on later, not in one leap
+static constexpr double longestFrame = 1.0 / 3;  // seconds; longer frames count as this long, so nothing leaps
 static constexpr double longestGap = 2;
 static constexpr double secondsUntilRest = 6, secondsUntilLeftAlone = 60;
 static constexpr int restingRate = 30, leftAloneRate = 20, unfocusedRate = 10;
@@ -17,7 +17,7 @@ double secondsSinceBoot() {
     return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
-// Times are those of the game's frames.
+// The times are those of Game::realTime.
 struct Rest::State {
     double touched = 0, news = 0;
     int bans = 0;
@@ -48,7 +48,7 @@ Rest::Ban::~Ban() { --state().bans; }
 
 void FramePace::restart() { _last = _due = secondsSinceBoot(); }
 
-// A touch does not wait for the end of a rest.
+// Waits until the next frame is due. During a rest, any event, such as a touch, ends the wait early.
 void FramePace::waitUntilDue() {
     const auto left = [](double due) { return std::max(0, int((due - secondsSinceBoot()) * 1000)); };
     const int rate = Rest::frameRate();
@@ -57,7 +57,7 @@ void FramePace::waitUntilDue() {
     SDL_Delay(Uint32(left(earliest)));
     Rest::state().isOn = rate < targetFrameRate;
     if (Rest::isOn() && left(_due) && SDL_WaitEventTimeout(nullptr, left(_due))) _due = secondsSinceBoot();
-    // A late frame is not made up for by faster ones: the display sets the pace, or the machine is too slow.
+    // After a late frame, the next frames do not come faster: the display sets the pace, or the machine is too slow.
     _due = std::max(_due, secondsSinceBoot() - 0.001);
 }
 

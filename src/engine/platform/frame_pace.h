@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/game.h"
 
-// Unlike those of the steady clock, these seconds go on while the computer sleeps.
+// Seconds since the computer was started. Unlike those of the steady clock, they go on while it sleeps.
 double secondsSinceBoot();
 
 inline PerGame<int> targetFrameRate = 60;
@@ -10,13 +10,15 @@ inline PerGame<int> targetFrameRate = 60;
 // minute, and without the window's focus, it shows fewer still.
 class Rest {
 public:
-    static void endByTouch();  // all frames are shown from the next one on, and for some seconds
-    static void endByNews();   // the same for what comes into sight, such as a popup, if the window has the focus
+    static void endByTouch();  // shows all frames again from the next one on, for some seconds
+    // Ends the rest when something new appears, such as a popup, but only if the window has the focus.
+    static void endByNews();
     static void setFocus(bool hasFocus);
     static int frameRate();
-    static bool isOn();  // frames come less often than the target says
+    static bool isOn();  // whether frames come less often than the target rate
 
-    // There is no rest while one of these is kept, as in a mini-game.
+    // While one of these exists, for example during a mini-game, the game does not rest as long as its window has the
+    // focus.
     class [[nodiscard]] Ban {
     public:
         Ban();
@@ -34,10 +36,10 @@ private:
 class FramePace {
 public:
     FramePace() { restart(); }
-    void restart();                                  // after a pause, which is not part of any frame
-    double nextFrame();                              // waits until it is due; gives the seconds since the last one
-    bool stoodStill() const { return _stoodStill; }  // for seconds before this frame: asleep, stopped or starved
-    double worked() const { return secondsSinceBoot() - _last; }  // since this frame began
+    void restart();      // call this after a pause, so that the pause is not part of a frame
+    double nextFrame();  // waits for the next frame; returns the seconds since the last one, at most 1/3
+    bool stoodStill() const { return _stoodStill; }  // no frame came for seconds, as after the computer's sleep
+    double worked() const { return secondsSinceBoot() - _last; }  // seconds since this frame began
 
 private:
     void waitUntilDue();

@@ -19,11 +19,11 @@
 
 static std::string pipeIn(const std::string& folder) { return folder + "/links"; }
 
-// The pipe is open for writing too, or it would end with the first program that has put a link into it.
+// Opens the pipe for writing, too: otherwise it would end when the first program that has sent a link closes it.
 void LinkBox::open(const std::string& folder) {
     close();
     _path = pipeIn(folder);
-    unlink(_path.c_str());  // of a program that was killed
+    unlink(_path.c_str());  // a program that was killed leaves its pipe behind
     if (mkfifo(_path.c_str(), 0600) == 0) _pipe = ::open(_path.c_str(), O_RDWR | O_NONBLOCK | O_CLOEXEC);
     if (_pipe < 0) logInfo("Links that are opened from now on get lost: {}: {}", _path, std::strerror(errno));
 }
@@ -39,7 +39,7 @@ std::unique_ptr<FileWatch> LinkBox::watch() const {
     return std::make_unique<FileWatch>(_pipe, POLLIN, [](const FileWatch&) { WindowEvents::raiseWindow(); });
 }
 
-// Each link is written in one piece, so what lies in the pipe ends with a whole one.
+// Reads all links at once: each link is written in one piece, so the last one in the pipe is whole, too.
 void LinkBox::read() {
     if (_pipe < 0) return;
     if (channel<LinkOpened>->empty()) {
@@ -58,8 +58,8 @@ void LinkBox::read() {
         if (end > start) publish(LinkOpened{links.substr(start, end - start)});
 }
 
-// Whether the other program has read the link. When it closes the box instead, nobody reads the pipe any more, and
-// poll() tells of that.
+// Waits some seconds for the other program to read the link. Returns false if it closes the box instead: then nobody
+// reads the pipe any more, which poll() reports.
 static bool isTaken(int pipe) {
     constexpr int looks = 500, betweenLooks = 10;  // milliseconds
     for (int i = 0; i < looks; ++i) {
@@ -69,7 +69,7 @@ static bool isTaken(int pipe) {
         if (ioctl(pipe, FIONREAD, &unread) == 0 && unread == 0) return true;
         if (isClosed) return false;
     }
-    return true;  // it is still starting, or stands still, and takes the link later
+    return true;  // the other program is still starting or stands still, and takes the link later
 }
 
 bool LinkBox::put(const std::string& folder, std::string_view link) {
@@ -77,7 +77,7 @@ bool LinkBox::put(const std::string& folder, std::string_view link) {
     if (line.size() > PIPE_BUF || link.find('\n') != link.npos) return false;
     const int pipe = ::open(pipeIn(folder).c_str(), O_WRONLY | O_NONBLOCK | O_CLOEXEC);  // fails when nobody reads
     if (pipe < 0) return false;
-    const auto answer = std::signal(SIGPIPE, SIG_IGN);  // in case that it is closed right now
+    const auto answer = std::signal(SIGPIPE, SIG_IGN);  // a write to a pipe that was just closed would end the program
     const bool isWritten = write(pipe, line.data(), line.size()) == ssize_t(line.size());
     std::signal(SIGPIPE, answer);
     const bool isPut = isWritten && isTaken(pipe);

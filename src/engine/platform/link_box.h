@@ -5,27 +5,28 @@
 
 class FileWatch;
 
-// Opening a link starts the program once more. If it runs already, the second one puts the link into this box and ends,
-// and the first one comes to the front and publishes it as LinkOpened, as soon as somebody hears that. One that is
-// about to end closes the box, so that the second one opens the link itself.
+// Receives links from other instances of the program. Opening a link starts the program once more. If it runs already,
+// the second program puts the link into this box and ends. The first one comes to the front, and publishes the link as
+// LinkOpened as soon as somebody listens. A program that is about to end closes its box, so that the second one opens
+// the link itself.
 class LinkBox {
 public:
-    explicit LinkBox(const std::string& folder) { open(folder); }  // of the program's data, which only one has open
+    explicit LinkBox(const std::string& folder) { open(folder); }  // the data folder, which only one program has open
     ~LinkBox() { close(); }
     LinkBox(const LinkBox&) = delete;
 
     void open(const std::string& folder);
-    void read();  // costs next to nothing when no link has come
+    void read();  // publishes the links that have come; takes next to no time if there are none
     void close();
-    // While it is kept, a link brings the window back, unless nobody would hear of it.
+    // While the watch is kept, a new link brings the minimised window back. Null when nobody listens to LinkOpened.
     std::unique_ptr<FileWatch> watch() const;
 
-    // Waits for some seconds until the program that runs there has taken the link; false when none runs there. An empty
-    // link only brings the window to the front.
+    // Hands a link to the program that runs with this folder, and waits at most some seconds until that program has
+    // taken it. Returns false when no program there takes it. An empty link only brings the window to the front.
     static bool put(const std::string& folder, std::string_view link);
 
 private:
     std::string _path;
     int _pipe = -1;
-    int _unread = 0;  // bytes that lie there until somebody hears
+    int _unread = 0;  // bytes that stay in the pipe until somebody listens to LinkOpened
 };

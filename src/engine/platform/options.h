@@ -4,24 +4,24 @@
 
 #include "engine/base/result.h"
 
-// What a program was told on its command line.
+// The options from the program's command line.
 struct ProgramOptions {
-    std::string data;     // the folder for all that it keeps; empty for the usual one
-    std::string backend;  // the folder of the local backend; empty for one inside the first
-    std::string picture;  // the file to draw into, in place of a window
-    double after = 5;     // seconds of the game until then
-    int64_t date = 0;     // when that run begins, in seconds since 1970; 0 is now
+    std::string data;     // the folder for all data; empty: the usual one, or a temporary one if there is no window
+    std::string backend;  // the folder of the local backend; empty for one inside `data`
+    std::string picture;  // the file for a picture, which is drawn instead of opening a window
+    double after = 5;     // seconds of the game before the picture is drawn
+    int64_t date = 0;     // when a picture's or a simulation's run begins, in seconds since 1970; 0 is now
     std::string touch;    // a file with touches to replay
-    std::string panel;    // what to open at the start
-    std::string link;     // the address that it was opened with
+    std::string panel;    // the panel to open at the start
+    std::string link;     // the link that the program was opened with
     std::string language;
-    int width = 0, height = 0;  // in pixels; 0 as fits the display
+    int width = 0, height = 0;  // in pixels; 0: the usual size
     bool verbose = false;       // the whole log is printed
-    bool simulate = false;      // frames follow each other at once and unseen, until the application quits
-    bool visits = false;        // the simulated player drops in
+    bool simulate = false;      // runs frames one after the other without showing them, until the application quits
+    bool visits = false;        // the simulated player only plays a few times a day
     bool help = false;
 
-    bool isHidden() const { return simulate || !picture.empty(); }  // there is no window
+    bool isHidden() const { return simulate || !picture.empty(); }  // whether there is no window
 };
 
 Result<ProgramOptions> readOptions(int count, char** arguments);

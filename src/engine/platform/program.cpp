@@ -31,23 +31,23 @@
 #include "engine/storage/files.h"
 #include "engine/world/world_view.h"
 
-// What an operation gave, where the program cannot go on without.
+// Returns the value of a result, or throws its error. Used where the program cannot go on without the value.
 template <class T>
 static T need(Result<T> result) {
     if (!result) throw Error(result.error);
     return std::move(*result);
 }
 
-// Without a display, SDL would go on and draw into memory, unseen.
+// Whether there is a display. Without one, SDL would draw into memory, and nobody would see the game.
 static bool hasDisplay() {
     const bool chosen = std::getenv("SDL_VIDEODRIVER");
     if (!chosen && !std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) return false;
-    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // else SDL keeps it awake from here on
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // otherwise SDL keeps the display awake from here on
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     return chosen || std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
 }
 
-// A 9:16 window that leaves some room on the display.
+// Opens a window of 9:16 that leaves some room on the display.
 static Device openWindow(const char* title, int width, int height) {
     if (!hasDisplay()) throw Error("There is no display to open a window on; --picture FILE draws into a file instead");
     SDL_Rect display{0, 0, 1080, 1920};
@@ -59,10 +59,11 @@ static Device openWindow(const char* title, int width, int height) {
     return Device(Device::Kind::Window, width, height, title);
 }
 
-// False when a program has the data open: it has come to the front, and taken the link if there is one.
+// Opens the data folder. Returns false when another program has the folder open, has come to the front and has taken
+// the link, if any. Throws when the folder cannot be opened and no other program has taken over.
 static bool openData(DataFolder& data, const ProgramOptions& options) {
-    // A program whose window was just closed is still saving, and whoever opens it again at once need not notice. It
-    // takes no link any more, so both are tried in turn.
+    // A program whose window was just closed is still saving, and takes no link any more. So the folder and the link
+    // are tried in turn, until the folder is free or another program has taken the link.
     constexpr int tries = 250;
     const bool canHandOver = !options.isHidden();
     const double patience = canHandOver ? 0.02 : 0;
@@ -80,8 +81,9 @@ static std::string lowerCase(std::string text) {
 }
 
 namespace {
-// Frames, each with what has come from outside since the last one, and the ways in which they follow each other. One
-// mistake in the game is no reason to end it.
+// Runs the frames: at the pace of the display, for a simulation or for a single picture. Each frame begins with the
+// touches, links and answers from the network that have come since the last one. An error in the game is logged and
+// does not end it.
 class ProgramFrames {
 public:
     ProgramFrames(Game& game, Device& device, WindowEvents& events, DataFolder& data, LinkBox& links, HttpClient& http,
@@ -116,8 +118,8 @@ private:
     SoundSystem& _sound;
     TouchScript _touches;
     double _time = 0, _sinceLookAtData = 0;
-    bool _areSeen = false;        // else nothing is drawn
-    bool _hasNewPicture = false;  // for the display: something has changed on the screen
+    bool _areSeen = false;        // nothing is drawn while this is false
+    bool _hasNewPicture = false;  // something has changed on the screen and must be shown
 };
 
 void ProgramFrames::next(double seconds) {
@@ -153,8 +155,8 @@ void ProgramFrames::followTheDisplay() {
     }
 }
 
-// If somebody removes the folder while the program runs, it is made anew before a second program can make one of its
-// own. If the second program was faster, this one ends as if it had been started later.
+// Makes the data folder anew if somebody has removed it while the program runs. If a second program was faster, this
+// one ends as if it had been started later.
 void ProgramFrames::keepData(double seconds) {
     constexpr double betweenLooks = 1;
     _sinceLookAtData += seconds;
@@ -179,7 +181,7 @@ void ProgramFrames::simulate() {
     while (!_events.quitting()) next(0.1);
 }
 
-// Only the last frame is drawn.
+// Runs the frames before the picture without drawing them, then draws the last one and writes it into the file.
 bool ProgramFrames::drawPicture(const ProgramOptions& options) {
     for (long left = std::lround(options.after * 60); left > 1 && !_events.quitting(); --left) next(1.0 / 60);
     _areSeen = true;
@@ -199,7 +201,7 @@ void ProgramFrames::end() {
 }
 }  // namespace
 
-// From top to bottom, what a program consists of; it ends from bottom to top.
+// Makes the parts of the program one after the other. They end in the opposite order.
 static int run(const Application& application, ProgramOptions options) {
     const bool hidden = options.isHidden();
     std::optional<TemporaryFolder> temporary;
@@ -215,7 +217,7 @@ static int run(const Application& application, ProgramOptions options) {
     Device device = hidden ? Device(Device::Kind::Hidden, options.width ? options.width : 1080,
                                     options.height ? options.height : 1920)
                            : openWindow(application.title, options.width, options.height);
-    if (!device.works()) return 1;  // it has said why
+    if (!device.works()) return 1;  // the device has logged the reason
     Game game;
     if (ContentFiles::folder().empty()) throw Error("The folder content/ is missing; it belongs beside the program");
     if (!hidden && *application.icon) {

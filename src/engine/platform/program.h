@@ -2,16 +2,16 @@
 
 class Scope;
 
-// What a program shows.
+// Tells the engine what it needs to know about an application.
 struct Application {
-    const char* title;  // of the window; in lower case, the name of the folder with its data
-    const char* icon;   // the sprite that stands for the window; empty for none
+    const char* title;  // the window's title; in lower case, it also names the data folder
+    const char* icon;   // the sprite for the window's icon; empty for none
 
-    // Makes the first things, before the first frame. The scope lives as long as the program and holds what it offers
-    // to be injected (program_services.h).
+    // Makes the first objects, before the first frame. The scope lives as long as the program, and has the services
+    // that the program offers (program_services.h).
     void (*start)(Scope& program);
 };
 
 // Reads the options, opens the window and runs frames until somebody wants to quit; or draws one picture, without a
-// window. Gives the program's exit status.
+// window. Returns the program's exit status.
 int runProgram(const Application& application, int count, char** arguments);

@@ -5,11 +5,11 @@
 #include "engine/storage/content_groups.h"
 #include "engine/storage/preferences.h"
 
-// All that a program offers to be injected, and the scope that has it as long as the program runs.
+// The services that a program offers, and the scope that has them as long as the program runs.
 struct ProgramServices {
     ProgramServices(const ProgramOptions& options, HttpClient& http, SoundOutput output);
 
-    ProgramOptions options;  // with its data folder
+    ProgramOptions options;  // `data` is the folder in use, even if the command line named none
     Preferences preferences;
     ContentGroups groups;
     SoundSystem sound;

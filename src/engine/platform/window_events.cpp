@@ -12,8 +12,8 @@
 #include "engine/platform/events.h"
 #include "engine/platform/frame_pace.h"
 
-// A closed terminal or a logout ends the program as a polite request does, which SDL hears. Not where somebody has said
-// that it is to go on without its terminal.
+// Makes the program end in order when its terminal is closed or the user logs out, as with SIGTERM, which SDL handles.
+// A program that was started to ignore SIGHUP, for example by nohup, goes on.
 static void endWithTheTerminal() {
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 }
@@ -22,13 +22,13 @@ WindowEvents::WindowEvents(Device& device) : _device(device) {
     endWithTheTerminal();
     Screen::current().resize({float(device.width()), float(device.height())});
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "1");        // see `handle`
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the player back counts, too
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that also activates the window counts, too
     on([this](const QuitProgram&) { _quitting = true; });
     on([](const CopyToClipboard& copy) { SDL_SetClipboardText(copy.text.c_str()); });
 }
 
-// A button counts where it went down or up, however slow the frames are: where the mouse goes after that is left to the
-// next one, and so is the next press.
+// Handles the events since the last frame. A move after a press or a release waits for the next frame, and so does a
+// press after a release: so a button counts where it went down or up, however slow the frames are.
 void WindowEvents::read() {
     SDL_PumpEvents();
     followSize();
@@ -46,8 +46,8 @@ void WindowEvents::read() {
     }
 }
 
-// The device asks the window for its size, as the event that tells of a new one may stand behind clicks that wait for
-// their frames.
+// Follows the size of the window. It does not wait for the event with the new size, which may come after clicks that
+// wait for their frames.
 void WindowEvents::followSize() {
     const int width = _device.width(), height = _device.height();
     _device.resize(width, height);
@@ -56,7 +56,7 @@ void WindowEvents::followSize() {
 }
 
 void WindowEvents::waitWhileMinimised() {
-    constexpr int milliseconds = 5000;  // a signal to end that comes just before the wait does not end it
+    constexpr int milliseconds = 5000;  // a signal to end that comes just before the wait is noticed only after it
     SDL_Event event;
     while (_minimised && !_quitting)
         if (SDL_WaitEventTimeout(&event, milliseconds)) handle(event);
@@ -84,7 +84,7 @@ static std::optional<Key> keyOf(SDL_Keycode code) {
     }
 }
 
-// A finger arrives as a mouse too, so that one kind of event serves both.
+// Handles one event. Fingers also arrive as a mouse, so that the same events serve both.
 void WindowEvents::handle(const SDL_Event& event) {
     Pointer& pointer = Pointer::current();
     switch (event.type) {
@@ -95,8 +95,8 @@ void WindowEvents::handle(const SDL_Event& event) {
             break;
         case SDL_WINDOWEVENT: handleWindow(event.window.event); break;
         // SDL leaves out the press of a button that it takes for held, as after a drag in which the window was
-        // minimised. But it makes a finger of each press, and always tells of the finger and its place. The mouse may
-        // not have moved since the window came up under it.
+        // minimised. But it also reports each press as a finger, and never leaves that out. The place of the finger is
+        // needed, too, as the mouse may not have moved since the window came up under it.
         case SDL_FINGERDOWN:
             if (event.tfinger.touchId == SDL_MOUSE_TOUCHID)
                 pointer.press(Vec2{event.tfinger.x, 1 - event.tfinger.y} * Screen::current().size());
@@ -136,7 +136,7 @@ void WindowEvents::handleWindow(int event) {
         case SDL_WINDOWEVENT_RESTORED:
         case SDL_WINDOWEVENT_SHOWN: {
             const bool minimised = event == SDL_WINDOWEVENT_MINIMIZED || event == SDL_WINDOWEVENT_HIDDEN;
-            if (minimised && Pointer::current().held()) Pointer::current().release();  // SDL will not tell of that
+            if (minimised && Pointer::current().held()) Pointer::current().release();  // SDL reports no release then
             if (minimised != _minimised) publish(ProgramPaused{_minimised = minimised});
             break;
         }

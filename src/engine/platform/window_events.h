@@ -4,15 +4,15 @@
 class Device;
 union SDL_Event;
 
-// Hears the window system: fingers, mouse and keys go to the Pointer, and the rest becomes the messages of events.h.
+// Hears the window system: fingers, mouse and keys go to the Pointer, and most others become messages of events.h.
 class WindowEvents : public Living {
 public:
     explicit WindowEvents(Device& device);
     ~WindowEvents() override { end(); }
 
-    void read();  // all that came since the last frame
+    void read();  // handles the events since the last frame
     void waitWhileMinimised();
-    static void raiseWindow();  // from any thread; also out of being minimised
+    static void raiseWindow();  // also restores a minimised window; may be called from any thread
     bool minimised() const { return _minimised; }
     bool quitting() const { return _quitting; }
 

@@ -10,7 +10,7 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/scene/scene_updates.h"
 
-// From the back, where what is short-lived stands.
+// Removes an item from a list. The search begins at the back, where the short-lived items are.
 template <class T>
 static void removeOne(std::vector<T*>& list, T* item) {
     const auto found = std::find(list.rbegin(), list.rend(), item);
@@ -43,7 +43,7 @@ void SceneObject::end() {
     if (ended() || _isEnding) return;
     const Marking ending(_isEnding);
     updateActive(false);  // the hooks still find everything alive
-    // What a coroutine gives back when it ends may take children away from here.
+    // Coroutines that end here may take children away as they clean up.
     for (size_t i = 0; i < _children.size();) {
         SceneObject* child = _children[i];
         child->end();
@@ -140,7 +140,7 @@ void SceneObject::setSiblingIndex(int index) {
     auto& siblings = _parent ? _parent->_children : Game::current().sceneUpdates().roots;
     removeOne(siblings, this);
     siblings.insert(siblings.begin() + clamp(index, 0, int(siblings.size())), this);
-    placeChanged();  // what is drawn in the order of the tree looks again
+    placeChanged();  // elements are drawn in the order of the tree, so they must be drawn anew
 }
 
 std::string SceneObject::path() const { return _parent ? _parent->path() + "/" + name : name; }
@@ -154,7 +154,7 @@ void SceneObject::updateActive(bool parentActive) {
     const bool active = parentActive && _active;
     if (active == _activeInHierarchy) return;
     _activeInHierarchy = active;
-    // Hooks may add components and children; those look after themselves. They may also switch this object over again.
+    // Hooks may add components and children, which are switched on at once, or switch this object itself again.
     for (size_t i = 0, count = _components.size(); i < count; ++i) {
         _components[i]->setRunning(_activeInHierarchy && _components[i]->_enabled);
     }
@@ -243,12 +243,12 @@ void Component::setRunning(bool running) {
         updates.add(this);
     else
         updates.remove(this);
-    // One that throws must not keep the others from theirs: they may be about to be destroyed.
+    // A hook that throws must not keep other components from their hooks: they may be about to be destroyed.
     attempt([&] { running ? OnEnable() : OnDisable(); },
             [this](const std::exception& error) { logException(error, _object->path()); });
 }
 
-// Reached only where a class does not override them: it is not asked again.
+// These run only where a class does not override them, and only once for each component.
 void Component::Update() { _updates = false; }
 void Component::LateUpdate() { _updatesLate = false; }
 
@@ -265,8 +265,8 @@ void SceneUpdates::remove(Component* component) {
     }
 }
 
-// Calls a hook of each component that was there at the start; the hook says whether it wants to be called again. One
-// that throws is logged and does not keep the others from theirs.
+// Calls a hook of each component that was in the list at the start. The hook returns whether it wants to be called
+// again. An error is logged, and the other components are still called.
 template <class Hook>
 static void callEach(std::vector<Component*>& list, Hook hook) {
     const size_t count = list.size();
@@ -286,7 +286,7 @@ static void callEach(std::vector<Component*>& list, Hook hook) {
 
 void SceneUpdates::update() {
     callEach(_starting, [](Component& component) {
-        const bool isFirst = !std::exchange(component._started, true);  // else it threw in the last frame
+        const bool isFirst = !std::exchange(component._started, true);  // false if Start threw in the last frame
         if (isFirst) component.Start();
         return false;
     });

@@ -6,7 +6,7 @@ class Component;
 class Rectangle;
 class Scope;
 
-// Places objects that move all the time: not before somebody asks where they are.
+// Places objects that move all the time, but only when somebody asks for their place.
 class Placer {
 public:
     virtual void placeNow() = 0;
@@ -15,8 +15,8 @@ protected:
     ~Placer() = default;
 };
 
-// A thing in the tree of the scene, of the world and of the interface alike: a name, a place, components that make
-// it something, and the objects inside it, which it owns. The topmost ones belong to their scope.
+// An object in the tree of the scene, in the world and in the interface alike. It has a name, a place, components that
+// make it something, and the objects inside it, which it owns. The topmost objects belong to their scope.
 class SceneObject final : public Living {
 public:
     explicit SceneObject(Scope& scope, std::string name = "");
@@ -25,7 +25,8 @@ public:
     std::string name;
     Scope& scope() const { return _scope; }
 
-    // References to it and everything inside are empty at once; the memory is freed after the frame.
+    // Ends the object and everything inside it: references to them are empty at once; the memory is freed after the
+    // frame.
     void destroy();
     void end() override;
 
@@ -34,7 +35,7 @@ public:
     const std::vector<SceneObject*>& children() const { return _children; }
     SceneObject& addChild(std::string name);
     SceneObject* child(std::string_view path);
-    void setParent(SceneObject* parent, bool keepPlace = true);  // in the world; else its place in the parent stays
+    void setParent(SceneObject* parent, bool keepPlace = true);  // keeps the place in the world, or else in the parent
     int siblingIndex() const;
     void setSiblingIndex(int index);
     std::string path() const;
@@ -44,7 +45,7 @@ public:
     bool activeInHierarchy() const { return _activeInHierarchy; }
     void setActive(bool active);
 
-    // The place: in the parent, or in the world. In the world of the interface one unit is one pixel.
+    // The place in the parent or in the world. In the world of the interface, one unit is one pixel.
     Vec3 localPosition() const { return placed()._position; }
     Quat localRotation() const { return placed()._rotation; }
     Vec3 localScale() const { return placed()._scale; }
@@ -57,21 +58,21 @@ public:
     void setRotation(const Quat& rotation);
     const Matrix& toWorld() const;
     unsigned placeVersion() const { return _placeVersion; }  // grows with every change of toWorld
-    Rectangle* rectangle() const { return _rectangle; }      // of an interface element
-    void setPlacer(Placer* placer) { _placer = placer; }     // it outlives this object
-    void placeLater() { move(); }                            // its placer has another place for it
+    Rectangle* rectangle() const { return _rectangle; }      // null unless it is an interface element
+    void setPlacer(Placer* placer) { _placer = placer; }     // the placer must outlive this object
+    void placeLater() { move(); }  // the placer calls this when it has a new place for the object
 
     // Components, by class or by interface.
     template <class T>
     T* get() const;
     template <class T>
-    T* getAbove() const;  // here or in the nearest object above
+    T* getAbove() const;  // searches this object, then those above it
     template <class T>
-    T* getBelow(bool inactiveToo = true) const;  // here or below, depth first
+    T* getBelow(bool inactiveToo = true) const;  // searches this object and those below it, depth first
     template <class T>
     std::vector<T*> allBelow(bool inactiveToo = true) const;
     template <class T, class Visit>
-    void eachBelow(Visit visit) const {  // without a list; `visit` must not change the tree
+    void eachBelow(Visit visit) const {  // makes no list; `visit` must not change the tree
         visitBelow<T>(true, [&](T* wanted) {
             visit(wanted);
             return false;
@@ -85,7 +86,7 @@ private:
     friend class Component;
     friend class Rectangle;
     friend class Template;
-    SceneObject(Scope& scope, std::string name, SceneObject* parent);  // silent until the template wakes it
+    SceneObject(Scope& scope, std::string name, SceneObject* parent);  // inactive until the template wakes it
     void addComponent(Component* component);
     void updateActive(bool parentActive);
     const SceneObject& placed() const {
@@ -109,11 +110,11 @@ private:
     mutable bool _moved = false;
     unsigned _placeVersion = 0;
     bool _active = true, _activeInHierarchy = false, _awake = false;
-    bool _isEnding = false;  // what it calls then may want to end it too
+    bool _isEnding = false;  // end() calls hooks, and they may call it again
 };
 
-// What makes an object something. Derived classes override the hooks they need; registered with CONTENT, they are
-// used by name in template files:
+// A part that gives a scene object its abilities. Derived classes override the hooks that they need. Classes that are
+// registered with CONTENT can be used by name in template files:
 //
 //     class GateView : public Component {
 //         void Awake() override;                   // the template is complete, fields are filled
@@ -129,15 +130,15 @@ public:
     bool enabled() const { return _enabled; }
     void setEnabled(bool enabled);
     bool running() const { return _running; }                    // enabled, in an active object
-    const ContentClass* contentClass() const { return _class; }  // of one made from a template
+    const ContentClass* contentClass() const { return _class; }  // null unless a template made the component
 
 protected:
-    virtual void Awake() {}  // once, when everything around it exists, also in an inactive object
+    virtual void Awake() {}  // called once, when all objects around it exist, also in an inactive object
     virtual void OnEnable() {}
-    virtual void Start() {}      // once, before its first update
-    virtual void Update();       // each frame while enabled
-    virtual void LateUpdate();   // after animation
-    virtual void OnDisable() {}  // also before it is destroyed
+    virtual void Start() {}      // called once, before the first update
+    virtual void Update();       // called in each frame while enabled
+    virtual void LateUpdate();   // called after the animation
+    virtual void OnDisable() {}  // also called before the component is destroyed
 
 private:
     friend class SceneObject;
@@ -148,13 +149,13 @@ private:
     SceneObject* _object = nullptr;
     const ContentClass* _class = nullptr;
     bool _enabled = true, _running = false, _started = false;
-    bool _updates = true, _updatesLate = true;  // until the hook turns out not to be overridden
+    bool _updates = true, _updatesLate = true;  // false once the hook turns out not to be overridden
 };
 
-// The topmost objects, in the order in which they were made.
+// Returns the topmost objects. A new one comes last.
 const std::vector<SceneObject*>& sceneRoots();
 
-// Fills the component's Inject members from the object's scope.
+// Makes a component, and fills its Inject members from the object's scope.
 Component* makeComponent(SceneObject& object, Component* (*make)());
 
 template <class T>
@@ -203,7 +204,7 @@ std::vector<T*> SceneObject::allBelow(bool inactiveToo) const {
     });
     return all;
 }
-// Finds components anywhere, inactive ones included.
+// Finds all components of a class or interface, also in inactive objects.
 template <class T>
 std::vector<T*> findAll() {
     std::vector<T*> all;

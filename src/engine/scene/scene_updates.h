@@ -4,7 +4,7 @@
 class Component;
 class SceneObject;
 
-// Which components want to hear of each frame, and which objects wait to be freed. One for each game.
+// The components that are updated in each frame, and the objects that wait to be freed. There is one for each game.
 class SceneUpdates {
 public:
     SceneUpdates() = default;
@@ -19,7 +19,7 @@ public:
     std::vector<SceneObject*> roots;
 
 private:
-    using List = std::vector<Component*>;  // removed ones leave an empty place until the next frame
+    using List = std::vector<Component*>;  // removed components leave an empty place until the next frame
     List _starting, _updating, _updatingLate;
     std::vector<SceneObject*> _destroyed;
 };

@@ -3,7 +3,8 @@
 #include "engine/base/scope.h"
 #include "engine/canvas/rectangle.h"
 
-// Makes the whole tree silently, then fills the fields, so that they can refer to anything in it, then wakes it.
+// Makes a whole tree of inactive objects, then fills the fields, which may refer to anything in the tree, then wakes
+// it.
 class Template {
 public:
     static SceneObject& spawn(std::string_view address, Scope& scope, SceneObject* parent) {
@@ -96,7 +97,7 @@ private:
         for (SceneObject* child : object._children) addRectangles(*child);
     }
 
-    // Elements know their size before anything awakes.
+    // Gives all elements their size before any component awakes.
     void place(SceneObject& object) {
         if (object._rectangle) object._rectangle->settle();
         for (SceneObject* child : object._children) place(*child);
@@ -105,7 +106,7 @@ private:
     void wake(SceneObject& object) {
         object._awake = true;
         for (size_t i = 0, count = object._components.size(); i < count; ++i) object._components[i]->Awake();
-        // Whoever awakes may leave, or take others away.
+        // A component that awakes may remove its own object or others.
         for (size_t i = 0; i < object._children.size();) {
             SceneObject* child = object._children[i];
             if (!child->_awake) wake(*child);

@@ -13,23 +13,25 @@
 //       ]
 //     }
 //
-// "use" places another template here; what stands beside it is laid over it: components field by field, children
-// after its own. "$title" stands for the variable, alone or inside a longer text: "button_${size}_$color". A whole
-// template may be another one with other values; {"use": "Button", "vars": {"color": "blue"}} has all its variables.
+// "use" places another template here. The fields beside "use" change that template: components field by field, and new
+// children come after the template's own. "$title" stands for the variable, alone or inside a longer text:
+// "button_${size}_$color". A whole template may be another one with other values:
+// {"use": "Button", "vars": {"color": "blue"}} has all the variables of Button.
 //
-// A child with the name of one of the used template's own changes that part, in the same way and to any depth:
+// A child with the same name as a child of the used template changes that child, in the same way and to any depth:
 // {"use": "RewardTile", "children": [{"name": "Amount", "vars": {"size": 60}}, {"name": "Icon", "active": false}]}.
 
-// Makes an object from a template. Mistakes in the file are logged; what could be made stands.
+// Makes an object from a template. Mistakes in the file are logged, and the rest is made all the same.
 SceneObject& spawn(std::string_view address, Scope& scope, SceneObject* parent = nullptr);
 
-// The whole description that an address leads to, with everything it uses put in place; made once for each game.
+// Returns the whole description at an address, with all used templates put in place. It is made once for each game.
 const Json& templateAt(std::string_view address);
-// The components of its topmost object alone. That takes next to no time, also for a large template.
+// Returns only the components of the topmost object. This takes next to no time, also for a large template.
 Json topComponentsAt(std::string_view address);
 
-// A reference in a template is a path to an object, from the one that holds the component: "Visual/Fog", "..", or
-// from the template's top: "/Visual". For a component's class the object must have one.
+// Finds the object that a reference in a template names. The path leads from the object with the component
+// ("Visual/Fog", "..") or from the template's top ("/Visual"). For a Ref to a component, the object must have a
+// component of that class.
 SceneObject* objectAt(const Json& json, FieldReader& reader);
 template <class T>
 struct FieldForm<Ref<T>> {
@@ -47,7 +49,7 @@ struct FieldForm<Ref<T>> {
     }
 };
 
-// A call that a template wires up: "UI_Close", or ["UI_OpenTab", 2]. It goes to the nearest component, here or above,
+// A call that a template sets up: "UI_Close", or ["UI_OpenTab", 2]. It goes to the nearest component, here or above,
 // that offers an ACTION of this name.
 class Action {
 public:

@@ -18,7 +18,8 @@ static std::vector<std::string> namesOf(const Vars& vars) {
     return names;
 }
 
-// A text with each "$name" replaced by the variable: a whole text by whatever it is, inside a longer one by its text.
+// Replaces each "$name" in a text by the variable's value. A text that consists of a single "$name" becomes the value
+// itself.
 static Json filledText(const Json& json, const Vars& vars) {
     const std::string& text = json.asText();
     std::string filled;
@@ -58,7 +59,7 @@ static void fillIn(Json& json, const Vars& vars) {
 
 static void layOver(Json& below, Json& above);
 
-// A child with the name of one that is there changes that one; the others are added.
+// Lays each child in `above` over the child in `below` that has the same name, or adds it if there is none.
 static void layChildrenOver(Json& below, Json& above) {
     const auto count = std::ssize(below.items());
     for (Json& child : above.items()) {
@@ -89,7 +90,7 @@ static void layOver(Json& below, Json& above) {
 
 static Vars takeVars(Json& file);
 
-// A file that templates use: read once, as nearly all use the same few.
+// A file that templates use. Each file is read once, as nearly all templates use the same few.
 struct UsedTemplate {
     Json json;
     Vars vars;
@@ -102,7 +103,7 @@ static const UsedTemplate& usedTemplateAt(const std::string& address) {
     return used;
 }
 
-// The variables of a template. One that uses another as a whole has those of that one too, and hands them on.
+// Takes the variables out of a template's file, and adds those of the template that it uses as a whole, if any.
 static Vars takeVars(Json& file) {
     Vars vars = file["vars"].members();
     file.remove("vars");
@@ -115,7 +116,7 @@ static Vars takeVars(Json& file) {
     return vars;
 }
 
-// Gives the variables of a used template the values that its user has for them.
+// Sets the variables of a used template to the values that the template using it has for them.
 static void setVars(Vars& vars, const Json& values, const std::string& usedAddress) {
     for (const auto& [name, value] : values.members()) {
         const auto known = std::ranges::find(vars, name, &Json::Member::name);
@@ -129,8 +130,8 @@ static void setVars(Vars& vars, const Json& values, const std::string& usedAddre
 
 enum class Extent { Whole, Top };  // with children, or without
 
-// Replaces a node that uses a template, and those below it, by all that they stand for. False when templates use one
-// another in a circle.
+// Fills in the templates that a node and the nodes below it use. Returns false when the templates use one another in a
+// circle or are nested too deeply.
 static bool putTogether(Json& node, int depth, const Vars& handedOn = {}, Extent extent = Extent::Whole) {
     if (!node.isObject()) return true;
     if (depth > 40) {
@@ -155,7 +156,7 @@ static bool putTogether(Json& node, int depth, const Vars& handedOn = {}, Extent
             node = std::move(used);
             return putTogether(node, depth + 1, vars, extent);
         }
-        node.remove("use");  // which was reported
+        node.remove("use");  // a missing or unreadable file was already reported
         node.remove("vars");
     }
     if (Json* children = node.find("children")) {

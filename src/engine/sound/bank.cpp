@@ -40,7 +40,8 @@ bool SoundDesign::uses(const std::string& parameter) const {
 
 namespace {
 
-// Keeps the numbers of a record from turning into noise, endless sounds or too much memory, and logs the wrong ones.
+// Limits the numbers of a record, so that none leads to noise, endless sounds or too much memory, and logs the wrong
+// ones.
 struct Limits {
     FieldReader& reader;
     const Json& record;

@@ -2,8 +2,8 @@
 #include "engine/sound/score.h"
 #include "engine/sound/voice.h"
 
-// Where a parameter must stand: in files 2, [1, 5], or one or several of a global parameter's labels: "Halloween",
-// ["Fair", "Beach"].
+// The values that a parameter must have. A file writes 2, [1, 5], or one or several labels of a global parameter:
+// "Halloween", ["Fair", "Beach"].
 struct SoundCondition {
     float low = 0, high = 0;
     std::vector<std::string> labels;
@@ -17,33 +17,35 @@ struct SoundChoice : SoundScore {
     FIELDS(BASE(SoundScore), when)
 };
 
-// How an event answers to a parameter: semitones and volume over its value.
+// How an event follows a parameter: its pitch in semitones and its volume, over the parameter's value.
 struct SoundFollow {
     SoundCurve pitch, volume;
     FIELDS(pitch, volume)
 };
 
-// An event, as it is written. content/sounds/README.md explains the fields.
+// An event as a file describes it. content/sounds/README.md explains the fields.
 struct SoundDesign {
     std::string bus = "bus:/";
     float volume = 1;
-    float varyPitch = 0, varyVolume = 0;  // semitones and share, up and down
-    std::vector<float> pitches;           // in semitones; each start takes one
-    float series = 0;  // seconds in which the next start takes the next pitch; 0: it is left to chance
-    int most = 0;      // at once; 0: no limit of its own
+    float varyPitch = 0, varyVolume = 0;  // how far they vary up and down, in semitones and as a share
+    std::vector<float> pitches;           // in semitones; each start uses one of them
+    float series = 0;  // a start within this many seconds takes the next pitch; 0: pitches come by chance
+    int most = 0;      // how many instances may sound at once; 0: no limit of its own
     float rest = 0;    // seconds before it may start again
     float fade = 0.5f;
-    float near = 0, far = 0;              // distances of full volume and of silence; far 0: alike everywhere
-    std::map<std::string, float> hushes;  // what remains of other buses while it plays
+    // The sound has its full volume up to the distance `near`, and is silent from `far` on. If `far` is 0, it is
+    // equally loud everywhere.
+    float near = 0, far = 0;
+    std::map<std::string, float> hushes;  // the share of their volume that other buses keep while it plays
     std::map<std::string, SoundFollow> follow;
     std::vector<SoundChoice> sounds;
     FIELDS(bus, volume, varyPitch, varyVolume, pitches, series, most, rest, fade, near, far, hushes, follow, sounds)
 
-    bool loops() const;  // at least one of its sounds
+    bool loops() const;  // whether at least one of its sounds loops
     bool uses(const std::string& parameter) const;
 };
 
-// A global parameter: in files its first value, or its labels, of which it begins with the first.
+// A global parameter. A file gives its first value, or a list of its labels; it begins with the first label.
 struct SoundParameter {
     float value = 0;
     std::vector<std::string> labels;
@@ -59,6 +61,6 @@ struct SoundBank {
     std::map<std::string, SoundDesign> events;
     FIELDS(buses, parameters, voices, events)
 
-    // Mistakes are logged and leave a default.
+    // Reads a bank. Mistakes are logged, and the default stays in their place.
     void read(std::string_view name, const Json& json);
 };

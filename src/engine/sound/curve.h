@@ -4,8 +4,8 @@
 #include "engine/data/fields.h"
 #include "engine/math/math.h"
 
-// A value that follows another one, such as time. In files 5, or [[0, 5], [0.2, 1]]: straight lines between points,
-// level before and after them.
+// A value that depends on another one, such as time. A file writes 5, or [[0, 5], [0.2, 1]]: straight lines between
+// these points, and level before and after them.
 struct SoundCurve {
     std::vector<Vec2> points;
 

@@ -13,21 +13,21 @@ public:
         int parent = -1;
         float volume = 1;
         bool isMuted = false, isPaused = false;
-        float hush = 1, wantedHush = 1;  // what other sounds leave of it, now and soon
+        float hush = 1, wantedHush = 1;  // the share of its volume that other sounds leave to the bus, now and soon
     };
 
     SoundDesk() : _buses{{"bus:/"}} {}
-    void add(const SoundBank& bank);  // what exists already keeps its settings
+    void add(const SoundBank& bank);  // buses and parameters that exist already keep their settings
 
-    int find(std::string_view path) const;  // -1: there is none
+    int find(std::string_view path) const;  // returns -1 if there is no such bus
     Bus& bus(int index) { return _buses[size_t(index)]; }
     bool lies(int bus, int within) const;
-    float volume(int bus) const;                   // with those of all buses around it
-    void hush(std::string_view path, float rest);  // until the next `glide`
-    bool glide(float seconds);                     // towards what was wished for; whether a volume has changed
+    float volume(int bus) const;                   // includes the volumes of all buses around it
+    void hush(std::string_view path, float rest);  // makes the next `glide` move the bus towards this share
+    bool glide(float seconds);                     // moves volumes towards what `hush` asked for; true if any changed
     bool isPaused(int bus) const;
 
-    SoundParameter* parameter(std::string_view name);  // null: there is none
+    SoundParameter* parameter(std::string_view name);  // null if there is no such parameter
     const SoundParameter* parameter(std::string_view name) const;
 
 private:

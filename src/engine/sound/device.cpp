@@ -9,7 +9,7 @@
 static void ignoreAlsa(const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/,
                        const char* /*form*/, ...) {}
 
-// Without a sound device, ALSA would write eight lines of its own about that.
+// Keeps ALSA from writing eight lines of its own where there is no sound device.
 static void quietenAlsa() {
     void* library = dlopen("libasound.so.2", RTLD_LAZY);
     void* found = library ? dlsym(library, "snd_lib_error_set_handler") : nullptr;

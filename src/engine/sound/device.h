@@ -2,8 +2,8 @@
 
 class SoundMixer;
 
-// The machine's sound output, which asks a mixer for sound on a thread of its own. While it is closed, that thread does
-// not wake the processor a hundred times a second.
+// The machine's sound output, which asks a mixer for sound on a thread of its own. Close it while nothing is heard:
+// that thread then no longer wakes the processor a hundred times a second.
 class SoundDevice {
 public:
     explicit SoundDevice(SoundMixer& mixer) : _mixer(mixer) { open(); }
@@ -12,7 +12,7 @@ public:
 
     void open();
     void close();
-    bool works() const { return _device != 0; }  // false, with a line in the log, where there is none
+    bool works() const { return _device != 0; }  // false, with a line in the log, if the machine has no sound output
 
 private:
     SoundMixer& _mixer;

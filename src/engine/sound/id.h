@@ -5,8 +5,8 @@
 
 class Json;
 
-// An event by the 16 bytes that stand for its path, such as "event:/Interface/Tap"; all zero means no sound.
-// In files it is written as its path.
+// Names an event by 16 bytes that are calculated from its path, such as "event:/Interface/Tap"; all zero means no
+// sound. Files contain the path instead.
 struct SoundId {
     uint64_t high = 0, low = 0;
 
@@ -19,7 +19,7 @@ struct SoundId {
     explicit operator bool() const { return high != 0 || low != 0; }
     friend auto operator<=>(const SoundId&, const SoundId&) = default;
 
-    std::string path() const;  // the bytes themselves if nobody has named it by its path yet
+    std::string path() const;  // the bytes as text if no id was made from the path yet
     Json toJson() const;
     bool fromJson(const Json& json);
 };

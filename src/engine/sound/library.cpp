@@ -24,7 +24,7 @@ void SoundLibrary::remove(const SoundBank* bank) {
     std::erase_if(_shelves, [&](const auto& shelf) { return &shelf->bank == bank; });
 }
 
-// The bank loaded last comes first, so that it may replace another one's events while it is there.
+// Looks first in the bank that was loaded last, so that a bank can replace another one's events while it is loaded.
 SoundSource* SoundLibrary::find(SoundId id) const {
     for (auto shelf = _shelves.rbegin(); shelf != _shelves.rend(); ++shelf)
         for (SoundSource& source : (*shelf)->sources)
@@ -51,7 +51,7 @@ std::vector<SoundPerformance::Part> SoundLibrary::parts(const SoundSource& sourc
     for (SoundTrack& track : score.tracks()) {
         const SoundVoice* found = findVoice(*source.bank, track.part.voice);
         if (!found) logError("{}: there is no voice '{}'", source.id.path(), track.part.voice);
-        SoundVoice voice = found ? *found : SoundVoice();  // a plain tone stands in
+        SoundVoice voice = found ? *found : SoundVoice();  // a plain tone takes the place of a missing voice
         voice.volume *= track.part.volume * score.volume;
         voice.pan = clamp(voice.pan + track.part.pan, -1.f, 1.f);
         voice.reverb *= track.part.reverb;

@@ -7,22 +7,23 @@
 
 class SoundWorkshop;
 
-// An event of a loaded bank, and what has become of it so far.
+// An event of a loaded bank, with its samples and what it played last.
 struct SoundSource {
     const SoundDesign* design;
     const SoundBank* bank;
     SoundId id;
-    std::vector<std::shared_ptr<SoundSample>> samples;  // one for each of its sounds, made on first use
-    std::vector<double> lastHeard = {};                 // when each of its sounds last began
+    // One sample for each of its sounds, made on first use; null for a sound that flows.
+    std::vector<std::shared_ptr<SoundSample>> samples;
+    std::vector<double> lastHeard = {};  // when each of its sounds last began
     int lastSound = -1, lastPitch = -1;
     double lastStart = -1e9;
 };
 
-// The loaded banks. Sounds are worked out in the workshop when they are first needed, and kept until a new one needs
+// The loaded banks. Sounds are made in the workshop when they are first needed. They are kept until a new sound needs
 // room and they have not been heard for a minute. Long loops flow instead: they are never whole in memory.
 class SoundLibrary {
 public:
-    // Without a workshop samples have their length, but never any sound.
+    // Without a workshop, samples have their length but stay silent.
     explicit SoundLibrary(SoundWorkshop* workshop) : _workshop(workshop) {}
 
     const SoundBank& add(std::string name, const Json& json);
@@ -31,11 +32,11 @@ public:
 
     SoundSource* find(SoundId id) const;
     std::vector<SoundSource*> sources() const;
-    // `from` is where a sound begins that flows; any other is made whole.
+    // If the sound flows, it begins at the second `from`; any other sound is made whole.
     std::shared_ptr<SoundSample> sample(SoundSource& source, int sound, double from);
     SoundPerformance perform(const SoundSource& source, int sound) const;
     SoundPerformance flow(const SoundSource& source, int sound, double from) const;
-    float seconds(const SoundSource& source) const;  // of its longest sound
+    float seconds(const SoundSource& source) const;  // the length of its longest sound
 
 private:
     struct Shelf {

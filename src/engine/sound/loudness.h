@@ -2,12 +2,12 @@
 #include <cstddef>
 #include <vector>
 
-// How loud stereo sound at 48,000 Hz is to the ear (ITU-R BS.1770), in LUFS.
+// Measures how loud stereo sound at 48,000 Hz is to the ear (ITU-R BS.1770), in LUFS.
 class Loudness {
 public:
     explicit Loudness(const std::vector<float>& stereo);
-    double highest() const;  // of the loudest 0.4 seconds
-    double whole() const;    // of the whole piece without its pauses
+    double highest() const;  // the loudness of the loudest 0.4 seconds
+    double whole() const;    // the loudness of the whole piece without its pauses
 
 private:
     double window(size_t from) const;

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <cstring>
 
-static constexpr float ceiling = 0.84f;   // -1.5 dB, as peaks between two frames may rise above them
-static constexpr float recovery = 0.02f;  // of the limiter, a block
+static constexpr float ceiling = 0.84f;   // -1.5 dB, as the sound may rise higher between two frames
+static constexpr float recovery = 0.02f;  // how much gain the limiter gives back in one block at most
 
 static constexpr int flowFrames = 6 * SoundSample::rate;
 
@@ -31,7 +31,8 @@ void SoundSample::write(int64_t frame, float left, float right) {
         to[1] = stored(right);
     };
     put(place);
-    // The end of a flow reads on into its beginning, and back.
+    // A flow's memory is a ring: the frames at its end are also kept before its beginning, and those at its beginning
+    // behind its end.
     if (flows() && place < after) put(place + frames);
     if (flows() && place >= frames - before) put(place - frames);
 }
@@ -106,7 +107,7 @@ void SoundMixer::mixBlock() {
     float peak = 0;
     for (int i = 0; i < block * 2; ++i) peak = std::max(peak, std::fabs(coming[i]));
 
-    // The gain at the border of two blocks suits both, so that on the way between two borders no frame is too loud.
+    // The gain at the border of two blocks is low enough for both, so that no frame in between is too loud.
     const float needed = peak > ceiling ? ceiling / peak : 1;
     const float border = _suspended ? 0 : std::min({needed, _neededGain, _gain + recovery});
     const float* due = _blocks[1 - _coming];
@@ -120,7 +121,7 @@ void SoundMixer::mixBlock() {
     _coming = 1 - _coming;
 }
 
-// Adds a stretch of a sample, from a place that may lie between two frames, while the volume glides.
+// Adds a part of a sample to the output while the volume glides. The part may begin between two frames.
 static void add(const SoundSample& sample, double frame, double speed, int frames, const float* volume,
                 const float* glide, float* stereo) {
     if (frame >= sample.frames) return;
@@ -139,7 +140,7 @@ static void add(const SoundSample& sample, double frame, double speed, int frame
         const float t = float(at - whole);
         const int16_t* p = sample.at(whole);
         for (int side = 0; side < 2; ++side) {
-            // Through four neighbours (Catmull-Rom), since a straight line would make high bells hiss.
+            // The value comes from four neighbours (Catmull-Rom), since a straight line would make high bells hiss.
             const float a = p[side - 2], b = p[side], c = p[side + 2], d = p[side + 4];
             const float value = b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
             stereo[i * 2 + side] += value * (volume[side] + glide[side] * float(i));
@@ -172,7 +173,7 @@ void SoundMixer::play(Voice& voice, int frames, float* stereo) {
     if (!rests || (!voice.rests && stereo)) {
         const float loudness = rests ? 0 : std::max(voice.remains, 0.f);
         const float target[2] = {voice.left * loudness, voice.right * loudness};
-        if (voice.rests && voice.frame == 0) std::copy_n(target, 2, voice.now);  // a beginning needs no gliding
+        if (voice.rests && voice.frame == 0) std::copy_n(target, 2, voice.now);  // a sound that begins needs no gliding
         advance(voice, frames, target, stereo);
         std::copy_n(target, 2, voice.now);
     }

@@ -8,29 +8,29 @@ class SoundSample {
 public:
     static constexpr int rate = 48000;
 
-    // `frames` includes the tail that rings on; a looping sound begins anew after `loop` frames while its tail is
-    // still heard. 0: it plays once.
+    // `frames` includes the tail that rings on. A looping sound begins anew after `loop` frames, while its tail is
+    // still heard; with 0, the sound plays once.
     SoundSample(int frames, int loop);
-    // A tune that never ends is worked out while it is heard: memory holds a few seconds of it, which are written anew
-    // as soon as its only voice has played them.
+    // A tune without end, which is made while it is heard: memory holds only a few seconds of it. They are overwritten
+    // as soon as the tune's only voice has played them.
     struct Flow {
-        int from, length;  // the frame of the tune with which it begins, and how long the tune is
+        int from, length;  // the frame of the tune at which the flow begins, and the tune's length
     };
     explicit SoundSample(Flow flow);
 
     const int frames, loop;
     const Flow flow{0, 0};
     std::atomic<int64_t> ready = 0;
-    mutable std::atomic<int64_t> heard = 0;  // frames of a flow that its voice has left behind
+    mutable std::atomic<int64_t> heard = 0;  // the frames of a flow that its voice has already played
 
     bool flows() const { return flow.length > 0; }
     int64_t writable() const { return flows() ? heard + frames - before - after : frames; }
     void write(int64_t frame, float left, float right);
     const int16_t* at(int frame) const { return &_data[size_t(frame + before) * 2]; }
-    static constexpr float unit = 1 / 16384.f;  // of the stored numbers; leaves 6 dB above 1
+    static constexpr float unit = 1 / 16384.f;  // the step between stored numbers; leaves 6 dB above 1
 
 private:
-    static constexpr int before = 1, after = 2;  // that reading between two frames touches
+    static constexpr int before = 1, after = 2;  // neighbouring frames that are read for a value between two frames
     SoundSample(int frames, int loop, Flow flow);
     std::unique_ptr<int16_t[]> _data;
 };
@@ -48,18 +48,18 @@ public:
         bool paused = false;
     };
 
-    // For the game's thread. A sample must live until `ended` says that its voice is free again.
-    int start(const SoundSample& sample, const Levels& levels);  // the voice, or -1 when all are taken
+    // Call these on the game's thread. A sample must live until `ended` says that its voice is free again.
+    int start(const SoundSample& sample, const Levels& levels);  // returns the voice, or -1 when all are taken
     void set(int voice, const Levels& levels);
     void stop(int voice, float fadeSeconds);
     void seek(int voice, double seconds);
     double position(int voice) const;  // in seconds
-    bool ended(int voice);             // true once after each end, and the voice may be taken anew
+    bool ended(int voice);             // returns true once after the end; the voice can then be used again
     void suspend(bool suspended) { _suspended = suspended; }
 
-    // For the device's thread, or for whoever steps time by hand.
+    // Call these on the device's thread, or wherever time is advanced by hand.
     void mix(float* stereo, int frames);
-    void skip(int frames);  // time passes, but nobody listens
+    void skip(int frames);  // lets time pass without making any sound
 
 private:
     struct Voice {
@@ -67,27 +67,27 @@ private:
         std::atomic<State> state = Free;
         std::atomic<float> left, right, speed;
         std::atomic<bool> paused;
-        std::atomic<float> fade;   // seconds in which it ends; below 0: it plays on
-        std::atomic<double> jump;  // the frame to go on from; below 0: none
+        std::atomic<float> fade;   // seconds in which the voice fades out; below 0: it plays on
+        std::atomic<double> jump;  // the frame to jump to; below 0: none
         std::atomic<double> position;
 
-        // The mixing thread's own while it plays.
+        // While the voice plays, only the mixing thread uses these.
         const SoundSample* sample;
         double frame;
-        int laps;       // how often a loop has begun anew
-        float now[2];   // what `left` and `right` have reached
-        float remains;  // of the volume while it fades
+        int laps;       // how often the loop has begun anew
+        float now[2];   // the volumes that are heard now, on their way to `left` and `right`
+        float remains;  // the share of the volume that is left while the voice fades out
         bool rests;
     };
 
     void mixBlock();
-    static void play(Voice& voice, int frames, float* stereo);  // null: nobody listens
+    static void play(Voice& voice, int frames, float* stereo);  // `stereo` is null when nobody listens
     static void advance(Voice& voice, int frames, const float* target, float* stereo);
 
     Voice _voices[voiceCount];
     std::atomic<bool> _suspended = false;
 
-    // The limiter looks one block ahead: what comes is known before the volume of what is heard is settled.
+    // The limiter looks one block ahead: it knows the next block before it sets the volume of the present one.
     float _blocks[2][block * 2] = {};
     int _coming = 0;
     float _gain = 1, _neededGain = 1;

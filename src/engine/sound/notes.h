@@ -5,7 +5,7 @@
 
 #include "engine/data/fields.h"
 
-// A note as it is written, with times in bars, or as it is played, with times in seconds.
+// A note. Times are in bars when it has just been read, and in seconds when it is to be played.
 struct SoundNote {
     float start = 0, length = 0;
     float pitch = 0;  // 60 is the middle C, a semitone is 1; 0 is the voice's own pitch
@@ -16,8 +16,8 @@ struct SoundNote {
 // Returns the number of bars, or 0 and a sentence in `error`.
 int readNotes(std::string_view text, std::vector<SoundNote>& notes, std::string& error);
 
-// What is played together: a line of notes for each voice or part, in files {"bell": "c5 e g", "drum": "x . x ."}.
-// Shorter lines begin anew until the longest is over.
+// Lines of notes that are played together, one for each voice or part. Shorter lines are repeated until the longest is
+// over. A file writes {"bell": "c5 e g", "drum": "x . x ."}.
 struct SoundPattern {
     struct Line {
         std::string part, text;

@@ -5,7 +5,8 @@
 
 static constexpr int block = 256;
 
-// A note and the room that it rings in fade together, not one after the other.
+// Returns the seconds until a fading note and the room that it rings in are silent. Both fade at the same time, not one
+// after the other.
 static float together(float fade, float otherFade) { return std::max(fade, otherFade) + std::min(fade, otherFade) / 3; }
 
 float SoundPerformance::seconds(const SoundScore& score, const std::vector<Part>& parts) {
@@ -88,8 +89,8 @@ void SoundPerformance::playOn() {
         if (_echoes) _room.echo(toEcho, left, right, frames);
         if (_reverberates) _room.reverb(toReverb, left, right, frames);
         for (int i = 0; i < frames; ++i) {
-            // Nobody hears a level that stays away from 0, but it clicks where the sound ends. So does an end that is
-            // not quite silent.
+            // This removes a constant level, which nobody hears, and fades the last 5 milliseconds. Otherwise the sound
+            // would click at its end.
             _offset[0] += 0.001f * (left[i] - _offset[0]);
             _offset[1] += 0.001f * (right[i] - _offset[1]);
             const float rest = _sample->flows() ? 1 : float(_sample->frames - now - i) / (0.005f * SoundSample::rate);

@@ -14,24 +14,24 @@ public:
         std::vector<SoundNote> notes;  // in the order of their start
 
         size_t next = 0;
-        int64_t begin = 0;  // the frame with which its current round began
+        int64_t begin = 0;  // the frame at which the part's present round began
         std::vector<SoundTone> tones{};
     };
     SoundPerformance(const SoundScore& score, std::vector<Part> parts);
-    // Plays on and on, a few seconds ahead of who listens, and begins so many seconds after the score does.
+    // Plays a flow without end, a few seconds ahead of the listener. It begins at the second `from` of the score.
     SoundPerformance(const SoundScore& score, std::vector<Part> parts, double from);
-    static float seconds(const SoundScore& score, const std::vector<Part>& parts);  // tail included
+    static float seconds(const SoundScore& score, const std::vector<Part>& parts);  // the length with its tail
 
     const std::shared_ptr<SoundSample>& sample() const { return _sample; }
-    void playOn();  // about half a second more
+    void playOn();  // adds about half a second of sound at most
     bool ended() const { return !_sample->flows() && _sample->ready == _sample->frames; }
     bool isAhead() const { return _sample->flows() && _sample->writable() - _sample->ready < piece; }
-    bool isForgotten() const { return _sample.use_count() == 1; }  // nobody else has its sample any more
+    bool isForgotten() const { return _sample.use_count() == 1; }  // nobody else uses the sample any more
 
 private:
     static constexpr int piece = SoundSample::rate / 2;
 
-    // The parts come by reference, as the other constructors still look at them while they make the sample.
+    // `parts` is a reference, as the other constructors still need the parts when they make the sample.
     SoundPerformance(const SoundScore& score, std::vector<Part>&& parts, std::shared_ptr<SoundSample> sample);
     void play(Part& part, float* left, float* right, int frames);
 

@@ -5,19 +5,20 @@
 // The room a sound is played in: a soft reverberation and an echo that swings from side to side.
 class SoundRoom {
 public:
-    // Tone is the height in hertz above which the walls swallow sound.
+    // `reverbTone` is the height in hertz above which the walls swallow sound.
     SoundRoom(float reverbSeconds, float reverbTone, float echoSeconds, float echoRepeats);
 
-    // Adds what the room answers to a sound in mono.
+    // These add the room's answer to a sound in mono.
     void reverb(const float* sound, float* left, float* right, int frames);
     void echo(const float* sound, float* left, float* right, int frames);
 
-    static float echoTail(float seconds, float repeats);  // until it is 60 dB softer
+    static float echoTail(float seconds, float repeats);  // seconds until the echo is 60 dB softer
 
 private:
     struct Delay {
         explicit Delay(float seconds);
-        float& now() { return sound[place]; }  // what went in so long ago; to be replaced by what goes in
+        // Returns the sound that went in one delay ago. Put the present sound in its place.
+        float& now() { return sound[place]; }
         void next() { place = place + 1 < sound.size() ? place + 1 : 0; }
         std::vector<float> sound;
         size_t place = 0;

@@ -4,7 +4,7 @@
 #include <iterator>
 #include <sstream>
 
-// Limits that keep a slip of the pen from filling the memory.
+// These limits keep a typing mistake from filling the memory.
 static constexpr float longestSound = 300;
 static constexpr size_t mostTrackNotes = 50'000;
 
@@ -50,14 +50,15 @@ std::vector<float> SoundScore::entrances() const {
     return entrances;
 }
 
-// Swing delays what falls between two beats: their middle moves towards the last third.
+// Returns when a place in the score is played, in seconds. Swing delays notes between two beats: the middle of a beat
+// moves towards its last third.
 float SoundScore::secondsAt(float bars) const {
     const float at = bars * beats, beat = float(int(at)), share = at - beat, middle = 0.5f + swing / 6;
     const float swung = share < 0.5f ? share * 2 * middle : 1 - (1 - share) * 2 * (1 - middle);
     return (beat + swung) / beats * barSeconds();
 }
 
-// Adds a line to a track, begun anew until the section is over.
+// Adds a line to a track, and repeats it until the section is over.
 void SoundScore::add(const SoundPattern::Line& line, int firstBar, int bars, SoundTrack& track) const {
     for (int from = 0; line.bars > 0 && from < bars; from += line.bars) {
         for (const SoundNote& note : line.notes) {
@@ -78,7 +79,8 @@ static void strum(SoundTrack& track) {
     }
 }
 
-// Nobody hits a note twice at the same moment and with the same strength; all hits at once would also be one loud bang.
+// Makes each note a little later and softer: players are never exact, and notes that begin at the same moment make a
+// loud bang.
 static void loosen(SoundTrack& track, float loose, uint32_t seed) {
     const auto random = [&] {
         seed ^= seed << 13, seed ^= seed >> 17, seed ^= seed << 5;

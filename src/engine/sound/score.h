@@ -3,11 +3,11 @@
 
 #include "engine/sound/notes.h"
 
-// How a voice is used in one score.
+// How a score uses a voice.
 struct SoundPart {
     std::string voice;
     float volume = 1, pan = 0;
-    float reverb = 1, echo = 1;  // factors
+    float reverb = 1, echo = 1;  // factors for the voice's own values
     float strum = 0;             // seconds from one note of a chord to the next
     FIELDS(voice, volume, pan, reverb, echo, strum)
 };
@@ -18,10 +18,10 @@ struct SoundTrack {
     std::vector<SoundNote> notes;
 };
 
-// A single sound or a piece of music, as it is written. content/sounds/README.md explains the fields.
+// A single sound or a piece of music, as a file describes it. content/sounds/README.md explains the fields.
 struct SoundScore {
     float tempo = 120, beats = 4;
-    float bar = 0;  // seconds; 0: as tempo and beats say
+    float bar = 0;  // seconds; 0: calculated from tempo and beats
     float swing = 0, loose = 0;
     float volume = 1;
     bool loop = false;
@@ -34,15 +34,15 @@ struct SoundScore {
     FIELDS(tempo, beats, bar, swing, loose, volume, loop, reverbSeconds, reverbTone, echoSeconds, echoRepeats, parts,
            notes, patterns, order)
 
-    float seconds() const;  // until the last bar is over; the tail rings on
+    float seconds() const;  // the length until the last bar is over, without the tail
     std::vector<SoundTrack> tracks() const;
-    std::vector<float> entrances() const;           // seconds at which it may begin; none: at the first
-    std::vector<std::string> patternNames() const;  // that the order asks for
+    std::vector<float> entrances() const;           // seconds at which the score may begin; if empty, it begins at 0
+    std::vector<std::string> patternNames() const;  // the patterns that `order` names
 
 private:
     struct Section {
         std::vector<const SoundPattern*> patterns;  // played together
-        int bars = 0;                               // of the longest
+        int bars = 0;                               // the length of the longest pattern
         bool isEntrance = false;
     };
     std::vector<Section> sections() const;

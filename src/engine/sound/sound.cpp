@@ -16,7 +16,7 @@
 struct SoundSystem::State {
     struct PendingBank {
         std::string name;
-        std::optional<std::string> text;  // none: it stands in the content file of that name
+        std::optional<std::string> text;  // if empty, the bank is the content file of that name
     };
 
     explicit State(SoundOutput wanted)
@@ -24,7 +24,7 @@ struct SoundSystem::State {
           output(device && !device->works() ? SoundOutput::Silence : wanted),
           library(output == SoundOutput::Silence ? nullptr : &workshop),
           stage(library, desk, mixer, wanted == SoundOutput::Device ? std::random_device()() | 1 : 1) {}
-    ~State() { device.reset(); }  // before anything that it plays
+    ~State() { device.reset(); }  // the device ends first, as its thread plays samples that the members below hold
 
     void read(PendingBank bank);
     void pass(double seconds);
@@ -61,14 +61,14 @@ void SoundSystem::update() {
     if (s.output != SoundOutput::Device) s.pass(seconds);
 }
 
-// Without a device time goes on by hand.
+// Lets the sounds go on by this many seconds, where no device asks for them.
 void SoundSystem::State::pass(double seconds) {
     dueFrames += seconds * SoundSample::rate;
     const int frames = int(dueFrames);
     dueFrames -= frames;
     if (output == SoundOutput::Silence) return mixer.skip(frames);
     for (int rest = frames; rest > 0;) {
-        const int count = std::min(rest, SoundSample::rate);  // flows are no more than a few seconds ahead
+        const int count = std::min(rest, SoundSample::rate);  // not more at once, as flows are only a few seconds ahead
         workshop.wait();
         tape.resize(tape.size() + size_t(count) * 2);
         mixer.mix(tape.data() + tape.size() - size_t(count) * 2, count);

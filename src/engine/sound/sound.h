@@ -9,22 +9,23 @@
 class SceneObject;
 class SoundStage;
 
-// What became of a call. Nothing in this layer throws, and unknown names do no harm.
+// The result of a call. Nothing in this layer throws, and unknown names do no harm.
 ENUM(SoundResult, Ok, NoSuchEvent, NoSuchBus, NoSuchParameter, NoSuchLabel, NoSuchBank, InstanceEnded, NoFreeVoice)
 
 enum class SoundStop { WithFade, AtOnce };
 enum class SoundState { Stopped, Playing, Stopping };
 
-// One sounding (or silent) event. Copies mean the same one; it is empty once the sound has been released and is over.
+// An event that plays or can play. Copies stand for the same instance. They are empty once the sound has been released
+// and is over.
 class SoundInstance {
 public:
     SoundInstance() = default;
     explicit operator bool() const { return find(); }
     friend bool operator==(const SoundInstance&, const SoundInstance&) = default;
 
-    SoundResult start();  // from the beginning, also while it plays
+    SoundResult start();  // starts the sound, or starts it anew if it plays already
     SoundResult stop(SoundStop how);
-    SoundResult release();  // it is freed as soon as it is silent
+    SoundResult release();  // the instance is freed as soon as it is silent
     SoundState state() const;
 
     SoundResult setVolume(float volume);
@@ -32,9 +33,9 @@ public:
     SoundResult setPaused(bool paused);
     SoundResult setTimeline(double seconds);
     double timeline() const;
-    SoundResult setParameter(std::string_view name, float value);  // one of the event's own, not a global one
+    SoundResult setParameter(std::string_view name, float value);  // a parameter of the event, not a global one
     SoundResult setPosition(Vec3 position);
-    SoundResult attach(const SceneObject& object);  // follows it; where it ends, the sound stays
+    SoundResult attach(const SceneObject& object);  // the sound follows the object, and stays where the object ends
 
     struct Playing;
 
@@ -50,7 +51,7 @@ private:
     unsigned _place = 0, _generation = 0;
 };
 
-// A volume that many events share. Buses lie in each other by their paths: all in "bus:/".
+// A group of events with a common volume. Buses lie within one another as their paths say; all lie in "bus:/".
 class SoundBus {
 public:
     SoundBus() = default;
@@ -72,19 +73,19 @@ private:
 };
 
 enum class SoundOutput {
-    Device,   // the machine's loudspeakers, or Silence where it has none
-    Silence,  // time passes, but nothing is worked out
-    Tape,     // all that is heard is kept, for tests and recordings
+    Device,   // the machine's loudspeakers; Silence if it has none
+    Silence,  // time passes, but no sound is made
+    Tape,     // all that is heard is recorded, for tests and tools
 };
 
 struct SoundEvent {
     SoundId id;
-    double seconds;  // of its longest sound, tail included
+    double seconds;  // the length of its longest sound, with its tail
     bool loops;
 };
 
-// Everything that is heard: banks with their events, what plays of them, buses and global parameters. Banks are files
-// of text that become sound when an event is first started; content/sounds/README.md explains them.
+// The sound of the game: banks with their events, the instances that play, buses and global parameters. Banks are text
+// files, which become sound when an event is first started; content/sounds/README.md explains them.
 //
 //     _sound->play("event:/Interface/Tap");
 //     _sound->bus("bus:/Music").setVolume(0.5f);
@@ -93,11 +94,11 @@ public:
     explicit SoundSystem(SoundOutput output = SoundOutput::Device);
     ~SoundSystem() override;
 
-    // A content file by its address, or a text with a name for messages. Banks are read in the frames that follow;
-    // what is wrong in them is logged, and one that is there already stays as it is.
+    // Loads a bank: a content file by its address, or a text under a name of its own. Banks are read in the following
+    // frames. Mistakes in them are logged. A bank that is loaded already stays as it is.
     void loadBank(std::string address);
     void loadBank(std::string name, std::string text);
-    SoundResult unloadBank(std::string_view name);  // what plays of it ends
+    SoundResult unloadBank(std::string_view name);  // ends the bank's sounds, too
     bool hasBank(std::string_view name) const;
     bool isLoadingBanks() const;
     bool isLoadingSamples() const;
@@ -105,8 +106,8 @@ public:
     std::optional<SoundEvent> event(SoundId id) const;
 
     SoundInstance create(SoundId event);  // empty when there is no such event, which is logged
-    Event<SoundId> onCreated;             // for whoever wants to know what is heard
-    // Plays once without further care; for no event at all it does nothing.
+    Event<SoundId> onCreated;             // called with the event of each new instance
+    // Plays an event once, without an instance to look after. An empty id does nothing.
     SoundResult play(SoundId event, Vec3 position = {});
     SoundResult play(SoundId event, const SceneObject& attachedTo);
 
@@ -114,10 +115,10 @@ public:
     SoundResult setParameter(std::string_view name, std::string_view label);
     SoundBus bus(std::string_view path);
     void setListener(Vec3 position);
-    void suspend();  // silence, and all sounds stand still
+    void suspend();  // makes everything silent, and stops all sounds where they are
     void resume();
 
-    const std::vector<float>& tape() const;  // left and right in turn, 48,000 times a second
+    const std::vector<float>& tape() const;  // the recorded sound: left and right in turn, 48,000 times a second
 
 private:
     void update();

@@ -7,7 +7,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/scene.h"
 
-static constexpr float quickFade = 0.02f;  // for a sound that gives way to another
+static constexpr float quickFade = 0.02f;  // seconds; for a sound that gives way to another one
 
 unsigned SoundStage::create(SoundSource& source) {
     unsigned place = 0;
@@ -38,7 +38,7 @@ SoundResult SoundStage::start(Playing& playing) {
     SoundSource& source = *playing.source;
     const SoundDesign& design = *source.design;
     const bool isUnheard = !design.loops() && nearness(playing) == 0;
-    if (_now - source.lastStart < design.rest || isUnheard) return SoundResult::Ok;  // meant to stay silent
+    if (_now - source.lastStart < design.rest || isUnheard) return SoundResult::Ok;  // it is meant to stay silent
     makeRoom(source);
     playing.variedPitch = choosePitch(source) + random() * design.varyPitch;
     source.lastStart = _now;
@@ -49,7 +49,7 @@ SoundResult SoundStage::start(Playing& playing) {
     return sing(playing, choose(playing));
 }
 
-// The oldest gives way when an event may not sound once more.
+// Stops the oldest instance of an event if as many of its instances sound as are allowed at once.
 void SoundStage::makeRoom(const SoundSource& source) {
     int count = 0;
     Playing* oldest = nullptr;
@@ -138,7 +138,8 @@ void SoundStage::voiceEnded(Playing& playing) {
     freeIfDone(playing);
 }
 
-// Where several tunes fit, each is played once and fades with its last bar.
+// Lets another tune follow when this one's round is over, if several fit. The present tune fades at the end of its
+// round.
 void SoundStage::passOnAfterRound(Playing& playing) {
     if (playing.voice < 0 || playing.roundEnd == 0 || playing.passesOn || playing.isStopping) return;
     const SoundSample& tune = *_voices[playing.voice].sample;
@@ -149,7 +150,7 @@ void SoundStage::passOnAfterRound(Playing& playing) {
     if (playing.passesOn) _mixer.stop(playing.voice, fade);
 }
 
-// An event that matters hushes other buses, such as the music, unless the player has turned off the event's own bus.
+// Lets the playing events hush other buses, such as the music, unless the player has turned off the event's own bus.
 void SoundStage::hush(float seconds) {
     for (const Playing& playing : _instances) {
         if (playing.voice < 0 || playing.isStopping || _now >= playing.hushesUntil) continue;
@@ -184,8 +185,8 @@ bool SoundStage::fits(const Playing& playing, int sound) const {
     });
 }
 
-// One of those that fit, by chance, but not the same twice running. Of tunes only those that were unheard for longest
-// come into question: chance would hide one of them for hours.
+// Chooses one of the fitting sounds by chance, but not the last one again if there are others. Among tunes, only those
+// never heard or heard longest ago are considered, as chance could leave one of them out for hours.
 int SoundStage::choose(const Playing& playing) {
     _fitting.clear();
     for (int i = 0; i < int(playing.source->design->sounds.size()); ++i)
@@ -201,7 +202,8 @@ int SoundStage::choose(const Playing& playing) {
     return _fitting[below(_fitting.size())];
 }
 
-// The next of its pitches within a series, or one by chance, but not the same twice running.
+// With `series`, returns the next pitch, or the first one after a pause. Otherwise returns one by chance, but not the
+// same one twice in a row.
 float SoundStage::choosePitch(SoundSource& source) {
     const SoundDesign& design = *source.design;
     const int count = int(design.pitches.size());
@@ -213,7 +215,7 @@ float SoundStage::choosePitch(SoundSource& source) {
     return design.pitches[size_t(source.lastPitch)];
 }
 
-// Whoever drops in for two minutes should not hear the same two minutes each time.
+// Chooses the second at which a tune begins, so that players who drop in briefly do not always hear the same part.
 float SoundStage::chooseEntrance(const SoundScore& score) {
     const std::vector<float> entrances = score.loop ? score.entrances() : std::vector<float>();
     return entrances.empty() ? 0 : entrances[below(entrances.size())];

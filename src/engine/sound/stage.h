@@ -7,25 +7,25 @@
 #include "engine/sound/mixer.h"
 #include "engine/sound/sound.h"
 
-// An instance of an event. Its place is used again once it is free.
+// An instance of an event. Its place is used again once the instance is free.
 struct SoundInstance::Playing {
     unsigned generation = 0;
-    SoundSource* source = nullptr;  // null: free
+    SoundSource* source = nullptr;  // null if this place is free
     bool isStarted = false, isStopping = false, isPaused = false, isReleased = false;
     int bus = 0, voice = -1, sound = -1;
-    double hushesUntil = 0;  // when its last bar is over: then only the room rings on
-    int64_t roundEnd = 0;    // of a tune, in frames that have been heard
-    bool passesOn = false;   // to another tune, as soon as this one has faded
+    double hushesUntil = 0;  // when its last bar is over and it no longer hushes other buses
+    int64_t roundEnd = 0;    // when the tune's present round is over, in frames since the tune began to play
+    bool passesOn = false;   // another tune follows as soon as this one has faded
     unsigned order = 0;      // grows with every start
     float volume = 1, pitch = 1;
-    float variedVolume = 1, variedPitch = 0;  // the latter in semitones
-    std::optional<double> from;               // where the next start begins, if that was chosen
+    float variedVolume = 1, variedPitch = 0;  // the pitch is in semitones
+    std::optional<double> from;               // the second at which the next start begins, if somebody has chosen one
     Vec3 position;
     Ref<const SceneObject> attachedTo;
-    std::map<std::string, float, std::less<>> parameters;  // of its own
+    std::map<std::string, float, std::less<>> parameters;  // the event's own parameters
 };
 
-// All instances, and the mixer's voices they sing with.
+// All instances, and the voices of the mixer that play them.
 class SoundStage {
 public:
     using Playing = SoundInstance::Playing;
@@ -34,9 +34,9 @@ public:
         : _library(library), _desk(desk), _mixer(mixer), _seed(seed) {}
 
     SoundDesk& desk() { return _desk; }
-    void update(double now);  // follows what moves and frees what has ended
+    void update(double now);  // follows moving objects, and frees instances that have ended
 
-    unsigned create(SoundSource& source);  // its place
+    unsigned create(SoundSource& source);  // returns the place of the new instance, for `at`
     Playing& at(unsigned place) { return _instances[place]; }
 
     SoundResult start(Playing& playing);
@@ -46,15 +46,16 @@ public:
     double timeline(const Playing& playing) const;
     void setTimeline(Playing& playing, double seconds);
 
-    void refresh(Playing& playing);  // after a change of its volume, pitch, position or pause
+    void refresh(Playing& playing);  // call this after a change of its volume, pitch, position or pause
     void refreshAll();
     void answerParameters();  // loops may change to another of their sounds
     void setListener(Vec3 position);
     void stopBus(int bus, SoundStop how);
-    void remove(const SoundBank* bank);  // what plays of it ends
+    void remove(const SoundBank* bank);  // ends the bank's sounds
 
 private:
-    // Who sings with a voice, and what must live until it is done. Nobody: it fades by itself.
+    // The instance that a voice belongs to (null if the voice is free or fading out), and the sample, which must live
+    // until the voice ends.
     struct VoiceUse {
         Playing* owner = nullptr;
         std::shared_ptr<SoundSample> sample;
@@ -73,18 +74,18 @@ private:
     int choose(const Playing& playing);
     float choosePitch(SoundSource& source);
     float chooseEntrance(const SoundScore& score);
-    size_t below(size_t count);                    // a random number
-    float nearness(const Playing& playing) const;  // 0: out of earshot
+    size_t below(size_t count);                    // returns a random number below `count`
+    float nearness(const Playing& playing) const;  // 0 if it is out of earshot
     float parameter(const Playing& playing, std::string_view name) const;
     SoundMixer::Levels levels(const Playing& playing) const;
-    float random();  // from -1 to 1
+    float random();  // returns a random number from -1 to 1
 
     SoundLibrary& _library;
     SoundDesk& _desk;
     SoundMixer& _mixer;
     std::deque<Playing> _instances;
     VoiceUse _voices[SoundMixer::voiceCount];
-    std::vector<int> _fitting;  // while one is chosen; kept for its memory
+    std::vector<int> _fitting;  // the sounds that `choose` chooses from; a member only to keep its memory
     Vec3 _listener;
     double _now = 0;
     unsigned _starts = 0;

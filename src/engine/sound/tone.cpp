@@ -8,33 +8,33 @@
 static constexpr int stepFrames = 64;  // pitch, volume and filters move in straight lines between steps
 static constexpr float pi = 3.14159265f;
 
-// From 1 down to exactly 0 in the given time, as a struck thing fades: by 60 dB.
+// Returns how much of a struck note is left after `seconds`. It fades by 60 dB, from 1 down to exactly 0.
 static float fading(float seconds, float duration) {
     constexpr float rest = 0.001f;
     return seconds >= duration ? 0 : (std::pow(rest, seconds / duration) - rest) / (1 - rest);
 }
 
-// The sine of a phase counted in turns.
+// Returns the sine of a phase that is counted in turns.
 static inline float sine(float turns) {
     const float x = turns - float(int(turns + (turns < 0 ? -0.5f : 0.5f)));
     const float a = std::fabs(x), t = std::copysign(std::min(a, 0.5f - a), x), s = t * t;
     return t * (6.2831853f + s * (-41.341702f + s * (81.605249f + s * (-76.705860f + s * 42.058694f))));
 }
 
-// The part of a turn that is left after all whole ones, from 0 to 1.
+// Returns the rest of a phase without its whole turns, from 0 to 1.
 static inline float fraction(float turns) {
     turns += 8;  // a modulated phase may lie a few turns below 0
     return turns - float(int(turns));
 }
 
-// Rounds the jump of a saw or square wave, which would hiss otherwise.
+// Returns the correction that rounds the jump of a saw or square wave, which would hiss otherwise.
 static inline float rounded(float phase, float step) {
     const float after = phase / step, before = (phase - 1) / step;
     return after < 1 ? 2 * after - after * after - 1 : before > -1 ? before * before + 2 * before + 1 : 0;
 }
 
 float SoundTone::seconds(const SoundVoice& voice, const SoundNote& note) {
-    // What is struck rings on unless it is damped at the note's end.
+    // A struck note rings on unless it is damped at its end.
     const float rings = voice.attack + voice.decay;
     if (voice.sustain == 0 && voice.release == 0) return rings;
     const float damped = note.length + std::max(voice.release, 0.01f);
@@ -59,7 +59,7 @@ SoundTone::SoundTone(const SoundVoice& voice, const SoundNote& note, uint32_t se
                       {},
                       {},
                       {}};
-        // Singers in unison must not begin in step, or the attack would sound like one.
+        // Singers in unison must not begin in step, or the attack would sound like a single singer.
         for (size_t wave = 0; wave < voice.waves.size(); ++wave) singer.phases.push_back(i * 0.37);
         singer.fmPhases.resize(voice.waves.size());
         _singers.push_back(std::move(singer));
@@ -116,7 +116,8 @@ void SoundTone::addWave(size_t index, Singer& singer, float* sound, int frames, 
     const SoundWave& wave = _voice->waves[index];
     const float now = float(_frame) / SoundSample::rate;
     const auto fade = [&](float decay) { return decay > 0 ? std::pow(0.001f, now / decay) : 1; };
-    // Whoever strikes harder also brings out what colours the first wave. Filters and modulation open likewise.
+    // A stronger note has more of the other waves, which colour the first one. Its low-pass and its modulation open
+    // further, too.
     const float volume = wave.volume * fade(wave.decay) * (index > 0 ? _note.strength : 1);
     if (volume < 1e-5f) return;
     if (wave.shape == SoundShape::noise) {
@@ -129,7 +130,7 @@ void SoundTone::addWave(size_t index, Singer& singer, float* sound, int frames, 
 
     const float speed = hertz * wave.ratio / SoundSample::rate,
                 gain = glide * wave.ratio / SoundSample::rate / float(2 * frames);
-    if (!(speed < 0.45f)) return;  // too high to be heard, and it would fold back
+    if (!(speed < 0.45f)) return;  // too high to be heard; it would come back as a lower tone
     const float phase = float(singer.phases[index]);
     singer.phases[index] = std::fmod(singer.phases[index] + double(frames) * (speed + double(gain) * frames), 1);
     float turns[stepFrames];
@@ -169,7 +170,7 @@ void SoundTone::Filter::pass(float* sound, int frames, float hertz, float resona
     const float g = std::tan(pi * clamp(hertz, 20.f, 0.45f * SoundSample::rate) / SoundSample::rate),
                 k = 1.4142f * (1 - 0.93f * resonance);
     const float stays = 1 / (1 + g * (g + k)), moves = g * stays, follows = g * moves;
-    const float turns = 2 * stays - 1, pulls = 2 * moves, pushes = 2 * follows;  // short ways from state to state
+    const float turns = 2 * stays - 1, pulls = 2 * moves, pushes = 2 * follows;  // from one state straight to the next
     for (int i = 0; i < frames; ++i) {
         const float in = sound[i], rest = in - b;
         const float band = stays * a + moves * rest, low = b + moves * a + follows * rest;

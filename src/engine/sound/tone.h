@@ -5,18 +5,18 @@
 #include "engine/sound/notes.h"
 #include "engine/sound/voice.h"
 
-// One note sung by a voice, from its attack until it has died away.
+// One note of a voice, from its attack until it has died away.
 class SoundTone {
 public:
     SoundTone(const SoundVoice& voice, const SoundNote& note, uint32_t seed);
 
-    void play(float* left, float* right, int frames);  // adds to what is there
+    void play(float* left, float* right, int frames);  // adds the sound to `left` and `right`
     bool ended() const { return _frame >= _frames; }
 
     static float seconds(const SoundVoice& voice, const SoundNote& note);
 
 private:
-    // A filter of two poles whose corner may move without noise.
+    // A filter of two poles whose corner frequency can move without noise.
     struct Filter {
         float a = 0, b = 0;
         void pass(float* sound, int frames, float hertz, float resonance, bool keepsLow);

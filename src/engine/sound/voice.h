@@ -6,21 +6,21 @@ ENUM(SoundShape, sine, triangle, saw, square, noise)
 // One wave of a voice.
 struct SoundWave {
     SoundShape shape = SoundShape::sine;
-    float ratio = 1;  // to the note's frequency
+    float ratio = 1;  // the wave's frequency, as a multiple of the note's
     float volume = 1;
-    float decay = 0;  // seconds, when it fades before the voice does
+    float decay = 0;  // seconds in which the wave fades; 0: together with the voice
     float fmRatio = 1, fmDepth = 0, fmDecay = 0;
     FIELDS(shape, ratio, volume, decay, fmRatio, fmDepth, fmDecay)
 };
 
-// An instrument. content/sounds/README.md explains the fields.
+// An instrument as a file describes it. content/sounds/README.md explains the fields.
 struct SoundVoice {
     std::vector<SoundWave> waves = std::vector<SoundWave>(1);
-    float pitch = 60;  // of the note x
+    float pitch = 60;  // the pitch of the note x
     float volume = 1, pan = 0;
     float attack = 0.003f, decay = 0.5f, sustain = 0, release = 0;
     SoundCurve bend;               // semitones over seconds
-    SoundCurve lowpass, highpass;  // hertz over seconds; empty: open
+    SoundCurve lowpass, highpass;  // hertz over seconds; if empty, all sound passes
     float resonance = 0;
     float vibratoRate = 5.5f, vibratoDepth = 0, vibratoDelay = 0.2f;
     int unison = 1;

@@ -10,7 +10,8 @@
 
 #include "engine/sound/performance.h"
 
-// No flow tells when it needs more, as it is heard on another thread; so all are looked at now and then.
+// The time between two looks at the flows. They are heard on another thread, and do not report when they need more
+// sound.
 static constexpr std::chrono::milliseconds betweenLooks(2000);
 
 struct SoundWorkshop::State {

@@ -4,16 +4,17 @@
 class SoundPerformance;
 
 // Plays scores into samples on a thread of its own: the shortest first and piece by piece, so that a tap never waits
-// for a tune. Tunes that flow stay a few seconds ahead of who hears them, and end when nobody does.
+// for a whole tune. Tunes that flow are played a few seconds ahead of the listener, and end when nobody hears them any
+// more.
 class SoundWorkshop {
 public:
     SoundWorkshop();
     ~SoundWorkshop();
 
     void add(std::unique_ptr<SoundPerformance> performance);
-    bool isBusy() const;             // with what was added
-    void wait();                     // until there is nothing to do for now
-    void suspend(bool isSuspended);  // while nobody hears anything, no tune needs to go on
+    bool isBusy() const;             // whether it still works on something that was added
+    void wait();                     // waits until there is nothing to do for now
+    void suspend(bool isSuspended);  // lets the workshop sleep while nobody hears anything
 
 private:
     struct State;

@@ -25,7 +25,7 @@ static std::string digest(std::string_view bytes, const EVP_MD* kind) {
 std::string sha256(std::string_view bytes) { return digest(bytes, EVP_sha256()); }
 std::string md5(std::string_view bytes) { return digest(bytes, EVP_md5()); }
 
-// Runs whole blocks through the cipher.
+// Encrypts or decrypts whole blocks.
 static Result<std::string> runAes(std::string_view blocks, std::string_view key, std::string_view vector,
                                   bool encrypt) {
     if (key.size() != 32 || vector.size() != blockSize) return fail("An AES key has 32 bytes and its vector 16");
@@ -44,7 +44,7 @@ static Result<std::string> runAes(std::string_view blocks, std::string_view key,
 
 Result<std::string> encryptAes(std::string_view bytes, std::string_view key, std::string_view vector, Padding padding) {
     std::string padded(bytes);
-    const size_t missing = blockSize - bytes.size() % blockSize;  // a whole block when none is missing
+    const size_t missing = blockSize - bytes.size() % blockSize;  // a whole block is added when none is missing
     switch (padding) {
         case Padding::None: break;
         case Padding::Pkcs7: padded.append(missing, char(missing)); break;

@@ -4,13 +4,13 @@
 
 #include "engine/base/result.h"
 
-// Digests and ciphers over bytes; toHex of codecs.h makes the usual text of a digest.
+// Digests and ciphers for bytes. toHex of codecs.h writes a digest as its usual text.
 
 std::string sha256(std::string_view bytes);  // 32 bytes
-std::string md5(std::string_view bytes);     // 16 bytes; for old formats, never for safety
+std::string md5(std::string_view bytes);     // 16 bytes; only for old formats, as it is not secure
 
-// What fills up the last block. None wants whole blocks; Zeros stay in the deciphered text, as nothing tells them
-// from its own.
+// The bytes that fill up the last block. With None, the text must consist of whole blocks. With Zeros, the zeros stay
+// in the deciphered text, as they may belong to it.
 enum class Padding { None = 1, Pkcs7, Zeros, AnsiX923, Iso10126 };
 
 // AES-256 in CBC mode. The key has 32 bytes, the initial vector 16.

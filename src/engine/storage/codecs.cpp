@@ -31,7 +31,7 @@ std::string toBase64(std::string_view bytes) {
     return text;
 }
 
-// The six bits that each character of a Base64 text means, or one of these.
+// The meaning of each character in a Base64 text: six bits, or one of these three.
 static constexpr unsigned char blank = 64, padding = 65, invalid = 66;
 static constexpr auto meanings = [] {
     std::array<unsigned char, 256> table;

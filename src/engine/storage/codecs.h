@@ -4,13 +4,13 @@
 
 #include "engine/base/result.h"
 
-// Other forms of texts and bytes, and back again.
+// Conversions between bytes and texts, and unpacking.
 
 std::string toHex(std::string_view bytes);  // lower case
 
 std::string toBase64(std::string_view bytes);           // padded, on one line
-Result<std::string> fromBase64(std::string_view text);  // white space does not matter
+Result<std::string> fromBase64(std::string_view text);  // ignores white space
 
 std::string gzip(std::string_view bytes);
-// `limit` is how large the result may be, as a small file can unfold to fill the memory.
+// Unpacks gzip data. The result may have at most `limit` bytes, as a small file could otherwise fill the memory.
 Result<std::string> gunzip(std::string_view bytes, size_t limit = 64 << 20);

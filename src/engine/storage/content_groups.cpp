@@ -15,9 +15,9 @@ static constexpr const char *groupList = "groups.json", *fileList = "files.json"
 static constexpr size_t downloadsAtOnce = 8;
 static constexpr uint64_t bytesCheckedPerFrame = 4 << 20;
 static constexpr uint64_t longestList = 16 << 20;
-static constexpr double answerTime = 20, slowestBytesPerSecond = 20'000;  // a slower server counts as gone
+static constexpr double answerTime = 20, slowestBytesPerSecond = 20'000;  // seconds; a slower server counts as gone
 
-// Whether a file is meant by an entry of a group: its own name or a folder above it.
+// Whether a file belongs to an entry of a group, which is the name of the file or of a folder above it.
 static bool isPart(const std::string& name, const std::string& entry) {
     return name == entry || (entry.ends_with('/') && name.starts_with(entry));
 }
@@ -43,7 +43,7 @@ Task<Result<>> ContentGroups::initialise() {
     if (server.empty()) {
         for (const std::string& name : ContentFiles::addresses("", "")) files[name].ready = true;
     }
-    // "*": ["events/*/"] makes each folder there a group of its own name.
+    // "*": ["events/*/"] makes a group of each folder in events/, with the folder's name.
     for (const std::string& pattern : std::exchange(groups["*"], {})) {
         const std::string above = pattern.substr(0, pattern.find('*'));
         for (const auto& [name, file] : files) {
@@ -156,7 +156,8 @@ bool ContentGroups::File::fits(const std::string& content) const {
     return content.size() == size && toHex(::sha256(content)) == sha256;
 }
 
-// Looks for a file as the server has it: one that was downloaded before, or one that came with the program.
+// Looks for a file that is the same as on the server: one that was downloaded before, or one that came with the
+// program.
 bool ContentGroups::findHere(const std::string& name, File& file) {
     for (const std::string& folder : {_folder, ContentFiles::folder()}) {
         const std::string path = folder + "/" + name;
@@ -169,7 +170,7 @@ bool ContentGroups::findHere(const std::string& name, File& file) {
     return false;
 }
 
-// Downloads one file and puts it to its place; gives its size.
+// Downloads one file and saves it. Returns its size.
 Task<Result<uint64_t>> ContentGroups::bring(std::string name) {
     File file = _files[name];
     const Result<std::string> content =
@@ -182,7 +183,8 @@ Task<Result<uint64_t>> ContentGroups::bring(std::string name) {
     co_return file.size;
 }
 
-// A power cut may tear the file: that shows at the next start, when it is checked again.
+// Saves a file. A power cut may leave only a part of it; this is noticed at the next start, when the file is checked
+// again.
 Result<> ContentGroups::keep(const std::string& name, const std::string& content) {
     const std::string path = _folder + "/" + name;
     if (Result<> made = makeFolder(path.substr(0, path.rfind('/'))); !made) return made;
@@ -208,8 +210,8 @@ Task<Result<std::string>> ContentGroups::fetchList(std::string name) {
     co_return last ? last : list;
 }
 
-// For the next time that the server does not answer. Only a list that could be read takes the place of the last one:
-// a login page of the network is an answer too.
+// Keeps a list for the next time when the server does not answer. Call this only when the list could be read: the
+// answer may also be a login page of the network.
 void ContentGroups::keepList(const std::string& name, const std::string& text) {
     const std::string path = _folder + "/" + name;
     if (const Result<std::string> last = readFile(path); last && *last == text) return;

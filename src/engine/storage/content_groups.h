@@ -7,13 +7,13 @@
 #include "engine/data/fields.h"
 #include "engine/storage/http.h"
 
-// What shall go wrong with a group, for tests and to see how the game copes. A group whose download is to fail counts
-// as not being here, even where nothing has to be downloaded.
+// A fault to simulate for a group, for tests and to see how the game copes with it. If the download is to fail, the
+// group counts as missing, even if nothing has to be downloaded.
 struct ContentFault {
     enum Step { Locate, Size, Download } step = Download;
-    std::string error;    // it fails with this sentence
-    double delay = 0;     // seconds that it takes longer
-    bool answers = true;  // if not, it fails when the time is up
+    std::string error;    // the step fails with this sentence
+    double delay = 0;     // seconds that the step takes longer
+    bool answers = true;  // if false, the step fails when the time is up
 };
 
 // Content that is brought in groups when it is wanted. content/groups.json gives each group, or label, its files and
@@ -21,7 +21,7 @@ struct ContentFault {
 //
 //     {"Character": ["models/workers/", "clips/"], "voices": ["sounds/voices.bank"], "*": ["events/*/"]}
 //
-// The last one makes each folder in events/ a group of its own name.
+// "*" makes each folder in events/ a group with the name of the folder.
 //
 // Without a server everything is in content/ already. A server offers a copy of that folder together with the list of
 // files that tools/list-content makes. What comes from there is kept on the disk, and used only while its length and
@@ -38,16 +38,17 @@ public:
     ContentGroups(HttpClient& http, std::string folder) : _http(http), _folder(static_cast<std::string&&>(folder)) {}
     ~ContentGroups() override { end(); }
 
-    std::string server;  // http://…, https://… or file:///…; empty for none
+    std::string server;  // http://…, https://… or file:///…; empty if there is no server
 
-    Task<Result<>> initialise();  // reads the lists; the last ones, when the server does not answer
+    Task<Result<>> initialise();  // reads the lists; if the server does not answer, uses the last ones that it sent
 
-    // A key is the name of a group or label, or the address of a file. Gives the names of files below content/.
+    // Returns the names below content/ of the files that belong to some keys. A key is the name of a group or label, or
+    // the address of a file.
     Task<Result<std::vector<std::string>>> locate(std::vector<std::string> keys);
-    Task<Result<uint64_t>> downloadSize(std::string key);  // bytes that are not here yet
-    Task<Result<>> download(std::string key);              // what was complete before a failure stays
-    double progress(const std::string& key) const;         // of the last download, from 0 to 1
-    void release(const std::string& key);                  // removes from the disk what was downloaded
+    Task<Result<uint64_t>> downloadSize(std::string key);  // how many bytes still have to be downloaded
+    Task<Result<>> download(std::string key);              // files that were complete before a failure are kept
+    double progress(const std::string& key) const;         // how much of the last download is done, from 0 to 1
+    void release(const std::string& key);                  // removes the downloaded files from the disk
 
     std::map<std::string, ContentFault> faults;  // by key
 
@@ -55,7 +56,7 @@ private:
     struct File {
         uint64_t size = 0;
         std::string sha256;
-        bool ready = false;  // here and checked
+        bool ready = false;  // the file is on the disk and was checked
         FIELDS("size", size, "sha256", sha256)
         bool fits(const std::string& content) const;
     };

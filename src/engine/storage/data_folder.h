@@ -3,23 +3,24 @@
 
 #include "engine/base/result.h"
 
-// Where a program keeps its data when nobody says otherwise: $XDG_DATA_HOME/program, usually in ~/.local/share.
+// Returns the usual folder for a program's data: $XDG_DATA_HOME/program, mostly in ~/.local/share.
 std::string userDataFolder(const std::string& program);
 
-// Somebody had removed the folder while it was in use. Whoever has a file there writes it again.
+// Published when the folder was removed while in use, and has been made anew. Whoever has a file there must write it
+// again.
 struct DataFolderMadeAnew {};
 
-// The folder with all that a player has. While it is open, no other instance of the program can open it.
+// The folder with all data of a player. While it is open, no other instance of the program can open it.
 class DataFolder {
 public:
     DataFolder() = default;
     ~DataFolder();
     DataFolder(const DataFolder&) = delete;
 
-    // Makes the folder when it is missing. Another instance whose window was just closed may still be saving there:
-    // `patience` is how many seconds it gets.
+    // Makes the folder if it is missing, and opens it. Waits up to `patience` seconds for another instance, which may
+    // still be saving there after its window was closed.
     Result<> open(const std::string& path, double patience = 0);
-    bool isThere() const;  // false once somebody has removed it, or put another in its place
+    bool isThere() const;  // false if somebody has removed the folder, or put another one in its place
     const std::string& path() const { return _path; }
 
 private:

@@ -20,7 +20,7 @@ DiskCalls diskCalls{write, fsync, rename, [](int file) { return flock(file, LOCK
 
 namespace {
 
-// An open file or folder, closed at the end.
+// An open file or folder, which is closed at the end.
 struct Descriptor {
     int number;
     ~Descriptor() {
@@ -62,7 +62,7 @@ Result<std::string> readFile(const std::string& path) {
     const Descriptor file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
     struct stat about{};
     if (!file || fstat(file.number, &about) < 0) return failure("Cannot open", path);
-    std::string content(size_t(about.st_size) + 1, '\0');  // one more, as the end shows only when there is room left
+    std::string content(size_t(about.st_size) + 1, '\0');  // one byte more, as the end shows only when there is room
     size_t size = 0;
     while (true) {
         if (size == content.size()) content.resize(size * 2);
@@ -92,7 +92,7 @@ Result<> writeFile(const std::string& name, std::string_view content) {
         unlink(fresh.c_str());
         return why;
     }
-    // Only once its folder is flushed too does the file outlive a power cut under its new name.
+    // The file keeps its new name after a power cut only if its folder is flushed, too.
     const Descriptor folder{open(folderOf(path).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)};
     const bool flushed = folder && diskCalls.flush(folder.number) == 0;
     if (!flushed && errno != EINVAL) return failure("Cannot flush the folder of", path);  // some file systems need none

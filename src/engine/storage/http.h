@@ -11,26 +11,26 @@ struct HttpRequest {
     std::vector<std::string> headers;  // "Content-Type: application/json"
     std::string body;
     double timeLimit = 0;         // seconds from start to end; 0 is no limit
-    size_t sizeLimit = 64 << 20;  // bytes of the answer
+    size_t sizeLimit = 64 << 20;  // the largest answer, in bytes
 };
 
 struct HttpResponse {
-    // The error begins with this when no secure connection could be made, which trying again does not change.
+    // The beginning of the error when no secure connection could be made.
     static constexpr const char* noSecureConnection = "Unable to complete SSL connection";
 
     int status = 0;  // 0 when no answer came
     std::string body;
-    std::string error;  // why it is no success, in a sentence
+    std::string error;  // a sentence that says what went wrong; empty after a success
     bool timedOut = false;
     bool ok() const { return error.empty(); }  // an answer with a status from 200 to 299
 };
 
-// Carries requests to their servers. All of it is called on the main thread and returns at once.
+// Sends requests to their servers. Its functions are called on the main thread, and return at once.
 class HttpTransport {
 public:
     virtual ~HttpTransport() = default;
     virtual void start(int id, HttpRequest request) = 0;
-    virtual void cancel(int id) = 0;  // an answer may come all the same
+    virtual void cancel(int id) = 0;  // an answer may still come
     virtual bool next(int& id, HttpResponse& response) = 0;
 };
 
@@ -52,18 +52,18 @@ public:
     HttpCall send(HttpRequest request);
     void poll();
 
-    // Turns the address of each request into the one it is sent to, for example on a second server.
+    // Returns the address to which a request is really sent, for example on a second server.
     std::string (*rewriteAddress)(const std::string& url) = nullptr;
 
 private:
     friend class HttpCall;
     std::unique_ptr<HttpTransport> _network;
     HttpTransport& _transport;
-    std::vector<HttpCall*> _calls;  // those without an answer
+    std::vector<HttpCall*> _calls;  // the calls without an answer
     int _lastId = 0;
 };
 
-// A request on its way. Its end cancels it.
+// A request on its way. Destroying it cancels the request.
 class HttpCall {
 public:
     HttpCall(HttpClient& client, HttpRequest request);
@@ -71,10 +71,10 @@ public:
     HttpCall(const HttpCall&) = delete;
 
     bool done() const { return !_client; }
-    HttpResponse response;  // once it is done
+    HttpResponse response;  // valid once the call is done
 
 private:
     friend class HttpClient;
-    HttpClient* _client;  // while there is no answer
+    HttpClient* _client;  // null once the call is done
     int _id;
 };

@@ -11,12 +11,12 @@
 
 namespace {
 
-// One request with its connection. It stays in place, as the connection reads from it and writes to it.
+// One request with its connection. It never moves in memory, as the connection reads from it and writes to it.
 class Transfer {
 public:
     Transfer(int id, HttpRequest request) : _id(id), _request(std::move(request)) {
-        addHeader("Expect:");        // large bodies go at once, without asking first
-        addHeader("Content-Type:");  // only what the caller says
+        addHeader("Expect:");        // sends large bodies at once, without asking first
+        addHeader("Content-Type:");  // removes the default; the caller may add one
         for (const std::string& header : _request.headers) addHeader(header);
 
         const bool secure = _request.url.starts_with("https:");
@@ -116,7 +116,7 @@ public:
         const std::lock_guard lock(_mutex);
         for (const std::string& header : request.headers) {
             if (header.find_first_of("\r\n") == header.npos) continue;
-            _answers.push_back({id, {.error = "A header has a line break in it"}});  // it would smuggle in another
+            _answers.push_back({id, {.error = "A header has a line break in it"}});  // which could hide another header
             return;
         }
         _started.push_back({id, std::move(request)});
@@ -142,7 +142,7 @@ public:
 private:
     using Transfers = std::vector<std::unique_ptr<Transfer>>;
 
-    // The thread: until the end, moves data and waits for more.
+    // The thread's function: moves data and waits for more, until the end.
     void work() {
         Transfers transfers;
         while (takeOrders(transfers)) {
@@ -184,7 +184,7 @@ private:
 
     CURLM* _connections;
     std::thread _thread;
-    std::mutex _mutex;  // guards what follows
+    std::mutex _mutex;  // guards the members below
     std::vector<std::pair<int, HttpRequest>> _started;
     std::vector<int> _cancelled;
     std::deque<std::pair<int, HttpResponse>> _answers;

@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/storage/http.h"
 
-// Real connections: http and https, with the server's certificate checked.
+// Makes the transport for real connections: http and https, with the server's certificate checked.
 std::unique_ptr<HttpTransport> makeHttpNetwork();

@@ -3,7 +3,7 @@
 #include "engine/storage/http.h"
 
 // Sends a request and waits for its answer: HttpResponse answer = co_await fetch(*_http, {.url = address});
-// When the coroutine ends before, the request is cancelled.
+// If the coroutine ends earlier, the request is cancelled.
 struct Fetch final : FrameWait {
     Fetch(HttpClient& http, HttpRequest request) : call(http, std::move(request)) {}
     HttpCall call;

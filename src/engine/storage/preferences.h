@@ -9,7 +9,7 @@
 // are read from one file at the start and written back by save(), at the latest when this object ends.
 class Preferences {
 public:
-    // Reads the file. One that cannot be read is set aside, and all begins anew.
+    // Reads the file. A file that cannot be read is set aside, and all settings begin anew.
     explicit Preferences(std::string path);
     ~Preferences();
     Preferences(const Preferences&) = delete;
@@ -24,7 +24,7 @@ public:
     void setText(std::string_view name, std::string_view value) { set(name, value); }
     void remove(std::string_view name);
     void removeAll();
-    Result<> removeAllForGood();  // also from the file, and nothing that is set later in this run gets there
+    Result<> removeAllForGood();  // also removes the file; settings that are made later in this run are not saved
 
     Result<> save();  // costs nothing when nothing has changed
 

@@ -20,26 +20,27 @@ Font::Font(const std::string& path, int face, float scale, float growth) : _grow
 }
 
 Font::~Font() {
-    for (Pen& each : _pens) each.pen.reset();  // it reads the face's file
+    for (Pen& each : _pens) each.pen.reset();  // a pen reads the face's file
     hb_buffer_destroy(_buffer);
     hb_font_destroy(_font);
     hb_face_destroy(_face);
 }
 
-// Control characters, spaces of all widths, marks that only guide the layout, and the one that stands for a picture.
+// Whether a character has no ink: control characters, spaces, marks that only guide the layout, and the sign that
+// stands for a picture.
 static bool hasNoInk(char32_t c) {
     return c <= ' ' || c == 0xA0 || c == 0xAD || (c >= 0x2000 && c < 0x2010) || (c >= 0x2028 && c < 0x2030) ||
            c == 0x2060 || c == 0x3000 || (c >= 0xFE00 && c < 0xFE10) || c == 0xFEFF || c == 0xFFFC;
 }
 
-// Some fonts have an empty glyph in the place of a character that they lack.
+// A glyph without ink does not count: some fonts have one in the place of a character that they lack.
 bool Font::has(char32_t character) const {
     hb_codepoint_t glyph;
     return hasNoInk(character) || (hb_font_get_nominal_glyph(_font, character, &glyph) && box(glyph).width > 0);
 }
 
 const std::vector<ShapedGlyph>& Font::shape(std::u32string_view text, bool rightToLeft) const {
-    // Ligatures would leave characters without a shape of their own.
+    // Ligatures are switched off, as they would leave characters without a shape of their own.
     static constexpr hb_feature_t features[] = {
         {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},
         {HB_TAG('c', 'l', 'i', 'g'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END}};
@@ -88,7 +89,7 @@ GlyphPicture Font::draw(unsigned glyph, GlyphLook look) const {
         free = &each;
         break;
     }
-    if (!free) {  // other threads draw with all of them: wait for the first
+    if (!free) {  // other threads use all pens: wait for the first one
         free = &_pens[0];
         turn = std::unique_lock(free->turn);
     }

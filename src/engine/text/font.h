@@ -17,7 +17,7 @@ struct hb_font_t;
 // A character's shape in a font, and where the next character begins. Lengths are shares of the font's size.
 struct ShapedGlyph {
     unsigned glyph = 0;
-    int character = 0;  // which one of the shaped text it belongs to
+    int character = 0;  // the index of its character in the shaped text
     float advance = 0;
     Vec2 offset;
 };
@@ -25,8 +25,8 @@ struct ShapedGlyph {
 // One font file, kept open. A file that cannot be read gives a font without characters.
 class Font {
 public:
-    // `face` picks one font of a collection. All letters are drawn `scale` times as large as the size asked for, and
-    // thicker on all sides by the share `growth` of it.
+    // `face` selects one font of a collection. All letters are drawn `scale` times as large as the requested size, and
+    // thicker by `growth` on all sides, as a share of that size.
     Font(const std::string& path, int face, float scale, float growth);
     ~Font();
     Font(const Font&) = delete;
@@ -36,12 +36,12 @@ public:
     float middle() const { return _middle; }
 
     bool has(char32_t character) const;  // also true for spaces and the like, which need no shape
-    // Kerned, and with one glyph for each character wherever the script allows it. The result lasts until the next
-    // call.
+    // Returns the glyphs of a text: kerned, and one for each character wherever the script allows it. The result is
+    // valid until the next call.
     const std::vector<ShapedGlyph>& shape(std::u32string_view text, bool rightToLeft) const;
-    // The room that a glyph's ink takes, seen from its place on the base line.
+    // Returns the area that a glyph's ink covers, measured from the glyph's place on the base line.
     Rect box(unsigned glyph, bool isItalic = false) const;
-    // As GlyphPen does; on any thread.
+    // Draws a glyph as GlyphPen does. May be called on any thread.
     GlyphPicture draw(unsigned glyph, GlyphLook look) const;
 
 private:
@@ -52,7 +52,7 @@ private:
     hb_face_t* _face;
     hb_font_t* _font;
     hb_buffer_t* _buffer;
-    // Each is made when its first glyph is drawn. Those of a Chinese font take 1 MB each, so there are not many.
+    // Each pen is made when it is first needed. The pens of a Chinese font take 1 MB each, so there are only a few.
     struct Pen {
         std::mutex turn;
         std::unique_ptr<GlyphPen> pen;

@@ -35,7 +35,8 @@ struct FontTable {
 };
 }  // namespace
 
-// Other distributions keep their fonts elsewhere, or have other ones. Each desktop knows one that is bold and plain.
+// Asks the desktop for the file of a bold, plain font. It is used if none of the table's fonts can be read, as other
+// distributions keep their fonts elsewhere or have different ones.
 static std::string systemFont() {
     std::string file;
     if (FILE* answer = popen("fc-match -f '%{file}' sans:bold 2>/dev/null", "r")) {
@@ -68,7 +69,7 @@ Fonts::Fonts(std::string_view address) {
         else
             logError("{}.json: the font '{}' cannot be read from {}; another one stands in", address, name, font.file);
     }
-    // With no font at all, texts are laid out without any ink.
+    // If the desktop has no font either, texts keep their layout but are invisible.
     if (working.empty()) _fonts.push_back(std::make_unique<Font>(systemFont(), 0, 1.f, 0.f));
     const Font* last = working.empty() ? _fonts.back().get() : working.begin()->second;
 
@@ -88,7 +89,7 @@ Fonts::Fonts(std::string_view address) {
             if (working.contains(font)) row[place] = working[font];
             if (!table.fonts.contains(font)) logError("{}.json: {}: there is no font '{}'", address, name, font);
         }
-        // Better another style of the same language than a font that may not know its characters.
+        // A style without a font takes another one of the same language: a common font may lack its characters.
         const auto any = std::ranges::find_if(row, [](const Font* font) { return font != nullptr; });
         std::ranges::replace(row, nullptr, any == row.end() ? last : *any);
         _languages.push_back({name, std::move(row)});
@@ -109,7 +110,7 @@ size_t Fonts::findStyle(std::string_view name) {
     const auto found = std::ranges::find(_styles, name, &Style::name);
     if (found != _styles.end()) return found - _styles.begin();
     logError("There is no text style '{}'", name);
-    // Entered like a known one, so that this is said once.
+    // From now on the style counts as known, so that the error is logged only once.
     for (Language& language : _languages) language.fonts.push_back(language.fonts.front());
     _styles.push_back({std::string(name), _styles.size()});
     return _styles.size() - 1;

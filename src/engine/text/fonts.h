@@ -11,7 +11,7 @@
 
 class Font;
 
-// How letters are dressed, whatever their font and size.
+// How letters look, whatever their font and size.
 struct TextMaterial {
     std::optional<Color> outline;
     bool isUnderlined = false;
@@ -25,33 +25,33 @@ public:
     ~Fonts();
     Fonts(const Fonts&) = delete;
 
-    // By its name in the table; languages that it does not name take "default".
+    // Sets the language by its name in the table. Languages that the table does not name use "default".
     void setLanguage(std::string_view name);
 
     struct Choice {
         const Font* normal;
         const Font* bold;
     };
-    // The fonts for a whole text: those of the present language or, for a foreign name, of one that has all its
-    // characters.
+    // Chooses the fonts for a whole text: those of the present language or, if they lack some of its characters, as for
+    // a foreign name, those of a language that has them all, if there is one.
     Choice choose(std::u32string_view text, std::string_view style);
-    // A font for a character that the chosen ones lack; null if there is none.
+    // Returns a font for a character that the chosen fonts lack; null if there is none.
     const Font* withCharacter(char32_t character) const;
 
-    float lineHeight() const { return _lineHeight; }      // from line to line, as a share of the size
-    float spriteHeight() const { return _spriteHeight; }  // of pictures among characters, as a share of their size
+    float lineHeight() const { return _lineHeight; }      // the distance of two lines, as a share of the font's size
+    float spriteHeight() const { return _spriteHeight; }  // the height of pictures, as a share of the font's size
     float outlineWidth(float size) const { return size * (size < _largeSize ? _outline : _largeOutline); }
     Color8 outlineColor() const { return _outlineColor; }
 
-    // What the table has names for.
-    const TextMaterial& material(std::string_view name);  // an unknown one is logged once, and plain
+    // These find materials, colours and pictures by their names in the table.
+    const TextMaterial& material(std::string_view name);  // an unknown material is logged once, and plain
     std::optional<Color> color(std::string_view name) const;
-    std::string_view picture(std::string_view name) const;  // the sprite of <sprite name=…>; mostly that name
+    std::string_view picture(std::string_view name) const;  // the sprite for <sprite name=…>; mostly of the same name
 
 private:
     struct Style {
         std::string name;
-        size_t bold;  // the style that <b> turns it into
+        size_t bold;  // the style that is used inside <b>
     };
     struct Language {
         std::string name;

@@ -66,7 +66,7 @@ struct Ink {
         for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = 255 - (255 - pixels[i]) * (255 - more[i]) / 255;
     }
 
-    // Covers all that lies this close to what is covered already.
+    // Covers all pixels within this distance of a covered one.
     void grow(float distance) {
         const std::vector<unsigned char> before = pixels;
         const auto isInside = [&](int x, int y) { return before[size_t(y) * box.width + x] > 127; };
@@ -115,7 +115,7 @@ GlyphPicture GlyphPen::draw(unsigned glyph, const GlyphLook& look, float unit) c
     FT_Outline_Transform(&shape, &matrix);
     FT_Outline_Translate(&shape, FT_Pos(look.shift * 64), 0);
 
-    // A stroke covers both sides of the letter's edge; together they are the larger letter.
+    // A stroke covers both sides of the letter's edge, so the letter and the stroke together form the larger letter.
     std::optional<Stroke> stroke;
     if (look.outline > 0) stroke.emplace(_library, _stroker, shape, look.outline);
     Ink ink(PixelBox(stroke ? stroke->outline : shape));

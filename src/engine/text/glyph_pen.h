@@ -9,28 +9,28 @@ struct hb_face_t;
 
 // How a glyph is drawn into pixels.
 struct GlyphLook {
-    float size = 0;     // of the font, in pixels
+    float size = 0;     // the size of the font, in pixels
     float outline = 0;  // how far the shape grows on all sides, in pixels
-    float shift = 0;    // to the right, below one pixel
+    float shift = 0;    // how far the glyph moves to the right, less than one pixel
     bool isItalic = false;
 };
 
-// White ink on nothing; empty where there is no ink.
+// The picture of a glyph, white on transparent pixels; empty for a glyph without ink.
 struct GlyphPicture {
     Picture picture;
-    Vec2 corner;  // the lower left one, in pixels, seen from the glyph's place on the base line
+    Vec2 corner;  // its lower left corner in pixels, measured from the glyph's place on the base line
 };
 
 // Turns the outlines of a font into pixels.
 class GlyphPen {
 public:
-    static constexpr float slant = 0.2f;  // of letters for which no italic font exists
+    static constexpr float slant = 0.2f;  // the slant of letters that have no italic font
 
-    explicit GlyphPen(hb_face_t* font);  // which must outlive it
+    explicit GlyphPen(hb_face_t* font);  // the font must outlive the pen
     ~GlyphPen();
     GlyphPen(const GlyphPen&) = delete;
 
-    // `unit` is the size of the font's own unit, as a share of the size.
+    // `unit` is the size of the font's own unit, as a share of the font's size.
     GlyphPicture draw(unsigned glyph, const GlyphLook& look, float unit) const;
 
 private:

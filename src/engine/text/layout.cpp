@@ -9,16 +9,17 @@
 #include "engine/text/linebreak.h"
 #include "engine/text/markup.h"
 
-// Stands for what no font has, such as most emoji. Their own sign for it may look like a small letter.
+// Shown for a character that no font has, such as most emoji. The sign that fonts have for this may look like a small
+// letter.
 static constexpr char32_t unknown = U'\u25A1';
 
-// From here on there are tags and variation selectors, which have no shape of their own.
+// The first of the tags and variation selectors, which have no shape of their own.
 static constexpr char32_t firstModifier = 0xE0000;
 
-static constexpr float tolerance = 0.001f;                             // against rounding
+static constexpr float tolerance = 0.001f;                             // allows for rounding
 static constexpr float ruleThickness = 0.08f, underlineDepth = 0.14f;  // shares of the size
 
-// 0, a half and 1 for the three values of both alignments.
+// Returns 0, a half or 1 for the three values of an alignment.
 template <class Align>
 static float share(Align align) {
     return float(align) / 2;
@@ -33,8 +34,8 @@ static bool isLeftToRightScript(char32_t c) {
            (c >= 0xC0 && !(c >= 0x2000 && c < 0x2E80) && !isRightToLeftScript(c));
 }
 
-// Whether a character of a right-to-left text runs the other way: numbers and words of other scripts do, and what
-// stands between two of them.
+// Whether a character of a right-to-left text runs from left to right: numbers and words of other scripts do, and so
+// does everything between two of them.
 static bool runsLeftToRight(std::u32string_view text, size_t at) {
     const auto isStrong = [](char32_t c) { return isLeftToRightScript(c) || isRightToLeftScript(c); };
     const auto after = std::find_if(text.begin() + at, text.end(), isStrong);
@@ -100,7 +101,8 @@ void TextLayout::write(std::string_view text, const TextStyle& style, Fonts& fon
         }
     }
 
-    // Runs of one font and direction. Backwards, because a character may turn out to have several glyphs.
+    // Shapes runs of one font and direction. The last run comes first, because a character may turn out to have several
+    // glyphs, and all that follows then moves.
     for (size_t end = codes.size(), first; end > 0; end = first) {
         first = end - 1;
         const auto belongs = [&](size_t i) {
@@ -146,8 +148,8 @@ void TextLayout::takeEllipsis(const Font& font) {
     _ellipsisMeasure = {.advance = glyph.advance, .offset = glyph.offset, .color = _style.color};
 }
 
-// Finds the lines for a width, which counts in font sizes like all measures. False when a word, or a phrase, had to be
-// torn.
+// Divides the text into lines for this width, which is measured in font sizes. Returns false when a word, or a phrase,
+// had to be torn.
 bool TextLayout::breakLines(float width, Breaks breaks) {
     _lines.clear();
     const size_t count = _measures.size();
@@ -167,7 +169,7 @@ bool TextLayout::breakLines(float width, Breaks breaks) {
         const bool endsParagraph = i == count || characters[i].code == '\n';
         if (!endsParagraph) {
             if (phraseEnd - next > (mayBreakAt - next) / 2)
-                i = phraseEnd;  // rather than a little further, within the next phrase
+                i = phraseEnd;  // ends the line with the phrase, and not a little later within the next one
             else if (mayBreakAt > next)
                 i = mayBreakAt;
             else
@@ -183,10 +185,10 @@ bool TextLayout::breakLines(float width, Breaks breaks) {
     return keepsWords;
 }
 
-// Makes the lines of a wrapped text about equally long, without adding one, and lets them end with phrases if it can:
-// no word is left alone in the last line.
+// Makes the lines of a wrapped text about equally long without adding a line, and ends them with phrases if possible.
+// So a word is seldom left alone in the last line.
 void TextLayout::balanceLines(float width) {
-    static constexpr size_t most = 6;  // more is for reading, not for looking at
+    static constexpr size_t most = 6;  // in a longer text, nobody minds lines of different length
     const size_t count = _lines.size();
     if (count < 2 || count > most) return;
     const auto beginsWithinPhrase = [&](const Line& line) {
@@ -225,13 +227,13 @@ Vec2 TextLayout::preferredSize(float width) {
     return Vec2{widestLine(), _lines.back().top + _fonts->lineHeight()} * size;
 }
 
-// Whether a line begins below the box. The first one always has the height that it needs.
+// Whether a line has no room in the height of the box. The first line always counts as having room.
 bool TextLayout::isOutside(const Line& line, float size, Vec2 box) const {
     return line.first > 0 && (line.top + 1) * size > box.y + tolerance;
 }
 
-// A text that is too wide first shrinks, then wraps. Wrapped, it may shrink as well, so that all of its lines have
-// room and no word is torn.
+// Returns the size of the font for a text in this box. A text that is too wide first shrinks, then wraps. A wrapped
+// text may shrink, too, so that all lines have room and no word is torn.
 float TextLayout::fittingSize(Vec2 box) {
     const float largest = _style.size, smallest = _style.smallestSize;
     if (smallest <= 0 || smallest >= largest || _measures.empty()) return largest;
@@ -279,8 +281,8 @@ void TextLayout::place(Vec2 box) {
                   top - line.top * _size - lineHeight / 2 - _middle * _size);
 }
 
-// Leaves away what has no room in the line. When it `goesOn` below, where nothing is shown any more, an ellipsis says
-// so.
+// Leaves out the end of a line that is too long, unless the style lets it overflow. `goesOn` says that more lines would
+// follow, which are not shown: the line then gets an ellipsis in any case, if the style has one.
 void TextLayout::cut(Line& line, float width, bool goesOn) {
     const bool addsEllipsis = _style.overflow == TextOverflow::Ellipsis;
     if (line.width <= width + tolerance && !(goesOn && addsEllipsis)) return;
@@ -343,7 +345,7 @@ void TextLayout::placeCharacter(TextCharacter& character, const Measure& measure
     if (_isUnderlined) addRule(start - Vec2{0, underlineDepth * _size}, character.advance, measure.color);
 }
 
-// Lengthens the line that ends here, if there is one.
+// Adds a line through or below a character, or makes the line longer that ends where the character begins.
 void TextLayout::addRule(Vec2 start, float width, Color8 color) {
     const Rect area{start.x, start.y - ruleThickness * _size / 2, width, ruleThickness * _size};
     const auto before = std::ranges::find_if(rules, [&](const Rule& rule) {

@@ -13,19 +13,19 @@ struct Sprite;
 
 ENUM(HorizontalAlign, Left, Center, Right)
 ENUM(VerticalAlign, Top, Middle, Bottom)
-// What becomes of text without room: it is shown all the same, left away, or left away with "…" in its place.
+// What happens to text that has no room: it is still shown, left out, or replaced by "…".
 ENUM(TextOverflow, Overflow, Truncate, Ellipsis)
 
-// How a text looks. Lengths are units of the canvas; the spacings are added to the usual ones, in hundredths of the
+// How a text looks. Lengths are in units of the canvas. The spacings are added to the usual ones, in hundredths of the
 // size.
 struct TextStyle {
-    std::string font = "body";  // a style of fonts.json
-    std::string material;       // of fonts.json, in place of `isOutlined`
+    std::string font = "body";  // the name of a style in fonts.json
+    std::string material;       // the name of a material in fonts.json, which replaces `isOutlined`
     float size = 38;
-    float smallestSize = 0;  // a text that is too wide shrinks down to this before it wraps; 0: it never shrinks
+    float smallestSize = 0;  // a text that is too wide shrinks down to this size before it wraps; 0: it never shrinks
     Color color;
     bool isOutlined = false;
-    bool hasTags = true;  // false for what players wrote: their tags are text
+    bool hasTags = true;  // false for text that players wrote: tags in it are shown as text
     bool wraps = true;
     bool isRightToLeft = false;
     HorizontalAlign horizontal = HorizontalAlign::Left;
@@ -36,56 +36,56 @@ struct TextStyle {
            overflow, characterSpacing, wordSpacing, lineSpacing, paragraphSpacing)
 };
 
-// A character of a laid-out text, or a picture among them.
+// A character of a laid-out text, or a picture in it.
 struct TextCharacter {
     char32_t code = 0;
-    int source = 0;          // where it stands in the text, in bytes
-    bool isVisible = false;  // false for spaces and for what was left away
-    Rect box;                // where its ink rests
+    int source = 0;          // its place in the text, in bytes
+    bool isVisible = false;  // false for spaces and for text that was left out
+    Rect box;                // the area of its ink, unless somebody moves it
 
-    // Where its ink is drawn and in which colours: lower left, upper left, upper right, lower right. Both may be
-    // changed before the text is painted.
+    // The corners and colours with which the ink is drawn: lower left, upper left, upper right, lower right. Both may
+    // be changed before the text is painted.
     Vec2 corners[4];
     Color8 colors[4];
 
     const Sprite* sprite = nullptr;
     const Font* font = nullptr;
-    unsigned glyph = ~0u;  // none
+    unsigned glyph = ~0u;  // ~0u: no glyph
     bool isItalic = false;
-    Vec2 place;         // on the base line
-    float advance = 0;  // from there to the next one
+    Vec2 place;         // its place on the base line
+    float advance = 0;  // the distance to the next character
 
-    bool isAtRest() const;  // nobody moved the corners
+    bool isAtRest() const;  // whether nobody has moved the corners
 };
 
-// A text with a place for each of its characters. Needs no screen.
+// A text with a place for each of its characters. It needs no screen.
 //
 // Tags change parts of it: <b>, <i>, <s>, <color=#rrggbb>, <color=#rrggbbaa>, <color=green>, and <sprite name=gold>
 // shows a picture.
 class TextLayout {
 public:
-    // Reads and measures a text; `place` must follow.
+    // Reads and measures a text. Call `place` afterwards.
     void write(std::string_view text, const TextStyle& style, Fonts& fonts, Sprites& sprites);
-    // The room that it wants: wrapped into a width, or with one line for each paragraph.
+    // Returns the room that the text needs: wrapped into a width, or with one line for each paragraph.
     Vec2 preferredSize(float width = 1e9f);
-    // Gives all characters their places in a box whose lower left corner is 0, 0.
+    // Gives all characters their places in a box whose lower left corner is (0, 0).
     void place(Vec2 box);
 
     std::vector<TextCharacter> characters;
-    struct Rule {  // a line through some of them, or below
+    struct Rule {  // a line through or below some characters
         Rect area;
         Color8 color;
     };
     std::vector<Rule> rules;
 
-    // What `place` found.
-    float size() const { return _size; }                   // after shrinking
+    // These are known once `place` was called.
+    float size() const { return _size; }                   // the size of the font after shrinking
     int firstOverflowing() const { return _overflowing; }  // the first character without room; -1: all fit
-    float outlineWidth() const;                            // 0: none
+    float outlineWidth() const;                            // 0 if there is no outline
     Color8 outlineColor() const { return _outlineColor; }
 
 private:
-    // What a character was measured to be; lengths are shares of the size.
+    // The measures of a character; lengths are shares of the font's size.
     struct Measure {
         float advance = 0;
         Vec2 offset;
@@ -93,7 +93,7 @@ private:
         bool isSpace = false, mayBreakBefore = false, mayPartBefore = false, isLeftToRight = true, isStruck = false;
     };
     struct Line {
-        size_t first = 0, end = 0;  // without the spaces before the next line
+        size_t first = 0, end = 0;  // the spaces at the line's end do not count
         float width = 0, top = 0;
         bool hasEllipsis = false;
     };
@@ -115,7 +115,7 @@ private:
     TextStyle _style;
     Color8 _outlineColor;
     bool _isUnderlined = false;
-    std::vector<Measure> _measures;  // of `characters`, which end with the ellipses that `place` adds
+    std::vector<Measure> _measures;  // the measures of `characters`, without the ellipses that `place` adds
     std::vector<Line> _lines;
     TextCharacter _ellipsis;
     Measure _ellipsisMeasure;

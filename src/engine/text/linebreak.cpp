@@ -1,16 +1,16 @@
 #include "engine/text/linebreak.h"
 
-// Never at a line's start: closing brackets and punctuation …
+// Closing brackets and punctuation, which never begin a line.
 static constexpr std::u32string_view closing =
     U")]}!?,.:;%…‥‐–—~”’»›"
     U"、。，．・：；？！％）］｝〕〉》」』】〙〗〟～〜゠";
 
-// … and small kana and the marks that lengthen or repeat.
+// Small kana and marks that lengthen or repeat, which never begin a line either.
 static constexpr std::u32string_view bound =
     U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ"
     U"ーゝゞヽヾ々〻";
 
-// Never at a line's end: opening brackets and signs that a number follows.
+// Opening brackets and signs before numbers, which never end a line.
 static constexpr std::u32string_view opening = U"([{“‘„«‹¿¡（［｛〔〈《「『【〘〖〝￥＄$#";
 
 static constexpr std::u32string_view hyphens = U"-‐–—";
@@ -21,7 +21,7 @@ static bool isLetterOrDigit(char32_t c) {
     return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= 0xC0 && c < 0x2000);
 }
 
-// Kana, ideographs and the punctuation drawn as wide as they are.
+// Whether a character is a kana, an ideograph or punctuation of the same width.
 static bool isIdeographic(char32_t c) {
     return (c >= 0x2E80 && c < 0xA000 && !(c >= 0x3130 && c < 0x3190)) || (c >= 0xF900 && c < 0xFB00) ||
            (c >= 0xFF00 && c < 0xFFF0) || (c >= 0x20000 && c < 0x40000);
@@ -33,7 +33,7 @@ bool mayBreakBefore(std::u32string_view text, size_t at) {
     if (at == 0 || at >= text.size() || isSpace(text[at])) return false;
     const char32_t before = text[at - 1], after = text[at];
     if (isSpace(before)) {
-        // French sets spaces before some signs and inside its quotation marks, where no line ends all the same.
+        // French has spaces before some signs and inside its quotation marks, but no line may end there.
         const bool opened = at >= 2 && text[at - 2] == U'«' && (at == 2 || isSpace(text[at - 3]));
         const bool closes = after == U'»' && (at + 1 == text.size() || !isLetterOrDigit(text[at + 1]));
         return !opened && !closes && !isOneOf(U"!?:;", after);
@@ -49,7 +49,7 @@ bool mayPartBefore(std::u32string_view text, size_t at) {
     if (isSpace(before) || (!isIdeographic(before) && !isIdeographic(after))) return true;
     if (isOneOf(closing, before) || isOneOf(opening, after) || before == U'を') return true;
     const auto isHiragana = [](char32_t c) { return c >= 0x3041 && c < 0x30A0; };
-    const auto isHonour = [&](size_t i) {  // of the word that follows
+    const auto isHonour = [&](size_t i) {  // whether a polite prefix of the next word begins there
         return i + 1 < text.size() && isOneOf(U"おご", text[i]) && !isHiragana(text[i + 1]);
     };
     return isHiragana(before) && (isHonour(at) || (!isHiragana(after) && !isHonour(at - 1)));

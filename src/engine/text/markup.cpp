@@ -47,7 +47,7 @@ struct MarkupReader {
     std::vector<Color8> colors;
     std::string_view sprite;
 
-    // Does what a tag says, given without its brackets; false when it is none.
+    // Applies a tag, which is given without its brackets. Returns false when it is no known tag.
     bool read(std::string_view tag) {
         if (tag == "b") return openTag(bold);
         if (tag == "i") return openTag(italic);

@@ -8,7 +8,7 @@ View::View(const Camera& camera, int width, int height) {
     up = {0, std::cos(tilt), -std::sin(tilt)};
     forward = {0, -std::sin(tilt), -std::cos(tilt)};
     scale = float(height) / (2 * std::max(0.1f, camera.halfHeight));
-    // Whole rows, so that what was drawn once fits wherever the camera moves.
+    // The centre is rounded to whole rows of pixels, so that what was drawn once still fits when the camera moves.
     center = {width / 2.f - camera.column * scale, std::round(height / 2.f - camera.row * -up.z * scale)};
 }
 

@@ -3,12 +3,13 @@
 
 #include "engine/world/model_view.h"
 
-// Shows one model at many places, in a single call to the graphics card. All copies have the view's pose, so an
-// Animator or setShape moves them alike; a crowd that is not to march in step takes a few views. They have no shadows
+// Shows one model at many places, in a single call to the graphics card. All copies have the same pose, which an
+// Animator or setShape changes. A crowd that should not march in step needs a few ModelCopies. Copies have no shadows
 // or outlines.
 class ModelCopies : public ModelView {
 public:
-    // In the world, wherever this object is. The places stay until they are cleared, and the list keeps its memory.
+    // The places of the copies, in the world: they do not depend on where this object is. `clear` keeps the list's
+    // memory.
     void clear();
     void add(const Matrix& place);
     size_t count() const { return _places.size(); }
@@ -22,8 +23,8 @@ private:
     bool _changed = false;
 };
 
-// Shows a model at its object's place, drawn in one call with all others of this model: for things that come in
-// hundreds, like coins.
+// Shows a model at its object's place, and is drawn in one call with the other copies of this model. It is meant for
+// things that come in hundreds, like coins.
 class ModelCopy : public Component {
 protected:
     void OnEnable() override;

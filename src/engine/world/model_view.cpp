@@ -126,7 +126,8 @@ void ModelView::pose() {
         if (_thing) _thing->setPose(_animated);
         return;
     }
-    if (_joints.empty() && (!_thing || _isNew)) return;  // nobody sees it before it is loaded, and then it is posed
+    // The model is posed when it has been loaded; nobody sees it before.
+    if (_joints.empty() && (!_thing || _isNew)) return;
     const Model* model = modelToBe();
     if (!model) return;
     static PerGame<Pose> buffers[2];  // they keep their memory from one pose to the next
@@ -204,7 +205,7 @@ void ModelView::load(World& world) {
 void ModelView::placeThing(Thing& thing) {
     if (_place == object().placeVersion()) return;
     thing.setPlace(otherSpace(object().toWorld()));
-    _place = object().placeVersion();  // only now, as what hangs on a joint has just been placed
+    _place = object().placeVersion();  // read after `toWorld`, which may change it by placing what hangs on a joint
 }
 
 static PerGame<bool> hasShown;
@@ -226,7 +227,8 @@ bool ModelView::showAll(World& world, bool isCovered) {
             view.load(world);
             const auto end = std::chrono::steady_clock::now();
             longest = std::max(longest, end - begin);
-            hasTime = hasAllTime || end - start + longest < loadingTime;  // for another one like that
+            // Whether there is time for another model, even for one as slow as the slowest so far.
+            hasTime = hasAllTime || end - start + longest < loadingTime;
         }
         hasAll &= !view._isNew;
         view.placeNow();

@@ -9,8 +9,8 @@ class World;
 struct JointPose;
 struct Model;
 
-// Shows a model of content/models/ at its object's place, as long as it is enabled. What stands still costs next to
-// nothing; what hardly ever does should be lively. A model that is new to the game may come a few frames late.
+// Shows a model at its object's place, as long as it is enabled. A model that stands still costs next to nothing; one
+// that hardly ever stands still should be lively. A new model may come a few frames late.
 class ModelView : public Component, private Placer {
 public:
     ModelView();
@@ -20,39 +20,42 @@ public:
     const std::string& name() const { return _model; }
     const Json& vars() const { return _vars; }
     void setVars(const Json& vars) { setModel(_model, vars); }
-    void setVar(std::string_view name, const Json& value);  // a colour, a hat, a tool
+    void setVar(std::string_view name, const Json& value);  // changes one variable, such as a colour, a hat or a tool
     void setOutline(float width, const Color& color);       // in canvas units; 0 is none
     float outline() const { return _outline; }
     const Color& outlineColor() const { return _outlineColor; }
     void setLively(bool lively);
-    void setShadows(bool shadow, bool contact);  // the one that light casts, and the soft dark patch below
+    void setShadows(bool shadow, bool contact);  // the shadow that light casts, and the soft dark patch below
 
-    const Model* model() const;  // null until it has come
+    const Model* model() const;  // null until it is loaded
     Event<> onLoaded;
-    bool findBox(Vec3& low, Vec3& high) const;  // around it in the world, as it was drawn last; false before that
+    // Finds the box around the model in the world, as it was drawn last. Returns false until the model is loaded.
+    bool findBox(Vec3& low, Vec3& high) const;
     void setPose(const std::vector<JointPose>& pose);
-    // It has another pose by now. `pose` sets it, before somebody sees the model or asks where a joint is.
+    // Puts off a change of pose: `pose` is called to set it before somebody sees the model or asks where a joint is.
     void poseLater(const Callback<>& pose);
 
-    // On top of what an animator does, the model stands as a clip of content/models/ has it at a time; at 0 it rests.
+    // Adds the pose that a clip has at this time to what an animator does; time 0 takes it away again.
     void setShape(std::string_view clip, float time);
     float shape(std::string_view clip) const;
-    static bool hasShape(std::string_view clip);  // whether there is such a clip
-    void setFlash(float share);                   // how white it is, from 0 to 1
-    void setInFront(bool inFront);                // of the interface
+    static bool hasShape(std::string_view clip);  // whether there is a clip of this name
+    void setFlash(float share);                   // how white the model is, from 0 to 1
+    void setInFront(bool inFront);                // whether the model is drawn in front of the interface
 
     // An object that moves with a part of the model, for things to hang on; null if no part has this name.
     SceneObject* joint(std::string_view name);
 
-    // Brings a world up to date, before it is drawn; whether no model is missing any more.
+    // Brings the things of all enabled views up to date, before the world is drawn. Returns whether all their models
+    // are loaded.
     static bool showAll(World& world, bool isCovered);
-    // The next picture waits for every new model, as does the first one and that after something has covered the world.
+    // Makes the next picture wait for every new model. The first picture does so too, and the first one after something
+    // has covered the world.
     static void awaitAll();
 
 protected:
     void OnEnable() override;
     void OnDisable() override;
-    virtual void placeThing(Thing& thing);  // before each drawing
+    virtual void placeThing(Thing& thing);  // called before each drawing
 
     std::string _model;
     Json _vars = Json::object();
@@ -72,12 +75,12 @@ private:
 
     std::unique_ptr<Thing> _thing;
     unsigned _place = 0;                // the version of the object's place that is shown
-    bool _isNew = true;                 // the model or its vars have changed
-    const Model* _modelToBe = nullptr;  // once somebody needs it before it is shown
+    bool _isNew = true;                 // whether the model or its vars have changed
+    const Model* _modelToBe = nullptr;  // the new model, if somebody has needed it before it is shown
     float _flash = 0;
     bool _inFront = false;
-    bool _isClaimed = false;  // by a showcase, for this frame
-    float _detailApart = 0;   // while it stands in one
+    bool _isClaimed = false;  // whether a showcase has claimed the model for this frame
+    float _detailApart = 0;   // the detail of its model while a showcase shows it; else 0
 
     struct Shape {
         const Clip* clip;
@@ -88,7 +91,7 @@ private:
         Ref<SceneObject> object;
     };
     std::vector<JointPose> _animated;
-    Callback<> _pose;  // that is still to be called
+    Callback<> _pose;  // the last function that was given to `poseLater`
     bool _isPoseDue = false;
     std::vector<Shape> _shapes;
     std::vector<JointObject> _joints;

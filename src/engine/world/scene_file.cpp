@@ -8,7 +8,7 @@
 
 namespace {
 
-// Scene files are only read, never written.
+// Scene files are only read and never written, so `toJson` returns nothing here.
 
 struct OutlineText {
     float width = 0;
@@ -45,7 +45,8 @@ struct SceneText {
     Light light;
     Ground ground;
     std::vector<ThingText> things;
-    float every = 0;  // so far to the left and to the right, all things stand once more
+    // If above 0, all things stand once more this far to the left, and once more this far to the right.
+    float every = 0;
     FIELDS(camera, light, ground, things, every)
 };
 

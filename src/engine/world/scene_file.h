@@ -6,13 +6,13 @@
 #include "engine/world/models/clip.h"
 #include "engine/world/thing.h"
 
-// What a file of content/scenes describes: it sets a world's camera, light and ground, and its things stand there as
-// long as it lives.
+// Shows what a file of content/scenes describes. It sets a world's camera, light and ground, and the things of the file
+// stand in the world as long as this object lives.
 class SceneFile {
 public:
     SceneFile(World& world, std::string_view address);
 
-    // Shows the clips of all that moves, this much later than the file says.
+    // Gives each thing that has a clip the pose of the clip, `seconds` after the time that the file gives.
     void animate(double seconds);
     const std::vector<std::unique_ptr<Thing>>& things() const { return _things; }
 

@@ -6,12 +6,15 @@
 #include "engine/platform/frame_pace.h"
 
 static constexpr float step = 0.75f;
-static constexpr float usualWidth = 1080;   // of the world's picture on a screen of 16:9, or on an upright one
-static constexpr double mostOfFrame = 0.9;  // the rest is for the desktop that shows it
-// More pixels than usual are worth frames that take so long, as they may while somebody scrolls.
+static constexpr float usualWidth = 1080;   // about the usual width of the picture, on a large screen of up to 16:9
+static constexpr double mostOfFrame = 0.9;  // the share of a frame's time for the game; the desktop needs the rest
+// With more pixels than usual, a frame may take this many seconds, as it may while somebody scrolls. If frames take
+// longer, the extra pixels are given up.
 static constexpr double slowest = 1. / 50;
-static constexpr double growth = 1.28;                   // of a frame's time by a step up, as measured
-static constexpr double mostGrowth = 1 / (step * step);  // that of the pixels
+// A step up multiplies the pixels by `mostGrowth`. It multiplies a frame's time by `growth`, as measured, and at most
+// by `mostGrowth`.
+static constexpr double growth = 1.28;
+static constexpr double mostGrowth = 1 / (step * step);
 static constexpr int framesBetweenChanges = 60 * 60;
 // In the first periods, frames take longer than later on, as pictures of what moves are still being made. Until these
 // periods are over, the world gets sharper only if there is time for all pixels: a smaller step would rule out the next

@@ -8,16 +8,16 @@ class World;
 
 // Takes the models below its object out of the world, and shows them close up in the interface: on a clear background,
 // with a camera and a light of their own. It stands anywhere outside the canvases; see content/views/Showcase.json.
-// Nothing is drawn while no ShowcaseImage shows it, or while its models rest.
+// Nothing is drawn while no ShowcaseImage shows it, or while nothing in it changes.
 class Showcase : public Component {
 public:
-    static constexpr float detail = 2;  // of its models
+    static constexpr float detail = 2;  // the detail of the models in a showcase
 
-    CloseUp camera;  // seen from its object's place
+    CloseUp camera;  // its `middle` counts from the place of this object
     Light light;
 
-    // Each frame, before and after the models are brought up to date.
-    static bool claimAllModels();  // whether there is any showcase
+    // Called in each frame: claimAllModels before the models are brought up to date, drawAll after that.
+    static bool claimAllModels();  // returns whether any showcase is enabled
     static void drawAll(World& world);
 
 protected:
@@ -31,7 +31,7 @@ private:
     std::vector<Thing*> _things, _thingsBefore;
     CloseUp _drawnCamera;
     Light _drawnLight;
-    bool _isChanged = true;  // in this frame
+    bool _isChanged = true;  // whether something in the showcase has changed in this frame
 };
 
 // Shows what a showcase's camera sees, with as many pixels as its element has. They are freed while it is hidden.
@@ -39,7 +39,7 @@ class ShowcaseImage : public Graphic {
 public:
     ShowcaseImage() { _takesPresses = false; }
     Showcase* showcase() const { return _showcase.get(); }
-    void setShowcase(Showcase* showcase);  // null: nothing
+    void setShowcase(Showcase* showcase);  // null shows nothing
 
 protected:
     void OnEnable() override;

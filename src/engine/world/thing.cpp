@@ -100,7 +100,7 @@ void Thing::update() {
     if (_copies) includeCopies();
 }
 
-// However a copy is turned, it stays within the same ball.
+// Makes the box large enough for all copies. However a copy is turned, it stays within the same ball.
 void Thing::includeCopies() {
     const Vec3 middle = (low() + high()) / 2;
     const float radius = length(high() - low()) / 2;

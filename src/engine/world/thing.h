@@ -12,8 +12,8 @@ class World;
 
 // A model that stands in a world from its construction to its end.
 //
-// What changes is drawn anew in each frame; what has rested for a moment becomes part of the still picture. Nobody
-// needs to care, but things that hardly ever rest should be told to be lively.
+// A thing that changes is drawn anew in each frame. One that has rested for a moment becomes part of the still picture.
+// This happens by itself, but setLively should be called for things that hardly ever rest.
 class Thing {
 public:
     Thing(World& world, std::string_view model, const Json& variables = {}, float detailApart = 0);
@@ -22,22 +22,23 @@ public:
 
     void setModel(std::string_view model, const Json& variables = {});
     void setPlace(const Matrix& place);
-    // From now on it stands at all of these places, without shadows and outline, and is drawn in one call.
+    // From now on the thing stands at all of these places, without shadows and outline, and is drawn in one call.
     void setCopies(const std::vector<Matrix>& places);
     void setPose(const std::vector<JointPose>& pose);  // as poseClip gives it; see clip.h
     void setVisible(bool visible);
     void setOutline(float width, Color color);  // in canvas units; 0 is none
     void setShadow(bool shadow);
-    void setContact(bool contact);  // the soft dark patch below
+    void setContact(bool contact);  // whether a soft dark patch lies below the thing
     void setLively(bool lively);
-    void setFlash(float share);     // how white it is, from 0 to 1
-    void setInFront(bool inFront);  // of the interface
-    // It is no part of the world's picture, and made with a detail of its own from the next setModel on; 0 undoes that.
+    void setFlash(float share);     // how white the thing is, from 0 to 1
+    void setInFront(bool inFront);  // whether it is drawn in front of the interface
+    // Takes the thing out of the world's picture. From the next setModel on, its model is made with this detail. 0
+    // undoes both.
     void setApart(float detail);
 
     const Model& model() const { return *_model; }
     const Matrix& place() const { return _place; }
-    const std::vector<Matrix>& joints() const { return _joints; }  // where they are in the world
+    const std::vector<Matrix>& joints() const { return _joints; }  // the joints' places in the world
     const std::optional<std::vector<Matrix>>& copies() const { return _copies; }
     bool visible() const { return _visible && !(_copies && _copies->empty()); }
     bool shadow() const { return _shadow && !_copies; }
@@ -47,15 +48,16 @@ public:
     float flash() const { return _flash; }
     bool inFront() const { return _inFront; }
 
-    bool still() const { return _still; }                              // is part of the still picture
-    bool movesContact() const { return contact() && !_isPatchStill; }  // else the still picture has its patch, too
-    // The box around all of it.
+    bool still() const { return _still; }  // whether it is part of the still picture
+    // For a moving thing: whether it has a patch that is drawn together with it, and not in the still picture.
+    bool movesContact() const { return contact() && !_isPatchStill; }
+    // The corners of the box around the thing, in the world.
     Vec3 low() const { return _extent.low; }
     Vec3 high() const { return _extent.high; }
 
 private:
     friend class World;
-    void update();  // after changes: the joints and the box
+    void update();  // brings the joints and the box up to date after changes
     void includeCopies();
 
     World& _world;
@@ -71,10 +73,10 @@ private:
     BoxAround _extent{{}, {}};
 
     bool _changed = true;
-    bool _isPatchChanged = true;  // the contact patch below it, which a new pose does not change
-    bool _isPatchStill = false;   // is part of the still picture, as the thing has stood there for a while
+    bool _isPatchChanged = true;  // whether the contact patch has changed; a new pose does not change it
+    bool _isPatchStill = false;   // whether the patch is part of the still picture, as it has stood there for a while
     int _standing = 0;            // frames without a change of the patch
-    bool _fresh = true;           // has just come into sight
+    bool _fresh = true;           // whether it has just come into sight
     bool _still = false;
     int _resting = 0;  // frames without a change
 };

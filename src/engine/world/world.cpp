@@ -10,20 +10,20 @@
 #include "engine/world/drawing/world_painter.h"
 #include "engine/world/thing.h"
 
-static constexpr int framesOfRest = 30;    // before a thing becomes part of the still picture, or the patch below it
-static constexpr float bytesOfPixel = 90;  // on all surfaces together
+static constexpr int framesOfRest = 30;    // before a thing, or the patch below it, becomes part of the still picture
+static constexpr float bytesOfPixel = 90;  // the bytes that a pixel takes on all surfaces together
 static constexpr int framesUntilShown = 120;
 
-// The picture in another sharpness, until it is shown. Before that, all that stands still is drawn, and most of what
-// moves the same way again and again: so no frame takes long because of the change.
+// The next picture, in another sharpness, while it is made ready. It is shown only when it has all that stands still,
+// and most of what moves the same way again and again. So no frame takes long because of the change.
 struct World::Coming {
     float sharpness;
-    std::unique_ptr<HeapRoom> room;  // until it is ready; then come the others
+    std::unique_ptr<HeapRoom> room;  // memory for the surfaces below, which are made once it is ready
     std::unique_ptr<StillPicture> still{};
     std::unique_ptr<KeptPictures> kept{};
     RenderTarget picture{}, frame{};
     std::vector<const Thing*> drawn{};
-    int frames = 0;  // for which it has followed what moves
+    int frames = 0;  // the number of frames for which it has followed what moves
 };
 
 World::World(ModelLibrary& models, float detail)
@@ -47,7 +47,7 @@ void World::remove(Thing& thing) {
     _things.erase(std::find(_things.begin(), _things.end(), &thing));
 }
 
-// The thing comes into the still picture, changes in it or leaves it.
+// Has the still picture drawn anew where this thing comes into it, changes in it or leaves it.
 void World::changeStill(const Thing& thing) {
     _still->change(thing);
     _kept->forget(_still->reachOf(thing));
@@ -83,7 +83,7 @@ bool World::update(const std::vector<Thing*>& things) {
     return hasChanged;
 }
 
-// Tells the things that move from those that stand still.
+// Separates the things that move from those that stand still.
 void World::sort() {
     _moving.clear();
     _inFront.clear();
@@ -228,7 +228,8 @@ void World::findChanges(FlatPictures* pictures) {
         for (const Rect& area : _areas) _changed.push_back(onScreen(area));
 }
 
-// An area of the picture. Where that is enlarged, its pixels reach into those beside them.
+// Returns where an area of the picture lies on the screen. When the picture is enlarged, its pixels blend into their
+// neighbours, so the area grows by half a pixel on each side.
 Rect World::onScreen(const Rect& area) const {
     if (area == Rect() || _picture.width() == _width) return area;
     const float x = float(_width) / float(_picture.width()), y = float(_height) / float(_picture.height());
@@ -236,7 +237,8 @@ Rect World::onScreen(const Rect& area) const {
     return {left, low, std::ceil((area.right() + 0.5f) * x) - left, std::ceil((area.top() + 0.5f) * y) - low};
 }
 
-// Only there, several samples a pixel are copied, drawn on and joined again.
+// Draws what moves on `_frame`, which has several samples a pixel. The samples are copied and joined only in the areas
+// that have changed.
 void World::drawChanges(FlatPictures* pictures) {
     _kept->select(*_still, _region);
     _still->copySamples(*_painter, _areas, _frame);
@@ -269,7 +271,7 @@ void World::join(const RenderTarget& picture) {
     _isFinished = true;
 }
 
-// Otherwise `show` joins the samples of all that moves, on the picture and on the screen at once.
+// Returns false if `show` joins the samples of all that moves, on the picture and on the screen at once.
 bool World::keepsToAreas(const RenderTarget& screen) const {
     return screen.isTurned() || _picture.width() != screen.width() || _picture.height() != screen.height();
 }
@@ -289,7 +291,7 @@ void World::show(std::span<const Rect> areas, const RenderTarget& screen) {
     _painter->end();
 }
 
-// Before the frame is used for something else.
+// Joins the samples on the picture, if that is still to be done. Call this before the frame is used for something else.
 void World::finish() {
     if (!_isFinished) join(_picture);
 }
@@ -307,8 +309,8 @@ static void include(Rect& area, const Rect& other) {
     area.height = top - area.y;
 }
 
-// What stands in front of the interface is drawn together with the rest, but on a picture of its own, and only
-// on the part of it that it covers.
+// Draws what stands in front of the interface on a picture of its own, and only in the area that it covers.
+// `drawInFront` shows this picture once the interface has been drawn.
 void World::prepareFront() {
     _frontArea = {};
     for (const Thing* thing : _inFront) {
@@ -361,7 +363,7 @@ void World::drawInFront(const RenderTarget& screen) {
     _painter->end();
 }
 
-// From the world to -1…1 of the picture.
+// Leads from the world to -1…1 on the picture.
 static Matrix closeUpProjection(const CloseUp& camera, int width, int height) {
     static constexpr float depth = 50;  // units in front of the middle and behind it
     const float tilt = camera.tilt * 0.0174532925f;
@@ -372,7 +374,7 @@ static Matrix closeUpProjection(const CloseUp& camera, int width, int height) {
     return turn * Matrix::of(-camera.middle, {}, {1, 1, 1});
 }
 
-// The same for the shadow map, which lies level and is seen in the direction of the light.
+// Leads from the world to -1…1 on the shadow map, which lies level and is seen in the direction of the light.
 static Matrix closeUpShadowProjection(const CloseUp& camera, const Light& light) {
     const Vec3 slant = light.shadowSlant();
     const float scale = 1 / (2.5f * std::max(0.01f, camera.radius));
@@ -380,7 +382,8 @@ static Matrix closeUpShadowProjection(const CloseUp& camera, const Light& light)
     return flatten * Matrix::of(-camera.middle, {}, {1, 1, 1});
 }
 
-// One for all that stands apart: where the processor draws, making a new one takes longer than drawing on it.
+// Returns a surface that is large enough to draw this picture of things that stand apart. It is used again for others:
+// where the processor draws, making a new surface takes longer than drawing on it.
 const RenderTarget& World::frameFor(const RenderTarget& picture) {
     finish();
     const int width = picture.width(), height = picture.height();
@@ -394,7 +397,7 @@ const RenderTarget& World::frameFor(const RenderTarget& picture) {
 
 void World::drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp, Light light,
                       const RenderTarget& picture, float unitsWide) {
-    light.hazeRows = light.paleColumns = {1e9f, 2e9f};  // it may stand anywhere, and is never far away
+    light.hazeRows = light.paleColumns = {1e9f, 2e9f};  // the things may stand anywhere, and are never far away
     static constexpr int shadowSize = 512;
     static constexpr Matrix toTexture{{0.5f, 0, 0}, {0, 0.5f, 0}, {0, 0, 0.5f}, {0.5f, 0.5f, 0.5f}};
     if (!_shadowsApart.id()) _shadowsApart = RenderTarget(shadowSize, shadowSize, {.shadow = true});
@@ -410,7 +413,7 @@ void World::drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp,
         if (thing->shadow()) _painter->drawIntoShadowMap(*thing);
     _painter->end();
 
-    // In the lower left corner of the frame.
+    // The picture is drawn in the lower left corner of the frame.
     const RenderTarget& frame = frameFor(picture);
     const float width = float(picture.width()) / float(frame.width());
     const float height = float(picture.height()) / float(frame.height());

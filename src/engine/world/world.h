@@ -11,11 +11,12 @@ class ModelLibrary;
 class WorldPainter;
 class Thing;
 
-// Flat pictures among the things of a world, such as puffs of dust: what stands before them hides them.
+// Draws flat pictures among the things of a world, such as puffs of dust. Things that stand in front of the pictures
+// hide them.
 class FlatPictures {
 public:
-    // Gets them ready for a picture of this sharpness, and adds where they lie on it, in its pixels. The z of
-    // `toSurface` is the depth of a place.
+    // Prepares the flat pictures for a picture of the world with this sharpness, and adds the areas that they cover
+    // there, in its pixels. The z of `toSurface` is the depth of a place.
     virtual void record(const Matrix& toSurface, float sharpness, std::vector<Rect>& areas) = 0;
     virtual void draw(const RenderTarget& target) = 0;
 
@@ -35,40 +36,41 @@ public:
     Camera camera;
     Light light;
     Ground ground;
-    bool isVeiled = false;  // by a popup; then nothing stands in front of the interface
-    // Pixels of the picture for one of the screen's, in each direction; see Sharpness. On the same screen, a picture
-    // with another sharpness is made ready little by little, unseen, and only then shown.
+    bool isVeiled = false;  // whether a popup darkens the world; then nothing stands in front of the interface
+    // How many pixels the picture has for each pixel of the screen, in each direction; see Sharpness. On the same
+    // screen, a picture with another sharpness is made ready little by little, unseen, and only then shown.
     float sharpness = 1;
 
     // Draws what has changed since the last time, for a screen of this size. The rest stays in the picture from frame
     // to frame.
     void draw(int width, int height, FlatPictures* pictures = nullptr);
-    void stay() { _changed.clear(); }  // instead, where the picture is good enough as it is
+    void stay() { _changed.clear(); }  // called instead of `draw` where the picture may stay as it is
     const RenderTarget& picture();
     float shownSharpness() const { return _shownSharpness; }
-    bool isPreparing() const { return _coming != nullptr; }  // a picture with another sharpness
+    bool isPreparing() const { return _coming != nullptr; }  // whether a picture with another sharpness is being made
 
-    bool hasPicture(int width, int height) const;  // for a screen of this size, from an earlier frame
+    bool hasPicture(int width, int height) const;  // whether there is a picture for a screen of this size
     std::span<const Rect> changed() const override { return _changed; }
     void show(std::span<const Rect> areas, const RenderTarget& screen) override;
     bool keepsToAreas(const RenderTarget& screen) const override;
 
-    void prepare(int width, int height);  // a part of what `draw` will need, while something covers the screen
-    void magnify(float factor, const RenderTarget& to);  // the middle of that picture
-    void drawInFront(const RenderTarget& screen);        // what `draw` has prepared to stand in front of the interface
-    Rect frontArea() const { return onScreen(_frontArea); }  // where that is; empty if there is nothing
-    bool hasFront() const;                                   // whether there is anything like that, or was
+    void prepare(int width, int height);  // makes a part of what `draw` will need, while something covers the screen
+    void magnify(float factor, const RenderTarget& to);      // draws the middle of the picture enlarged
+    void drawInFront(const RenderTarget& screen);            // draws the things that stand in front of the interface
+    Rect frontArea() const { return onScreen(_frontArea); }  // the area that drawInFront draws on; may be empty
+    bool hasFront() const;                                   // whether anything is in front, or was at the last `draw`
 
-    // For things that stand apart: whether any of them has changed since the last time, and a picture of just them, on
-    // nothing. It is drawn on `picture`, which is `unitsWide` in the interface; outlines go by that.
+    // Brings things that stand apart up to date. Returns whether any of them has changed since the last call.
     bool update(const std::vector<Thing*>& things);
+    // Draws only these things on `picture`, on a transparent background. The picture is `unitsWide` canvas units wide;
+    // outlines are measured in these units.
     void drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp, Light light, const RenderTarget& picture,
                    float unitsWide);
 
-    // Between places in the world and pixels of a screen of this size: View::toScreen and View::ray.
+    // Leads from places in the world to pixels of a screen of this size and back, with View::toScreen and View::ray.
     View view(int width, int height) const { return View(camera, width, height); }
 
-    size_t pagesOfPictures() const;  // kept of what moves; each takes 4 MB
+    size_t pagesOfPictures() const;  // how many pages the kept pictures fill; each takes 4 MB
     ModelLibrary& models() const { return _models; }
     float detail() const { return _detail; }
 
@@ -98,22 +100,22 @@ private:
     ModelLibrary& _models;
     const float _detail;
     std::vector<Thing*> _things, _inFront;
-    std::vector<const Thing*> _moving, _drawn;  // the second without those that kept pictures show
+    std::vector<const Thing*> _moving, _drawn;  // `_drawn`: those of `_moving` that no kept picture shows
     std::unique_ptr<WorldPainter> _painter;
     std::unique_ptr<StillPicture> _still;
     std::unique_ptr<KeptPictures> _kept;
     RenderTarget _picture;
-    int _width = 0, _height = 0;  // of the screen
+    int _width = 0, _height = 0;  // the size of the screen
     float _shownSharpness = 1;
     std::unique_ptr<Coming> _coming;
-    StillPicture::Place _shown;  // in the picture
-    Region _region;              // where it has to be drawn anew
-    Region _lively;              // the part that will be drawn anew in the next frame, whatever happens
+    StillPicture::Place _shown;  // the part of the still picture that `_picture` shows
+    Region _region;              // where `_picture` has to be drawn anew
+    Region _lively;              // the part that the next `draw` draws anew, whatever has changed
     std::vector<Rect> _areas, _pictureAreas;
-    std::vector<Rect> _changed;  // on the screen
-    RenderTarget _frame;         // what moves is drawn here, and after it what stands in front
-    bool _isFinished = true;     // the picture shows what has been drawn on the frame
+    std::vector<Rect> _changed;  // the areas that have changed on the screen
+    RenderTarget _frame;         // moving things are drawn here, and then those in front of the interface
+    bool _isFinished = true;     // whether the picture shows what has been drawn on the frame
     RenderTarget _frontPicture;
-    Rect _frontArea;                          // the rest of that picture is stale
-    RenderTarget _shadowsApart, _frameApart;  // the second for pictures that are larger than the frame
+    Rect _frontArea;                          // the part of `_frontPicture` that is up to date
+    RenderTarget _shadowsApart, _frameApart;  // `_frameApart`: for pictures that are larger than `_frame`
 };

@@ -25,7 +25,7 @@
 CONTENT(WorldView, light, ground, halfHeight, halfWidth)
 
 namespace {
-// A picture that is drawn anew for each frame, where the world is not seen as it stands.
+// The backdrop while the world is magnified, or has no view: a picture that is drawn anew for each frame.
 class PlainBackdrop : public Backdrop {
 public:
     std::span<const Rect> changed() const override { return {&_all, 1}; }
@@ -44,14 +44,14 @@ private:
     Rect _all;
 };
 
-// The world of a game. What draws is made when something is drawn for the first time.
+// Holds the world of a game and what belongs to it. `world` is made when it is needed for the first time.
 struct Stage {
     ModelLibrary models;
     std::optional<World> world;
     PlainBackdrop plain;
     Sharpness sharpness;
-    bool isTimed = false;        // else somebody draws single pictures, and has time for them
-    bool hasDrawnWorld = false;  // in this frame
+    bool isTimed = false;        // whether hearFrameTime has been called; until then, pictures may take their time
+    bool hasDrawnWorld = false;  // whether the world has been drawn in this frame
 
     float sharpnessFor(int width, int height) {
         return GraphicsDriver::current().drawsOnProcessor ? sharpness.perPixel(width, height) : 1;
@@ -68,7 +68,8 @@ static PerGame<std::vector<WorldView*>> enabledWorldViews;
 void WorldView::OnEnable() { enabledWorldViews->push_back(this); }
 void WorldView::OnDisable() { std::erase(*enabledWorldViews, this); }
 
-// Where a camera at an object's place looks, told by the point of the ground in the middle of its picture.
+// Returns the camera that stands at an object's place. It is described by the point of the ground in the middle of its
+// picture.
 static Camera cameraAt(const SceneObject& object, float halfHeight) {
     static constexpr float degrees = 57.2957795f;
     const Vec3 place = object.position(), forward = object.rotation() * Vec3{0, 0, 1};
@@ -148,7 +149,7 @@ static Backdrop& drawBackdrop(Stage& stage, int width, int height) {
     if (Showcase::claimAllModels() || hasView) {
         if (!stage.world) {
             stage.world.emplace(stage.models, WorldView::detail());
-            Shader::releaseCompiler();  // the interface has its shaders since the splash
+            Shader::releaseCompiler();  // by now, the interface and the world have their shaders
         }
         hasAllModels = ModelView::showAll(*stage.world, isCovered);
     }

@@ -10,28 +10,29 @@ class RenderTarget;
 class WorldView : public Component {
 public:
     // Draws all that is seen: the world, or the colour of its haze, the interface, and the few things in front of it.
-    // False if nothing has changed since the last time.
+    // Returns false if nothing has changed since the last time.
     static bool drawAll(const RenderTarget& screen);
-    // What the last frame has taken, without waiting for its turn; see Sharpness.
+    // Hears how long the last frame has taken, without the time that it waited; see Sharpness.
     static void hearFrameTime(double seconds);
-    static float sharpness();  // of the picture that is shown: its pixels for one of the screen's, in each direction
-    static float detail();     // of the world's models: small pictures do with coarser ones
+    static float sharpness();  // how many pixels the picture has for each pixel of the screen, in each direction
+    static float detail();     // the detail of the world's models; small pictures need less
 
     Light light;
     Ground ground;
     float halfHeight = 9.5f;  // units of the world from the middle to the top
-    float halfWidth = 0;      // of what is seen in any window; a narrow one shows more above and below
+    float halfWidth = 0;      // units to each side that even a narrow window shows; it has more above and below
     // Above 1, the middle of the picture is enlarged. A zoom does this while it moves and sets halfHeight at its end,
-    // because each new halfHeight has all that stands still drawn anew. The scale of the object does the same, for
-    // clips that zoom.
+    // because each new halfHeight has all that stands still drawn anew. The object's scale magnifies the picture too,
+    // for clips that zoom.
     float magnification = 1;
 
     float shownHalfHeight() const;
     float shownMagnification() const;
     Vec2 toScreen(Vec3 place) const;
-    Ray ray(Vec2 screenPoint) const;                // begins at the height of the camera
-    Vec3 seenInTheMiddle() const;                   // of the ground
-    Vec3 before(Vec3 place, float distance) const;  // seen at the same point of the picture, but so much nearer
+    Ray ray(Vec2 screenPoint) const;  // the ray begins at its point nearest to the camera
+    Vec3 seenInTheMiddle() const;     // the point of the ground in the middle of the picture
+    // Returns the place that is seen at the same point of the picture, but `distance` units nearer to the camera.
+    Vec3 before(Vec3 place, float distance) const;
 
 protected:
     void OnEnable() override;

@@ -1,25 +1,27 @@
 #pragma once
 #include <string>
 
-struct BattlePassUpdatedEvent {};      // its state is another, or the season before has got late points
-struct BattlePassTierClaimedEvent {};  // by the player
+struct BattlePassUpdatedEvent {};      // the state or season has changed, or the previous season has got late points
+struct BattlePassTierClaimedEvent {};  // the player has claimed a single tier
 
 struct UIShowBattlePassPopupEvent {};
 struct UIShowBattlePassEndedPopupEvent {};
 struct UIShowBattlePassPremiumUpsellPopupEvent {
-    std::string OfferId;  // with one, analytics hears what the player said
+    std::string OfferId;  // if it is not empty, analytics hears whether the player bought the pass
 };
 
-// What is heard while the battle pass shows its progress.
+// Played as sounds while the battle pass shows its progress.
 struct BattlePassProgressUpdateBlip {};
 struct BattlePassMeteorHit {};
 struct BattlePassRewardsUnlocked {};
+
 struct GoldenDareDiriCalledEvent {};
 struct DareDiriPrompt {};  // the battle pass has a dare diri ready
 
 struct GrantPremiumBattlePassEvent {};
 struct UnlockPremiumBattlePassEvent {};  // the pass has become premium
 struct BattlePassDareDiriReductionUpdatedEvent {};
-struct GainDareDiriReductionBattlePassEvent {  // for so long, its dare diris come sooner
+// Adds minutes in which the battle pass brings dare diris. With premium, these minutes make dare diris come sooner.
+struct GainDareDiriReductionBattlePassEvent {
     float MinutesToGain = 0;
 };

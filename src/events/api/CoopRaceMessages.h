@@ -5,7 +5,8 @@
 #include "engine/math/math.h"
 #include "hud/api/FlyoutTypes.h"
 
-// Points of the co-operative race: earned in the level, flown to its button, counted in its popup.
+// Messages about points of the co-operative race: the player earns them in the level, they fly to the race's button,
+// and its popup counts them.
 
 struct CoopRaceObstacleDestroyedEvent {
     FlyoutTypes FlyoutType = FlyoutTypes::CoopRace;
@@ -29,6 +30,6 @@ struct CoopRaceFillBarTickEvent {
 struct CoopRaceGroupRewardAvailableEvent {};
 struct CoopRaceGroupClaimResultEvent {};
 
-struct CoopRaceSimulationUpdatedEvent {};      // scores, or the claim, may have changed
-struct CoopRaceSimulatedTimerUpdatedEvent {};  // after an update that the clock has brought
+struct CoopRaceSimulationUpdatedEvent {};      // the scores may have changed, or the rewards were claimed
+struct CoopRaceSimulatedTimerUpdatedEvent {};  // follows an update that came by the clock, not by a broken obstacle
 struct UIShowCoopRacePopupEvent {};

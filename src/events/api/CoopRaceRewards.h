@@ -3,11 +3,12 @@
 
 // Steps of the reward screen that tell how a team race went.
 
-// It shows all that the group has earned. Only what has more to show follows by itself: chests and cards.
+// This step lists everything that the group has earned. Rewards with cards or Wumbles then get steps of their own.
 struct RewardCoopRaceGroup : RewardOfKind<RewardTypes::CoopRaceGroup> {};
-struct CoopRaceGroupRewardResults : HaulResults {  // of the rewards that do not follow
+struct CoopRaceGroupRewardResults : HaulResults {  // `All` holds the rewards without a step of their own
     int TotalPoints = 0;
-    std::vector<std::pair<int, std::shared_ptr<RewardResults>>> AllEarnedRewards;  // each at so many points
+    // Each reward with the points that earned it.
+    std::vector<std::pair<int, std::shared_ptr<RewardResults>>> AllEarnedRewards;
 };
 
 struct RewardCoopRaceLeaderBoard : RewardOfKind<RewardTypes::CoopRaceLeaderboard> {};

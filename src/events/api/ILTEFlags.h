@@ -1,6 +1,6 @@
 #pragma once
 
-// How many flags the levels of the event that is being played hold.
+// Counts the flags in the levels of the event that is being played.
 class ILTEFlags {
 public:
     virtual int GetTotalFlagInLevel() const = 0;

@@ -7,26 +7,26 @@
 struct RewardData;
 
 struct JubbleBoneRaceUpdatedEvent {};
-struct UIShowEvilBoneInfoPopupEvent {};     // explains the race
-struct UIShowVudOdudaRewardsPopupEvent {};  // shows its track
+struct UIShowEvilBoneInfoPopupEvent {};     // explains the rival, who guards the next bone
+struct UIShowVudOdudaRewardsPopupEvent {};  // shows what each bone of the race pays
 struct UIShowVudOdudaGonePopupEvent {       // offers to bring the pet back
     Callback<> OnSaidYes;
 };
 
-// A cycle has ended with bones left: the next one, two or three of them are for sale.
+// The offer after a cycle that has ended with bones left: the player can buy one, two or three of these bones.
 struct FinalOfferReward {
     std::shared_ptr<const RewardData> Reward;
-    int BoneNumber = 0;  // its place on the track, from 0
+    int BoneNumber = 0;  // the bone's place on the track, counted from 0
 };
 struct FinalOfferRewards {
     int GemCost = 0;
     std::vector<FinalOfferReward> Rewards;
 };
 struct UIShowVudOdudaFinalOfferPopupEvent {
-    std::vector<FinalOfferRewards> AllRewardOptions;  // the smallest first
+    std::vector<FinalOfferRewards> AllRewardOptions;  // the smallest option comes first
 };
 
-// What is heard of the bone race.
+// Sounds of the bone race.
 struct PetWumbleActivatedAudioEvent {};
 struct PetWumbleDeactivatedAudioEvent {};
 struct JubbleBoneTimerPausedAudioEvent {};

@@ -11,8 +11,8 @@ struct LTEStateUpdatedEvent {
     LTEStates State{};
 };
 struct EnterLTERequest {};   // takes the player into the event, and first starts it if need be
-struct LTEScreenOpenEvent {  // asks for the event's tab
-    bool ForceShow = false;  // else it waits until no popup is in the way
+struct LTEScreenOpenEvent {  // opens the event's tab
+    bool ForceShow = false;  // if false, the tab waits until no popup is in the way
 };
 struct UIShowForceExitPopupEvent {};  // time is up, and the player is still in the event's level
 struct UIShowEarlyEntryLTEPopupEvent {};
@@ -29,7 +29,7 @@ struct LTERewardsClaimedEvent {
     int LeaderboardPlacmeent = 0;
 };
 
-// Why the tab's badge calls, and when it next will; for testers.
+// Tells testers whether there is a reason to show the badge of the event's tab.
 ENUM(LTEReminderType, WumblesSpaceFull, FreeChestsFull, WumblesIdle, HasntStartLTE, NeedToClaim)
 struct DebugLTEReminderEvent {
     static constexpr int NotDue = INT_MAX - 1;

@@ -9,25 +9,25 @@
 #include "rewards/api/RewardData.h"
 #include "shop/api/TimedOfferData.h"
 
-// One limited-time event. Its id names the event's campaign among the settings.
+// One limited-time event. LTEID is also the id of the event's campaign.
 struct LTESettings : AssetObject, IDynamicConfig {
     std::string LTEID;
     int LTEVersion = 1;
-    LTEPreviewScreenType LTEScreenPreview{};  // LtePreview shows off the unique card, the others an outfit or Wumble
+    LTEPreviewScreenType LTEScreenPreview{};  // LtePreview shows the unique card, the others an outfit or a Wumble
     LocID DisplayName, DescriptionName;
     LocID CustomInProgressPushNotificationTitle, CustomInProgressPushNotificationDesc;
     std::string AndroidLargeIconID, ImageHttpUrl;  // for notifications
     bool AllowRepeatingMagicShowcase = false;      // its Wumble is shown off each time that the event comes
-    Asset<struct CardData> UniqueCardReward;       // that only this event gives, if there is one
+    Asset<struct CardData> UniqueCardReward;       // a card that only this event gives; may be none
     std::vector<int> PreviewIndexRewards;          // which rewards the event's tab shows, counted from 0
-    std::vector<RewardHolder> AllRewardData;       // the first for one flag, the second for two …
-    std::vector<Asset<OfferData>> PostOffers;      // at home, once it is over
-    std::vector<TimedOfferData> TimedOffers;       // inside it; sorted when they are read, the earliest first
+    std::vector<RewardHolder> AllRewardData;       // the rewards for one flag, for two flags, and so on
+    std::vector<Asset<OfferData>> PostOffers;      // offered in the main campaign once the event is over
+    std::vector<TimedOfferData> TimedOffers;       // offered during the event, the earliest first
     double DurationInHours = 0, RollingStartInHours = 0;
 
     bool IsSpecial() const { return LTEScreenPreview == LTEPreviewScreenType::SpecialLTEPreview; }
-    // The flag whose reward completes the copies that a Wumble still needs, if one does. Copies of any Wumble count.
-    // A Wumble that is owned has none: ask only for others.
+    // Returns the number of the flag that brings the last copy that a Wumble still needs; none if the event has too
+    // few. Copies of any Wumble count. Ask only for a Wumble that the player does not own yet.
     std::optional<int> CanActivateMagicWumble(int flagsAlreadyCollected, int copiesNeeded) const;
     const RewardSpecificMetaWumble* FirstWumbleReward() const;  // may be null
 

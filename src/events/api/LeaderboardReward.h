@@ -1,7 +1,7 @@
 #pragma once
 #include "rewards/api/RewardResults.h"
 
-// The prize of a place on an event's leaderboard: two rewards, which its service gives. This is their headline.
+// The prize of a place on an event's leaderboard. LTEPayment grants its two rewards; this only announces the place.
 struct RewardLeaderboard : RewardOfKind<RewardTypes::Leaderboard> {
     RewardHolder FirstRewardData, SecondRewardData;
     LeaderboardBracketTypes BracketType{};

@@ -9,7 +9,7 @@ struct PetRaceGateClearedRewardResults : RewardResults {
 };
 
 struct RewardPetRaceBoneUncovered : RewardOfKind<RewardTypes::PetRaceBoneUncovered> {};
-enum class PetNews { NewBone, AllBonesFound, Awake };  // the last: by gates or gems
+enum class PetNews { NewBone, AllBonesFound, Awake };  // Awake: gates or gems have woken the pet
 struct PetRaceBoneUncoveredResults : RewardResults {
     std::string NewPetTimer;
     PetNews News{};

@@ -48,7 +48,9 @@ bool BattlePassClaims::Pay(BattlePassLadder ladder, Callback<> afterwards,
     std::vector<BattlePassEntry> entries = ladder.WhatIsDue();
     if (isMeant) std::erase_if(entries, [&](const BattlePassEntry& entry) { return !isMeant(entry); });
     if (entries.empty()) return false;
-    RewardResultsList results;  // all of them first: a reward that cannot be given costs the player no tier
+    // The results are worked out before any tier is marked as claimed, so that a reward that cannot be given costs the
+    // player no tier.
+    RewardResultsList results;
     for (const BattlePassEntry& entry : entries) {
         for (const RewardHolder& reward : entry.EntryRewards) {
             for (auto& each : _rewardGrantingService->GetRewardResults(

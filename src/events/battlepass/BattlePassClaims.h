@@ -8,17 +8,18 @@ class BattlePassService;
 class IRewardGrantingService;
 class PlayerLevels;
 
-// Pays what the player has reached in the battle pass. Each claim pays in one save and presents what it paid; it is
-// false when nothing was due.
+// Pays what the player has reached in the battle pass. The functions that return a bool pay in one save, present what
+// they have paid, and return false when nothing was due.
 class BattlePassClaims : public Living {
 public:
     bool ClaimTier(int tier, bool premium, Callback<> afterwards = {});
     bool ClaimBonus(Callback<> afterwards = {});
     bool PayWhatIsDue(Callback<> afterwards);
-    bool PayLateTiers();    // of the season before, whose last points came when it was over
-    bool ClaimAllAndEnd();  // for the owner of premium, once the season is over
+    // Pays what is due in the previous season. Call this when points for that season have come after its end.
+    bool PayLateTiers();
+    bool ClaimAllAndEnd();  // once the season is over, pays an owner of premium all that is left
 
-    // A report for analytics, whose source is "BattlePass|theme|detail".
+    // Returns a report for analytics, whose source is "BattlePass|theme|detail".
     struct ClaimAnalyticEvent ClaimReport(const std::string& theme, std::string_view detail,
                                           std::initializer_list<Json::Member> subject) const;
 

@@ -16,10 +16,10 @@ public:
     bool HasDareDiris() const;
     TimeSpan DareDiriReductionRemaining() const;
     bool IsDareDiriBoosted() const;
-    float DareDiriProgress() const;  // of the cool-down; 1: one is ready
+    float DareDiriProgress() const;  // the share of the cool-down that has passed; 1 when a dare diri is ready
     TimeSpan DareDiriCooldownRemaining() const;
     void SpawnDareDiri();
-    void GainDareDiriReduction(float minutes);  // on top of those that are left
+    void GainDareDiriReduction(float minutes);  // adds to the minutes that are left
 
 private:
     TimeSpan Cooldown() const;

@@ -34,7 +34,7 @@ bool BattlePassLadder::IsRewardClaimed(int tier, bool premium) const {
     return size_t(tier) < marks.size() && marks[size_t(tier)] == '1';
 }
 
-// Bonus stages count for a free pass too: its badge calls the player to what premium would pay.
+// Counts bonus stages for a free pass too, so that its badge draws the player to what premium would pay.
 bool BattlePassLadder::HasUnclaimedRewards(bool ignorePremiumStatus) const {
     const auto hasOpenTiers = [&](bool premium) {
         return std::ranges::count(ClaimMarks(premium), '1') < _reach.UnlockedTierCount;

@@ -34,7 +34,7 @@ BattlePassPointPickups::BattlePassPointPickups() {
     on(_pass->OnSeasonOver, &BattlePassPointPickups::CollectLevelCurrency);
 }
 
-// Only the damage of a season brings points.
+// Lets a part of the unseen work end where a season begins or ends, as only damage during a season brings points.
 void BattlePassPointPickups::DivideUnseenWork(const UnseenWorkEvent& part) {
     if (_pass->BattlePassState() != BattlePassStates::Active) return;
     const BattlePassSaveData& season = _pass->SaveData();
@@ -44,7 +44,7 @@ void BattlePassPointPickups::DivideUnseenWork(const UnseenWorkEvent& part) {
     }
 }
 
-// Every change of any obstacle's health comes here.
+// Gives points when an obstacle's health has fallen to one of the season's thresholds.
 void BattlePassPointPickups::ObstacleDamaged(const ObstacleDamagedEvent& damage) {
     const DateTime moment = _work->TimeOfWork();
     const bool isLate = !_pass->HasRunAt(moment);
@@ -86,14 +86,14 @@ void BattlePassPointPickups::RequestDefaultLevelCurrencyVisualsEvent(const Reque
             RequestedLevelObjectVisualsEvent{.Priority = 1, .VisualAddress = _pass->Theme().Points3DPrefab.Address});
 }
 
-// Straight into the wallet: nothing flies to a pass that is over.
+// Puts the points that lie in the level straight into the wallet: nothing flies to a pass that is over.
 void BattlePassPointPickups::CollectLevelCurrency() {
     const double points = CleanupLevelCurrency();
     _playerDataService->Section<AccountData>()->Currencies[CurrencyTypes::BattlePassPoints] += points;
     publish(BattlePassItemsUpdated());
 }
 
-// By their records: while the save is handed out, the pickups themselves are not there yet.
+// Goes through the saved records, because pickups that are still locked have no instance in the level.
 double BattlePassPointPickups::CleanupLevelCurrency() {
     double points = 0;
     std::vector<int> ids;

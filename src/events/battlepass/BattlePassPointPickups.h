@@ -13,7 +13,8 @@ struct ObstacleDamagedEvent;
 struct RequestLevelObjectVisualsEvent;
 struct UnseenWorkEvent;
 
-// Lets damaged obstacles drop points of the battle pass, and clears away what lies in the level when a season is over.
+// Lets damaged obstacles drop points of the battle pass, and clears away the points that lie in the level when a season
+// is over.
 class BattlePassPointPickups : public Living {
 public:
     BattlePassPointPickups();
@@ -24,7 +25,7 @@ private:
     void DropPoints(double points, GridVector near);
     void RequestDefaultLevelCurrencyVisualsEvent(const RequestLevelObjectVisualsEvent& request);
     void CollectLevelCurrency();
-    double CleanupLevelCurrency();  // how much it was
+    double CleanupLevelCurrency();  // removes the points that lie in the level, and returns their sum
 
     Inject<BattlePassService> _pass;
     Inject<ConfigService> _configService;

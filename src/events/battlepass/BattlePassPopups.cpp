@@ -21,7 +21,7 @@ void BattlePassPopups::AnnounceNews() {
     _doorkeeper->Bring("SeasonsPrizes", callback(&BattlePassPopups::PayWhatIsLeft));
     if (_pass->BattlePassState() == BattlePassStates::Claim)
         _doorkeeper->Bring("SeasonsEnd", callback(&BattlePassPopups::ShowSeasonsEnd));
-    if (!_ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime)) return;  // which shows it first
+    if (!_ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime)) return;  // a lesson shows the pass first
     _doorkeeper->Bring("NewSeason", callback(&BattlePassPopups::ShowNewSeason));
     _doorkeeper->Bring("PassDiscount", callback(&BattlePassPopups::ShowDiscount), _pass->PremiumOfferBegins());
 }
@@ -42,8 +42,8 @@ void BattlePassPopups::ShowNewTier() {
     if (!_pass->Ladder().WhatIsDue().empty()) publish(UIShowBattlePassPopupEvent());
 }
 
-// What was reached is the player's, whatever they say to the last chance for premium. Whoever has premium by now
-// collects everything on the screen.
+// Pays what late points have reached in the previous season. If a season has just ended, also pays what is due without
+// premium; an owner of premium collects everything on the screen instead.
 void BattlePassPopups::PayWhatIsLeft() {
     if (_pass->SaveData().HasLatePoints && _claims->PayLateTiers()) return AnnounceNews();
     if (_pass->BattlePassState() == BattlePassStates::Claim && !_pass->SaveData().IsPremium) _claims->PayWhatIsDue({});

@@ -7,14 +7,14 @@ class Doorkeeper;
 class IFTUEService;
 class ITimeService;
 
-// Opens what the battle pass shows: its screen when a season begins and when a tier was reached, the discount in
-// mid-season, and what an ended season leaves.
+// Opens the popups of the battle pass: its screen when a season begins or a tier was reached, the discount in
+// mid-season, and the rewards that an ended season leaves.
 class BattlePassPopups : public Living {
 public:
     BattlePassPopups();
-    void ShowForPlayer();     // who asks for it, and so need not be free
-    void AutoShowOnRankUp();  // unless the screen was seen lately
-    void SetAutoShowTimer();  // it was seen just now
+    void ShowForPlayer();     // call this when the player asks for the battle pass
+    void AutoShowOnRankUp();  // shows the screen when a reward is due, unless the screen was seen lately
+    void SetAutoShowTimer();  // call this when the screen is shown
 
 private:
     void AnnounceNews();

@@ -55,7 +55,7 @@ void BattlePassService::FindSeason() {
     SetState(BattlePassStates::Active);
 }
 
-// With the level's clock, so that a season that has ended meanwhile first gets its share of the time away.
+// Runs with the level's clock: a season that ended while the player was away first gets the points of that time.
 void BattlePassService::UpdateBattlePassState() {
     FindSeason();
     if (_state != BattlePassStates::Active || GetSecondsRemaining() >= 0) return;
@@ -103,7 +103,7 @@ bool BattlePassService::HasRunAt(DateTime moment) const {
            moment.Ticks() <= _saveData->BattlePassEndDateTimestamp;
 }
 
-// Whoever has ended a season elsewhere still has work of its time to be counted here.
+// The player may have ended a season in another level, while this level still has unseen work from that season.
 bool BattlePassService::HasSeasonBeforeRunAt(DateTime moment) const {
     if (_state != BattlePassStates::Active) return false;
     const BattlePassSeasonData& before = _saveData->SeasonBefore;
@@ -129,15 +129,15 @@ void BattlePassService::ChangeSeason(BattlePassSeasonData next) {
     pass.BattlePassStarted = true;
 }
 
-// A clock that was wrong.
+// Corrections for a clock that was wrong.
 
 static bool IsOf(const BattlePassSeasonData& played, const BattlePassScheduleItem& season) {
     return played.BattlePassScheduleStartTimeStamp == season.StartTime.Ticks() &&
            played.BattlePassTheme == season.EventThemeID;
 }
 
-// However often the clock leads to a season, it begins only once. Else it could be claimed again and again. One that
-// was paid for while the clock was ahead, and was not played since, takes the place of the calendar's.
+// Goes on with `season` if the player has begun it before: a season that began twice could be claimed twice. Returns
+// false for a new season. A later season that was paid for while the clock was ahead is played in place of `season`.
 bool BattlePassService::GoOnWith(const BattlePassScheduleItem& season) {
     if (!IsOf(*_saveData, season)) {
         const BattlePassSeasonData& before = _saveData->SeasonBefore;
@@ -150,8 +150,9 @@ bool BattlePassService::GoOnWith(const BattlePassScheduleItem& season) {
     return true;
 }
 
-// A season whose time is yet to come was begun while the clock was ahead, and has ended another one too early. That
-// one goes on where it stood. But who has paid only for the new one plays it until the calendar's is over.
+// While the clock was ahead, a future season may have begun, and the present one ended too early. The present season
+// then goes on where it stood. But a player who has paid only for the future season plays that one until the present
+// season ends.
 void BattlePassService::FollowCalendar() {
     const std::optional<BattlePassScheduleItem> season = GetActiveSchedule();
     if (!season || !_saveData->BattlePassStarted) return;
@@ -210,7 +211,8 @@ bool BattlePassService::HasVizeDozid() const {
 // Premium.
 
 void BattlePassService::UnlockPremiumBattlePass() {
-    // An order that comes between two seasons is for the next, whose beginning would wipe it out.
+    // Premium that is bought between two seasons is for the next season. That season must begin first, as its beginning
+    // clears IsPremium.
     if (!_saveData->BattlePassStarted) UpdateBattlePassState();
     _saveData->BattlePassSeenPremiumUnlock = false;
     _saveData->IsPremium = true;
@@ -221,7 +223,7 @@ void BattlePassService::UnlockPremiumBattlePass() {
 
 bool BattlePassService::SellsPremium() const {
     if (_state != BattlePassStates::Active || _saveData->IsPremium) return false;
-    const bool hasEarned = GetUnlockedTiers().Steps() > 1;  // the first one is everybody's
+    const bool hasEarned = GetUnlockedTiers().Steps() > 1;  // everybody has the free tier
     return hasEarned || GetSecondsRemaining() >= 60 * _settings.LeastMinutesOfPremium;
 }
 

@@ -15,17 +15,17 @@ class ITimeService;
 class PlayerCurrencies;
 class SystemUnlockingService;
 
-// In Claim the season is over, and what it has left waits to be taken or given up.
+// In the state Claim the season is over, and its last rewards wait to be taken or given up.
 ENUM(BattlePassStates, NoMoreEvents, Active, Claim)
 
-// The battle pass: seasons in which points unlock tiers with a free and a premium reward. It begins and ends the
-// seasons and sells premium. The main campaign and all events share one pass. BattlePassPointPickups drops the points,
-// BattlePassClaims pays, BattlePassDareDiris brings the golden dare diris, BattlePassPopups what comes unasked.
+// The battle pass: seasons in which points unlock tiers with a free and a premium reward. This service begins and ends
+// the seasons, and sells premium. The main campaign and all events share one pass. BattlePassPointPickups drops the
+// points, BattlePassClaims pays, BattlePassDareDiris brings golden dare diris, and BattlePassPopups opens the popups.
 class BattlePassService : public Living {
 public:
     BattlePassService();
 
-    // The season. Without one that is started, there is no theme and nothing that depends on it.
+    // The season. Before the player's first season FindTheme returns null, and everything that needs the theme throws.
     BattlePassStates BattlePassState() const { return _state; }
     bool HasSaveData() const { return bool(_saveData); }
     BattlePassSaveData& SaveData() const { return *_saveData; }
@@ -33,15 +33,15 @@ public:
     const BattlePassThemeSettings* FindTheme() const;
     const BattlePassThemeSettings& Theme() const;
     std::optional<BattlePassScheduleItem> GetActiveSchedule();
-    double GetSecondsRemaining() const;  // negative once it is over
+    double GetSecondsRemaining() const;  // negative once the season is over
     bool HasRunAt(DateTime moment) const;
     bool HasSeasonBeforeRunAt(DateTime moment) const;
     void StartEvent(const BattlePassScheduleItem& season);
     void EndEvent();       // what is unclaimed is lost
-    Event<> OnSeasonOver;  // whoever holds points for it hands them in now, before it is settled
+    Event<> OnSeasonOver;  // listeners now hand in the points that the player has not collected yet
 
     double BattlePassCurrency() const;
-    UnlockedTiers GetUnlockedTiers(double points = -1) const;  // negative: those of the player
+    UnlockedTiers GetUnlockedTiers(double points = -1) const;  // a negative number stands for the player's points
     int GetUnlockedBonusStages() const;
     BattlePassLadder Ladder() const;
     BattlePassLadder LadderOfSeasonBefore() const;
@@ -50,11 +50,11 @@ public:
     bool IsActivePremium() const { return _state == BattlePassStates::Active && _saveData->IsPremium; }
     bool SellsPremium() const;
     DateTime PremiumOfferBegins() const;
-    bool StartPremiumOffer();  // if it is due; whoever shows a price does this first
+    bool StartPremiumOffer();  // starts the offer if it is due; call this before a price is shown
     bool HasUnseenOffer() const;
     void NoteOfferSeen();
     TimeSpan OfferTimeRemaining() const;
-    const IAPData& PremiumProduct() const;  // that is on sale just now
+    const IAPData& PremiumProduct() const;  // the product that is on sale now
 
 private:
     void TakeSaveData(const GetSaveDataEvent& sections);
@@ -78,7 +78,7 @@ private:
     const BattlePassSettings& _settings;
     Saved<BattlePassSaveData> _saveData;
     BattlePassStates _state = BattlePassStates::NoMoreEvents;  // not saved: each level finds it anew
-    mutable const BattlePassThemeSettings* _theme = nullptr;   // the one that was last found
+    mutable const BattlePassThemeSettings* _theme = nullptr;   // the theme that was last found
     std::optional<UnrolledCalendar> _calendar;
     bool _hasMissedTheme = false;
 };

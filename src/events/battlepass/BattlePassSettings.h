@@ -3,7 +3,7 @@
 #include "core/config/ValueDefinition.h"
 #include "core/time/DateTime.h"
 
-// A season: its first and its last moment.
+// A season in the calendar: when it begins and ends, and after how many hours it comes again.
 struct BattlePassScheduleItem {
     std::string EventThemeID;
     DateTime StartTime, EndTime;
@@ -21,17 +21,17 @@ struct BattlePassSettings : AssetObject {
     bool AllowGoldenDareDiriInLTE = true;
     float BattlePassOfferNormalizedTime = 0.5f;  // the share of a season after which premium is offered for less
     float BattlePassOfferDurationSeconds = 0.5f;
-    int FreeTiersPerOffer = 5;  // after each so many claimed ones, premium is offered
-    // When the season ends sooner, premium is only sold to who has reached some of its prizes.
+    int FreeTiersPerOffer = 5;  // 5: premium is offered after the claim of tier 4, of tier 9 …
+    // When less time is left in the season, premium is only sold to players who have reached more than the free tier.
     int LeastMinutesOfPremium = 15;
-    float PointsRoundedTo = 5;  // upwards, what an obstacle drops
-    int MostPointPickups = 5;   // that lie in a level; further points join them
+    float PointsRoundedTo = 5;  // an obstacle's points are rounded up to a multiple of this
+    int MostPointPickups = 5;   // the most pickups that lie in a level; further points join them
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
 };
 
-// How many of the pass's points a campaign pays.
+// By how much a campaign multiplies the points of the battle pass.
 struct BattlePassLTESettings : AssetObject, IDynamicConfig {
     float LTEPointGainMultiplier = 1;
     Asset<ValueDefinition> TownPointGainMultiplier;  // by level

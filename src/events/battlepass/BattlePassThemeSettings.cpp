@@ -15,7 +15,7 @@ CONTENT(BattlePassThemeSettings, BattlePassThemeId, DisplayName, FreeTier, Tiers
         FreeBackgroundSpriteId, PremiumBackgroundSpriteId, InfoBreakObstaclesSpriteId, InfoCollectJubbleSpriteId,
         InfoClaimRewardsSpriteId, Points3DPrefab)
 
-// Nobody earns so many; what a damaged save or a tester brings stays countable.
+// Nobody earns so many stages. The limit keeps the count small when a damaged save or a tester brings huge points.
 static constexpr double MostBonusStages = 1000;
 
 float UnlockedTiers::ShareOfStep(double points) const {
@@ -59,7 +59,8 @@ static bool FillsACell(const std::vector<RewardHolder>& rewards) {
            std::ranges::all_of(rewards, RewardKind::CanGive);
 }
 
-// It is bought anew each season, and the reward screen has nothing to show for it.
+// Returns whether the product can sell the pass. It must be consumable, as each season sells the pass anew, and must
+// not open the reward screen, which has nothing to show for it.
 static bool SellsThePass(const IAPData* product) {
     return product && product->Is(ProductType::Consumable) &&
            product->RewardGrantingType == RewardGrantingTypes::DirectNoVisuals &&

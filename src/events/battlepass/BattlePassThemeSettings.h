@@ -9,11 +9,11 @@
 struct IAPData;
 
 struct BattlePassTierConfig {
-    static constexpr size_t MostRewards = 3;  // that a cell has room for
+    static constexpr size_t MostRewards = 3;  // how many rewards fit into a cell
 
     RewardHolder FreeReward;
     std::vector<RewardHolder> PremiumRewards;
-    std::vector<RewardHolder> BeforeVizeDozid;  // in place of hours with him, until the player has met him
+    std::vector<RewardHolder> BeforeVizeDozid;  // replaces PremiumRewards until Vize Dozid is unlocked
     int RequiredPointsCumulative = 0;
     FIELDS(FreeReward, PremiumRewards, BeforeVizeDozid, RequiredPointsCumulative)
 };
@@ -25,25 +25,26 @@ struct BattlePassPointThreshold {
     FIELDS(thresholdAmount, obstacleLevelPointValues)
 };
 
-// How far some points reach. Tiers and the bonus stages after them are the steps of one ladder.
+// How far a number of points reaches on the ladder, whose steps are the tiers and then the bonus stages.
 struct UnlockedTiers {
-    int UnlockedTierCount = 1;  // with the free tier
+    int UnlockedTierCount = 1;  // includes the free tier
     int BonusStageCount = 0;
-    int StepStartPoints = 0, StepEndPoints = 1;  // of the step that is being earned
+    int StepStartPoints = 0, StepEndPoints = 1;  // where the step that is being earned begins and ends
 
-    int Steps() const { return UnlockedTierCount + BonusStageCount; }  // also the number of the one being earned
+    // How many steps are reached, which is also the number of the step that is being earned.
+    int Steps() const { return UnlockedTierCount + BonusStageCount; }
     float ShareOfStep(double points) const;
     friend bool operator==(const UnlockedTiers&, const UnlockedTiers&) = default;
 };
 
-// One season of the battle pass: its tiers, its products and its look. Its id names it among the settings.
+// One season of the battle pass: its tiers, its products and its look. The calendar names it by its id.
 struct BattlePassThemeSettings : AssetObject, IDynamicConfig {
     std::string BattlePassThemeId;
     LocID DisplayName;
 
     BattlePassTierConfig FreeTier;  // tier 0
     std::vector<BattlePassTierConfig> Tiers;
-    std::vector<RewardHolder> BonusRewards;  // of every stage after the last tier, for premium
+    std::vector<RewardHolder> BonusRewards;  // what each bonus stage pays an owner of premium
     int BonusRequiredPoints = 1;
     Asset<IAPData> PremiumIAPData, PremiumLastChanceIAPData, PremiumDiscountIAPData;
     std::vector<BattlePassPointThreshold> CurrencyThresholds;
@@ -56,10 +57,10 @@ struct BattlePassThemeSettings : AssetObject, IDynamicConfig {
     AssetReference Points3DPrefab;
 
     int LastTier() const { return int(Tiers.size()); }
-    const BattlePassTierConfig& Tier(int tier) const;  // throws beyond the last
-    int GetTierRequiredPoints(int step) const;         // also of bonus stages
+    const BattlePassTierConfig& Tier(int tier) const;  // throws beyond the last tier
+    int GetTierRequiredPoints(int step) const;         // `step` may also be a bonus stage
     UnlockedTiers GetUnlockedTiers(double points) const;
-    float PlaceOf(double points) const;  // on the ladder: 2.5 is half-way from tier 2 to tier 3
+    float PlaceOf(double points) const;  // the place on the ladder; 2.5 is half-way from tier 2 to tier 3
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

@@ -36,7 +36,7 @@ bool BoneRaceCycle::Begin() {
     return true;
 }
 
-// The last gate of the last level never opens.
+// Returns whether a gate is left that can pay a bone. The last gate of the last level never opens.
 bool BoneRaceCycle::HasBonesLeft() const {
     const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
     if (!levels.IsLastLevel(_playerLevels->CurrentMainLevelId())) return true;
@@ -51,7 +51,7 @@ void BoneRaceCycle::Stop() {
     AnnounceAndSave();
 }
 
-// The player may have seen what the bones of a running one pay: they stay.
+// Begins a cycle now. If one is running, its track stays, as the player may have seen what the bones pay.
 void BoneRaceCycle::Restart() {
     if (!_race->RaceActive) _track->Draw();
     _race->RaceStartDateTime = _timeService->Now();
@@ -66,7 +66,7 @@ void BoneRaceCycle::Start(DateTime end) {
     AnnounceAndSave();
 }
 
-// The next one ends where it would have if the player had never been away.
+// Ends the cycle and begins the next one, which ends when it would have if the player had never been away.
 void BoneRaceCycle::End() {
     const OneSave save("EndBoneRace");
     if (_race->JubbleBonesCollected > 0 && _track->Next()) _track->KeepFinalBones();

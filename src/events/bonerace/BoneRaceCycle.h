@@ -14,21 +14,21 @@ struct JubbleBoneRaceSettings;
 struct TownTimers;
 
 // The bone race runs in cycles that follow each other without a gap, each with a track of its own, as long as there are
-// gates to open. This begins and ends them, and sells what is left at their ends. It owns the campaign's record of the
-// race.
+// gates to open. This class begins and ends the cycles, and keeps bones that are left at the end for the final offer.
+// It owns the campaign's record of the race.
 class BoneRaceCycle : public Living {
 public:
     BoneRaceCycle();
     const JubbleBoneRaceSettings* Settings() const { return _settings; }
-    JubbleBonesSaveData& Race() const { return *_race; }  // not in the save before the first race
+    JubbleBonesSaveData& Race() const { return *_race; }  // the record is not in the save before the first race
     const TownTimers* Town() const { return _town; }      // null in a level without the race
 
     TimeSpan TimeLeft() const;
 
-    bool Begin();  // with the level; false when that has no race
+    bool Begin();  // called when a level begins; false when the level has no race
     void Restart();
     void End();
-    void Follow();  // the clock
+    void Follow();  // called as time passes: begins the next cycle, and offers what is due
 
     static void AnnounceAndSave();
 

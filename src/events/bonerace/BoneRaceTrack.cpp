@@ -32,7 +32,7 @@ void BoneRaceTrack::Draw() {
     Load(_race);
 }
 
-// What is left to chance is drawn now, so that the track can show it.
+// Settles the amount and the card of an option, so that the track can show them.
 SerializedRewardData BoneRaceTrack::Settle(const RewardData& option) const {
     const int stage = _playerLevels->CurrentLevelIndex();
     if (const auto* currency = dynamic_cast<const RewardCurrencyWithStageScaling*>(&option))
@@ -40,14 +40,14 @@ SerializedRewardData BoneRaceTrack::Settle(const RewardData& option) const {
     if (const auto* cards = dynamic_cast<const RewardCardWithStageScaling*>(&option)) {
         const std::string id = _cardService->GetRandomCardReward(cards->CardRarityTypes);
         const int amount = Truncate<int>(cards->GetMilestoneRewardAmount(stage));
-        if (id.empty()) return SerializeReward(RewardCard(cards->CardRarityTypes, amount));  // none is unlocked yet
+        if (id.empty()) return SerializeReward(RewardCard(cards->CardRarityTypes, amount));  // no such card is unlocked
         return SerializeReward(RewardSpecificCard(id, amount));
     }
     if (option.RewardType() != RewardTypes::Chest) throw Error("A bone cannot pay {}", enumName(option.RewardType()));
     return SerializeReward(option);
 }
 
-// A track that cannot be read is drawn anew; the bones that were collected stay so.
+// Loads the saved track. If it cannot be read, draws a new track, and the number of collected bones stays.
 void BoneRaceTrack::Load(const Saved<JubbleBonesSaveData>& race) {
     _race = race;
     _rewards.clear();
@@ -68,7 +68,7 @@ void BoneRaceTrack::CollectBone(RewardResultsList& won) {
     GrantBones({{_rewards[bone], bone}}, bone, won);
 }
 
-// Between two markers, by which the reward screen counts the bones.
+// Grants the bones' rewards between two markers, by which the reward screen counts the bones.
 void BoneRaceTrack::GrantBones(const std::vector<FinalOfferReward>& bones, int closingCounter,
                                RewardResultsList& results) {
     const auto mark = [&](bool isShown, int counter) {

@@ -13,21 +13,21 @@ class IRewardGrantingService;
 class PlayerLevels;
 struct JubbleBoneRaceSettings;
 
-// The rewards of a cycle of the bone race, one for each bone: draws them, and pays them.
+// Draws and pays the rewards of a cycle of the bone race, one for each bone.
 class BoneRaceTrack : public Living {
 public:
     BoneRaceTrack();
     const std::vector<std::shared_ptr<const RewardData>>& Rewards() const { return _rewards; }
     const RewardData* Next() const;  // null when all bones are collected
 
-    void Load(const Saved<JubbleBonesSaveData>& race);  // whose track it keeps from then on
+    void Load(const Saved<JubbleBonesSaveData>& race);  // `race` is the record that holds the track from then on
     void Draw();
     void CollectBone(RewardResultsList& won);
 
-    void KeepFinalBones();                              // those that are offered when a cycle has ended without them
-    void LetGoOfFinalBones();                           // they were offered
-    std::vector<FinalOfferRewards> FinalOffer() const;  // the first, two or three of them
-    void GrantFinalRewards(const std::vector<FinalOfferReward>& rewards);  // that were paid for
+    void KeepFinalBones();     // saves the bones of an ended cycle that will be offered
+    void LetGoOfFinalBones();  // forgets the bones of the final offer, as the player has seen it
+    std::vector<FinalOfferRewards> FinalOffer() const;                     // up to three choices: one bone, two, three
+    void GrantFinalRewards(const std::vector<FinalOfferReward>& rewards);  // call this after the player has paid
 
 private:
     SerializedRewardData Settle(const RewardData& option) const;

@@ -21,7 +21,7 @@
 #include "rewards/api/RewardScreenMessages.h"
 #include "ui/Doorkeeper.h"
 
-static constexpr double PetArrivalDelay = 0.5;  // seconds, behind a level's beginning or a gate's popup
+static constexpr double PetArrivalDelay = 0.5;  // seconds
 
 static std::shared_ptr<RewardResults> BoneUncovered(std::string newPetTimer, PetNews news) {
     const auto results = MakeResults<PetRaceBoneUncoveredResults>(std::make_shared<RewardPetRaceBoneUncovered>());
@@ -47,7 +47,7 @@ const JubbleBonesSaveData& JubbleBoneRaceService::Race() const { return _cycle->
 
 bool JubbleBoneRaceService::HasBonesToFind() const { return BoneRaceActive() && _track->Next(); }
 
-// It leaves when the last gate is dug free.
+// The rival leaves when the last gate is dug free.
 bool JubbleBoneRaceService::HasRival() const { return _isInitialized && HasBonesToFind() && !Race().IsPaused(); }
 
 void JubbleBoneRaceService::InitBoneRace(bool isFirstTime) {
@@ -61,7 +61,7 @@ void JubbleBoneRaceService::InitBoneRace(bool isFirstTime) {
         BringPet(PetArrivalDelay, false);
         BoneRaceCycle::AnnounceAndSave();
     }
-    // With the level's clock, so that the pet first does its share of the time away.
+    // Runs with the level's clock, so that the pet first does its share of the time away.
     _timeService->AddBatchTick(callback(&JubbleBoneRaceService::OnTimerUpdated));
     _isInitialized = true;
     UpdatePetWumbleToggles();
@@ -80,7 +80,7 @@ void JubbleBoneRaceService::AnnounceOffers() {
     _doorkeeper->Bring("RacesFinalOffer", callback(&JubbleBoneRaceService::OfferFinalBones));
 }
 
-// Who has found all bones is asked when the next race has new ones.
+// Offers to bring the pet back, but only while there are bones to find. Otherwise the offer waits for the next cycle.
 void JubbleBoneRaceService::OfferReactivation() {
     if (Race().IsDepartureUnseen && HasBonesToFind())
         publish(UIShowVudOdudaGonePopupEvent{callback(&JubbleBoneRaceService::Reactivate)});
@@ -110,8 +110,8 @@ bool JubbleBoneRaceService::IsPetExpected() const {
 void JubbleBoneRaceService::OnPreActivationFromUiEvent(const PreActivationFromUiEvent& activation) {
     const bool isEndGate = activation.ObjectType == ActivationObjectTypes::Gate;
     if (!_isInitialized || !(isEndGate || activation.ObjectType == ActivationObjectTypes::Checkpoint)) return;
-    if (isEndGate && _isEndGateOpen) return;           // opened again after a restart; it has counted already
-    if (IsPetWaiting()) ActivatePet(PetArrivalDelay);  // a player who has hurried here does not lose its bone
+    if (isEndGate && _isEndGateOpen) return;           // The gate opens again after a restart; it was counted before.
+    if (IsPetWaiting()) ActivatePet(PetArrivalDelay);  // a player who outruns the pet still gets this gate's bone
     if (PetActive())
         UncoverBone(isEndGate, activation.Won);
     else
@@ -123,7 +123,7 @@ void JubbleBoneRaceService::UncoverBone(bool isEndGate, RewardResultsList& won) 
     JubbleBonesSaveData& race = _cycle->Race();
     ++race.JubbleBonesSpawned;
     _track->CollectBone(won);
-    // After the last gate, the next level gives its own.
+    // After the last gate the pet's time stands still, and the next level adds its own hours.
     if (!race.IsPaused()) race.Gain(_timeService->Now(), TimeSpan::FromHours(GetCheckpointHours(_gatesOpened + 1)));
     const int hoursOfNextLevel = isEndGate ? GetEndGateHours() : 0;
     const double seconds = GetPetSecondsRemaining() + TimeSpan::FromHours(hoursOfNextLevel).TotalSeconds();
@@ -187,7 +187,7 @@ int JubbleBoneRaceService::GetGemCostForReactivating() const {
         RoundHalfEven(_cycle->Settings()->ReactivatePetGemPerHourCost * float(GetReactivationHours())));
 }
 
-// The gate may have broken while the player was away.
+// Stops the pet's time at the moment when the gate broke, which may have been while the player was away.
 void JubbleBoneRaceService::PauseVudOdudaTimer() {
     publish(JubbleBoneTimerPausedAudioEvent());
     _cycle->Race().Pause(_work->TimeOfWork());
@@ -195,7 +195,7 @@ void JubbleBoneRaceService::PauseVudOdudaTimer() {
     UpdatePetWumbleToggles();
 }
 
-// Its coming and going.
+// The pet's coming and going.
 
 void JubbleBoneRaceService::StartWithPet() {
     if (!_cycle->Town()) return;
@@ -213,7 +213,7 @@ void JubbleBoneRaceService::ActivatePet(double secondsUntilArrival) {
     BringPet(secondsUntilArrival, isPaidFor);
 }
 
-// What was paid for is remembered until it leaves again, as a closed window may cut its arrival short.
+// The save remembers whether the pet's return was paid for, as the game may be closed before the pet has arrived.
 void JubbleBoneRaceService::BringPet(double secondsUntilArrival, bool isPaidFor) {
     publish(PetWumbleActivatedAudioEvent());
     JubbleBonesSaveData& race = _cycle->Race();
@@ -247,7 +247,8 @@ void JubbleBoneRaceService::DeactivatePet() {
     UpdatePetWumbleToggles();
 }
 
-// Runs inside the save that holds the price. The pet comes when the player is back in the level.
+// Notes that the pet comes back, within the same save as the payment. The pet comes when the player is back in the
+// level.
 void JubbleBoneRaceService::Reactivate() {
     JubbleBonesSaveData& race = _cycle->Race();
     race.PetReadyToActivate = race.IsReactivating = true;

@@ -17,33 +17,34 @@ class PlayerLevels;
 class SystemUnlockingService;
 struct PreActivationFromUiEvent;
 
-// The pet's part in the bone race. While the pet is out, every gate pays the next reward of the track and adds hours to
-// its time; when that is up, gates or gems bring it back. PetWumbleActivation moves the pet as it is told here.
+// The pet's part in the bone race. While the pet is out, gates pay the rewards of the track and add hours to the pet's
+// time; when that is up, gates or gems bring the pet back. PetWumbleActivation moves the pet in the level.
 class JubbleBoneRaceService : public Living, public IJubbleBoneRaceService {
 public:
     JubbleBoneRaceService();
     ~JubbleBoneRaceService() override { end(); }
 
-    bool RaceInitalized() const { return _isInitialized; }  // this level has the race
+    bool RaceInitalized() const { return _isInitialized; }  // whether this level has the race
     const JubbleBonesSaveData& Race() const;
     bool BoneRaceActive() const override { return Race().RaceActive; }
     bool PetActive() const override { return Race().PetActive; }
     bool HasBonesToFind() const override;
-    bool HasRival() const;  // which guards the next bone while the pet is out
+    bool HasRival() const;  // whether the rival guards the next bone
     bool CanShowExtraPopupStates() const override;
-    bool IsPetExpected() const;  // also without a gate: for the first time a lesson may bring it
+    // Returns whether the pet is on its way, or has never come yet. A lesson may then bring the pet without a gate.
+    bool IsPetExpected() const;
 
     DateTime GetPetExpireTime() const override;
     float GetPetSecondsRemaining() const override;
     void SendPetHomeInTime(DateTime now) override;
     int GetCheckpointHours(int index) const override;
     int GetEndGateHours() const override;
-    void NoteDepartureSeen();                 // of the pet, by the player
-    int GetReactivationHours() const;         // this stretch and the next
-    std::string GetReactivationTime() const;  // the same for the player
+    void NoteDepartureSeen();                 // call this when the player has seen that the pet has left
+    int GetReactivationHours() const;         // the pet's hours for this stretch and the next
+    std::string GetReactivationTime() const;  // the same hours as a text
     int GetGemCostForReactivating() const;
 
-    void StartWithPet();  // anew, unless bones have been found
+    void StartWithPet();  // brings the pet, and begins a new cycle unless one runs in which bones were found
     void ActivatePet(double secondsUntilArrival = 0);
     void DeactivatePet();
 
@@ -73,7 +74,7 @@ private:
     FromLevel<ITargetInfoProvider> _obstacles;
     FromLevel<ObstacleController> _work;
 
-    int _gatesOpened = 0;  // in this level, so also the index of the stretch being dug
+    int _gatesOpened = 0;  // how many gates of this level are open, and the index of the present stretch
     bool _isEndGateOpen = false;
     bool _isInitialized = false;
 };

@@ -3,17 +3,20 @@
 
 struct Reward;
 
-// What a designer writes about the co-operative race.
+// The settings of the co-operative race.
 
 struct CoOpetitionRaceGlobalSettings : AssetObject {
     bool DisableEventActivation = false;  // no race is set up or resumed
     int PointsOfObstacle = 1, PointsOfStructure = 3;
-    int TeamPointsPerPoint = 1;       // of the player's own, so that the great prizes are not won by the others alone
-    int LongestHeadStartInMins = 30;  // of the others, so that they have some points already
+    // How many team points each of the player's own points brings, so that the computed players alone do not win the
+    // great prizes.
+    int TeamPointsPerPoint = 1;
+    // A new race counts as begun up to this many minutes ago, so that the computed players have points already.
+    int LongestHeadStartInMins = 30;
 };
 
 struct RaceScoreRange {
-    int x = 0, y = 0;  // from the first, below the second
+    int x = 0, y = 0;  // a score is drawn that is at least x, and below y
     FIELDS(x, y)
 };
 
@@ -30,21 +33,22 @@ struct CoOpetitionRaceBalanceProfile : AssetObject {
 };
 
 struct CoOpetitionRaceGroupReward {
-    int PointsRequired = 0;  // of all players together
+    int PointsRequired = 0;  // the points that all players need together
     Asset<struct Reward> Reward;
     FIELDS(PointsRequired, Reward)
 };
 
-// The race of a level, which names this file.
+// The race of a level. The level's layout names this file.
 struct CoOpetitionRaceLevelSettings : AssetObject {
-    static constexpr size_t MostGroupRewards = 5;  // that its popup and its step of the reward screen have room for
+    // How many group rewards fit into the race's popup and into its step of the reward screen.
+    static constexpr size_t MostGroupRewards = 5;
 
     int RaceDurationInHours = 0;
     int RaceVersion = 1;                                                // for analytics
     std::vector<Asset<Reward>> LeaderboardRewards;                      // chests, from the first place on
-    std::vector<CoOpetitionRaceGroupReward> GroupRewards;               // the nearest first
+    std::vector<CoOpetitionRaceGroupReward> GroupRewards;               // in the order in which they are reached
     std::vector<Asset<CoOpetitionRaceBalanceProfile>> BalanceProfiles;  // each race draws one
-    std::vector<TimedOfferData> TimedOffers;                            // the earliest first, once it is loaded
+    std::vector<TimedOfferData> TimedOffers;                            // the earliest offer comes first
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

@@ -7,12 +7,13 @@ class PetOutfitsService;
 struct PetOutfitInstance;
 struct RewardData;
 
-// What the rewards for flags come to for this player.
+// Works out what the rewards for flags are worth for this player.
 
-// A card of the main campaign raises the currencies and cards that flags pay.
+// Returns by how much the reward of a flag is multiplied. A card of the main campaign raises currencies and cards.
 double FlagRewardMultiplier(const RewardData& reward, const ICardInfo& cards);
-// The reward as it would be paid now.
+// Returns the reward as it would be paid now.
 std::shared_ptr<const RewardData> ScaledFlagReward(std::shared_ptr<const RewardData> reward, const ICardInfo& cards);
 
-// The outfit that more of a card would bring: the first locked one of its group, else the group's first. May be null.
+// Returns an outfit to show for a card that brings one: the first locked outfit of that outfit's group, even if it
+// needs another card, or the group's first when all are unlocked. Null for a card that brings no outfits.
 const PetOutfitInstance* NextOutfitOfCard(std::string_view cardId, PetOutfitsService& outfits);

@@ -8,9 +8,9 @@
 struct AccountData;
 struct LTECalendarData;
 
-// A tester's calendar: all events in turn, minutes long.
+// A calendar for testers. All events take turns, and each lasts for some minutes.
 struct DebugCalendarData {
-    static constexpr const char* PreferenceKey = "Debug_Calendar_";  // holds it as JSON
+    static constexpr const char* PreferenceKey = "Debug_Calendar_";  // the preference that holds the calendar as JSON
     static constexpr int MostCycles = 1000;
 
     DateTime StartDate;
@@ -21,7 +21,7 @@ struct DebugCalendarData {
            StartingLTE)
 };
 
-// When which event is open, and what that means for one player. It changes nothing.
+// Tells when each event is open, and in which state a player finds it. It does not change the save.
 class LTECalendar {
 public:
     using Events = std::vector<LTESettings*>;
@@ -32,14 +32,15 @@ public:
     LTECalendar(const DebugCalendarData& request, const Events& events);
 
     const std::vector<LTECalendarEntry>& Entries() const { return _entries; }
-    bool IsRunningOut(DateTime now) const { return !_unrolled.Covers(now); }  // and is to be made anew
+    bool IsRunningOut(DateTime now) const { return !_unrolled.Covers(now); }  // if so, the calendar must be made anew
 
     bool HasDates(std::string_view id) const;
-    bool IsRunning(const ActiveLTEData& event, DateTime now) const;  // one that the player has started
+    bool IsRunning(const ActiveLTEData& event, DateTime now) const;  // for an event that the player has started
 
-    // The event that the player has started, as long as there is a record of it; else the calendar's.
+    // Returns the entry of the event that the player has started, as long as there is a record of it; else the entry
+    // that is open or comes next.
     LTECalendarEntry CurrentEntry(const AccountData& account, DateTime now) const;
-    LTEStates StateOf(const AccountData& account, DateTime now) const;  // for who has started none
+    LTEStates StateOf(const AccountData& account, DateTime now) const;  // for a player who has started no event
 
 private:
     std::vector<LTECalendarEntry> _entries;  // by date

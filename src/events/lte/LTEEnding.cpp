@@ -31,7 +31,7 @@ LTEEnding::LTEEnding() {
     });
 }
 
-// Whether something is paid even to a player without a flag and without a place on the leaderboard.
+// Returns whether something is paid even to a player without a flag and without a place on the leaderboard.
 static bool PaysAtOnce(const ActiveLTEData& event, const CurrencyAmounts& left) {
     return !event.LTECampaignData->CurrentLevelState->MissingRewardsFromMiniGame.empty() ||
            left[CurrencyTypes::Gem] + left[CurrencyTypes::BattlePassPoints] > 0;
@@ -56,7 +56,7 @@ void LTEEnding::AskHome() {
     if (_playerLevels->IsEventOver()) publish(UIShowForceExitPopupEvent());
 }
 
-// Somebody digs there, and nobody has been there since the end to see how far they came.
+// Returns whether workers dug on after the player's last visit until the event ended, and that work is not counted yet.
 bool LTEEnding::HasWorkToSettle(const ActiveLTEData& event) const {
     const CampaignData& campaign = *event.LTECampaignData;
     const WorkforceData& crew = *campaign.CurrentLevelState->WorkforceData;
@@ -65,7 +65,7 @@ bool LTEEnding::HasWorkToSettle(const ActiveLTEData& event) const {
            (std::ranges::any_of(crew.WorkerDataList, digs) || std::ranges::any_of(crew.PetWumbleDataList, digs));
 }
 
-// An event is only entered with its record, which a clock that was put right on the way there may have put aside.
+// Enters an event only if its record is in the save. The record may be gone when a wrong clock was put right meanwhile.
 void LTEEnding::ChooseCampaign() {
     const Saved<ActiveLTEData> event = _playerDataService->Section<ActiveLTEData>();
     const bool isKnown = event && _configService->GetDynamicConfig<LTESettings>(event->LTEID);  // to this build
@@ -73,7 +73,7 @@ void LTEEnding::ChooseCampaign() {
     if (!event || event->LTEID != _activeCampaign->NextId()) _activeCampaign->Enter(ConfigService::DEFAULT_ID);
 }
 
-// Also out of an event that this build no longer has. The splash screen lies over all of it.
+// Leaves the quarry of an event that has ended, or that this build no longer has. The splash screen covers all of this.
 bool LTEEnding::LeaveEndedQuarry() {
     if (!_activeCampaign->IsEvent() || _events->Progress() == LTEProgress::Running) return false;
     publish(TriggerTimeSkipEvent());
@@ -82,7 +82,8 @@ bool LTEEnding::LeaveEndedQuarry() {
     return true;
 }
 
-// What was dug up in time is the player's, though nobody has picked it up. A chest's cards end with the event.
+// Returns the currencies that lie in the event's quarry. They were dug up in time, and so belong to the player. Cards
+// in chests do not count, as they end with the event.
 CurrencyAmounts LTEEnding::LeftInQuarry(const ActiveLTEData& event) const {
     const LevelState& level = *event.LTECampaignData->CurrentLevelState;
     const auto& chests = _configService->NeedDynamicConfig<AllChestSettings>(event.LTEID);

@@ -15,26 +15,27 @@ class LTEPayment;
 class LTEService;
 class PlayerLevels;
 
-// An event's way from "its time is up" to "seen and gone", wherever the player is meanwhile. LTEProgress says how far
-// it is, and each state has its step:
+// Brings an event whose time is up to its end, wherever the player is. LTEProgress says how far the event is, and each
+// state has its step:
 //
-//   ToSettle     Its crew has dug on alone until the end. The next level that begins is its quarry: nobody sees it,
-//                that work is done, and the way leads home.
-//   LyingAbout   What lies in its quarry is the player's, at home or when they ask for the results.
+//   ToSettle     The event's workers dug on alone until its end. The next level that begins is the event's quarry:
+//                their work is counted behind the splash screen, and then the player goes home.
+//   LyingAbout   Rewards still lie in the event's quarry. The player gets them at home, or on asking for the results.
 //   Won          The event's page shows the results, and pays the prize for the player's place.
-//   Over         Nothing was won. LTEService forgets it as soon as the player is at home.
+//   Over         Nothing was won. LTEService forgets the event as soon as the player is at home.
 //
-// Whoever is still in its quarry is asked home first.
+// A player who is still in the event's quarry is first asked to go home.
 class LTEEnding : public Living {
 public:
     LTEEnding();
-    LTEProgress StepOf(const ActiveLTEData& event) const;    // once its time is up
-    bool HasWonSomething(const ActiveLTEData& event) const;  // by now, though its crew's last work may add to that
+    LTEProgress StepOf(const ActiveLTEData& event) const;  // only for an event whose time is up
+    // Returns whether anything was won so far. The last work of the event's workers may add to that.
+    bool HasWonSomething(const ActiveLTEData& event) const;
 
-    void ChooseCampaign();                                    // of the next level, which may be its quarry
-    bool LeaveEndedQuarry();                                  // once a level is built; false if it is to be played
-    CurrencyAmounts EmptyQuarry(ActiveLTEData& event) const;  // and what that is worth at home
-    bool MayShowResults();  // else the event's page comes by itself once they are known
+    void ChooseCampaign();    // decides whether the next level is the event's quarry
+    bool LeaveEndedQuarry();  // called when a level is built; false if the player is to play it
+    CurrencyAmounts EmptyQuarry(ActiveLTEData& event) const;  // returns the currencies that were in it
+    bool MayShowResults();  // if false, the event's page opens by itself once the results are known
 
 private:
     bool HasWorkToSettle(const ActiveLTEData& event) const;

@@ -27,7 +27,7 @@
 LTEEntrance::LTEEntrance() {
     on([this](const EnterLTERequest&) {
         if (_lteService->CanPlay()) return StartOrEnterLTE();
-        publish(LTEScreenOpenEvent{.ForceShow = true});  // it has ended under the popup that leads there
+        publish(LTEScreenOpenEvent{.ForceShow = true});  // the event has ended while its popup was open
     });
     on(&LTEEntrance::ExplainFlagsOnce);
     on([this](const LevelLoadedEvent& level) {
@@ -63,7 +63,7 @@ void LTEEntrance::EnterLTE() {
     _leaderboard->Refresh();
 }
 
-// A player who leaves before the first greeting is over is greeted the next time.
+// A player who leaves before the first lesson is over still counts as new to events the next time.
 void LTEEntrance::ExitLTE() {
     AccountData& account = Account();
     if (account.ActiveLTEData && account.ActiveLTEData->HasEnteredLTEBefore) account.IsFirstTimeEnteringLTE = false;
@@ -78,12 +78,12 @@ void LTEEntrance::SwitchCampaign(const std::string& campaignId) {
     publish(LoadMiningGameEvent());
 }
 
-// After the first lesson in the first event.
+// Explains flags after the first lesson in the player's first event.
 void LTEEntrance::ExplainFlagsOnce(const CompletedFTUEEvent& section) {
     ActiveLTEData* record = _lteService->GetActiveLTESaveData();
     const bool isOfEvents = section.FTUESectionId >= FTUESectionId::LTE_ElixirSpring_FirstTimeEntry;
     if (!isOfEvents || !record || !_activeCampaign->IsEvent() || !Account().IsFirstTimeEnteringLTE) return;
-    if (_playerLevels->IsEventOver()) return;  // the next one has the same flags
+    if (_playerLevels->IsEventOver()) return;  // the player's next event explains the flags
     if (std::exchange(record->HasEnteredLTEBefore, true)) return;
     Account().UISaveData->Set(UISaveFlags::OwesFlagsInfo, true);
     publish(SaveGameEvent{.Source = "LTEService CompletedFTUEEvent"});

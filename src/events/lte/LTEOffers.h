@@ -9,11 +9,11 @@ class LTEService;
 class OffersService;
 class TimedOfferHelper;
 
-// The offers of an event: some come towards its end, others at home once it is over.
+// Starts the offers of an event: some come towards its end, others at home once it is over.
 class LTEOffers : public Living {
 public:
     LTEOffers();
-    void ResetAllPostLTEOffers();  // they may then come again
+    void ResetAllPostLTEOffers();  // ends the offers that follow events, and lets them come again
 
 private:
     void CheckTimedOffers();

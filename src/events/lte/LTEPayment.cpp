@@ -44,7 +44,8 @@ static ClaimAnalyticEvent EventClaim(std::string_view kind, const ActiveLTEData&
                 format("{}_{}_{}_{}", kind, record.LTEID, ToUnixTimeStampString(record.StartDate), event.LTEVersion)};
 }
 
-// What a mini-game owes. Home has other cards, and of the event's next quarry there is no news any more.
+// Moves to the main campaign what a mini-game still owes. The event's cards become others of their rarity, and news of
+// the event's next quarry is dropped.
 void LTEPayment::BringPrizeHome(const SerializedRewardData& owed, const std::string& eventId) {
     if (DeserializeNews(owed)) return;
     const auto reward = DeserializeReward(owed);
@@ -71,7 +72,8 @@ void LTEPayment::CollectFromQuarry(ActiveLTEData& record, const LTESettings& eve
     publish(UIShowMultiRewardPopupEvent{.AllResults = gems, .SourceName = event.DisplayName, .SourceIcon = "gift"});
 }
 
-// Many rewards share a board. Then the card that only this event gives has one of its own, after the others.
+// Puts many rewards on one board of the reward screen. The card that only this event gives then gets a board of its
+// own, after the others.
 static RewardResultsList OnBoards(RewardResultsList paid, const LTESettings& event) {
     RewardResultsList boards = HaulResults::Of(paid);
     if (!event.UniqueCardReward || !dynamic_cast<const HaulResults*>(boards.front().get())) return boards;
@@ -92,7 +94,7 @@ void LTEPayment::GrantAllLTEFlagRewards() {
     ActiveLTEData* record = _lteService->GetActiveLTESaveData();
     const LTESettings* event = record ? _lteService->FindLTESettings(record->LTEID) : nullptr;
     if (!event) return;
-    const OneSave save("GrantAllLTERewards");  // what is paid, and that it is yet to be seen
+    const OneSave save("GrantAllLTERewards");  // the payment, and the note that the player has yet to see it
     if (_lteService->Progress() == LTEProgress::LyingAbout) CollectFromQuarry(*record, *event);
     const int paidBefore = record->LastClaimedFlag, flags = Truncate<int>(_lteService->Flags());
     const int stage = _playerLevels->CurrentRewardProgressionLevel();
@@ -110,7 +112,7 @@ void LTEPayment::GrantAllLTEFlagRewards() {
     record->LastClaimedFlag = flags;
     if (paid.empty()) return;
     // The counter rises by one with each step of the screen. A board stands for many flags, so with boards the counter
-    // begins where the last one brings it to all of them.
+    // starts just high enough to reach the player's flags on the last board.
     const RewardResultsList steps = OnBoards(std::move(paid), *event);
     const bool areBoards = dynamic_cast<const HaulResults*>(steps.front().get());
     publish(UIShowMultiRewardPopupEvent{.AllResults = steps,
@@ -121,7 +123,8 @@ void LTEPayment::GrantAllLTEFlagRewards() {
 
 void LTEPayment::EndEvent() {
     if (!_lteService->GetActiveLTESaveData()) return;
-    // The place depends on the record's profile, and a prize that is missing must not cost the record.
+    // The record is removed only after this: the player's place depends on it, and must not be lost when a prize is
+    // missing.
     const std::string id = _lteService->GetActiveLTEID();
     const LTESettings* event = _lteService->GetLTESettings(id);
     const auto* leaderboard = _leaderboard->Settings();

@@ -22,8 +22,9 @@ struct SerializedRewardData;
 // Pays and shows at home what the player has earned in an event.
 class LTEPayment : public Living {
 public:
-    void GrantAllLTEFlagRewards();  // those that are not paid yet, and what lies about in a quarry whose time is up
-    void EndEvent();                // and pays the prize for the player's place
+    // Pays what flags have earned since the last payment, and what lies in the quarry of an event that is over.
+    void GrantAllLTEFlagRewards();
+    void EndEvent();  // also pays the prize for the player's place
 
 private:
     void CollectFromQuarry(ActiveLTEData& record, const LTESettings& event);

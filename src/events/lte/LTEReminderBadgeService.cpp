@@ -101,7 +101,8 @@ void LTEReminderBadgeService::ShowSpecialEvent() {
 }
 
 void LTEReminderBadgeService::NotePageSeen() {
-    if (_activeCampaign->IsEvent() || _lteService->LTEState() == LTEStates::Preview) return;  // then it calls once more
+    // A look at the preview does not count, so that the page opens by itself when the event can be played.
+    if (_activeCampaign->IsEvent() || _lteService->LTEState() == LTEStates::Preview) return;
     _playerDataService->Section<UISaveData>()->Set(UISaveFlags::SeenLTEPopup, true);
     const LTESettings* event = _lteService->CurrentLTESettings();
     if (event && event->IsSpecial()) Reminder().LastSpecialPopupDateTime = _timeService->Now();
@@ -109,7 +110,7 @@ void LTEReminderBadgeService::NotePageSeen() {
     AnnounceEvent();
 }
 
-// Once for each event, unless that wants it each time.
+// Shows off the Wumble once for each event, or every time that the event comes if its settings say so.
 void LTEReminderBadgeService::ShowMagicWumble() {
     AccountData& account = *_playerDataService->Section<AccountData>();
     if (account.UISaveData->Has(UISaveFlags::SeenLTEMagicShowCasePopup)) return;

@@ -16,7 +16,7 @@ struct LTEReminderSaveData;
 class LTEReminderBadgeService : public Living {
 public:
     LTEReminderBadgeService();
-    void NotePageSeen();  // no matter who has opened the event's tab
+    void NotePageSeen();  // call this when the player has seen the event's page
 
 private:
     enum class Badge { Unchanged, On, Off };

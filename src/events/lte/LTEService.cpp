@@ -49,7 +49,7 @@ void LTEService::SetAllCalendarEvents() {
 
 void LTEService::ResetToDebugCalendar(const DebugCalendarData& request) {
     if (_isForceLocked) return;
-    // One that the player has started keeps its own dates, whatever the calendar says.
+    // A started event keeps its start and its end when the calendar changes. So a running event is ended here.
     if (ActiveLTEData* event = GetActiveLTESaveData()) event->EndDate = std::min(event->EndDate, _timeService->Now());
     _calendar = LTECalendar(request, _events);
     InitLTE();
@@ -75,7 +75,7 @@ const LTESettings* LTEService::CurrentLTESettings() const { return FindLTESettin
 
 float LTEService::GetLTETimeInSeconds() const {
     const LTECalendarEntry entry = GetActiveLTECalendar();
-    if (entry.LTEID.empty()) return 0;  // a clock that jumps leaves the calendar behind before the state changes
+    if (entry.LTEID.empty()) return 0;  // after a jump of the clock there may be no entry until _state is updated
     const LTETimes& times = entry.Times;
     const auto until = [this](DateTime end) { return float((end - _timeService->Now()).TotalSeconds()); };
     switch (_state) {
@@ -132,7 +132,7 @@ int LTEService::GetFlagAlreadyCollected() const {
 
 bool LTEService::CanPlay() {
     const LTEStates shown = _state;
-    CheckLTETimer();  // whoever taps may be quicker, and the next event is not what they have seen
+    CheckLTETimer();  // a tap may come before the next tick, and must not start an event that the page has not shown
     return _state == shown &&
            (_state == LTEStates::Active || _state == LTEStates::CanStart || _state == LTEStates::RollingStart);
 }
@@ -154,11 +154,12 @@ bool LTEService::BeginEvent() {
     record.StartDate = start;
     record.EndDate = end;
     record.SeenStartedLTE = true;
-    record.LTECampaignData->LastSavedTime = _timeService->Now();  // its quarry works already while it loads
+    // From now on the quarry's workers dig, even while it still loads.
+    record.LTECampaignData->LastSavedTime = _timeService->Now();
     return true;
 }
 
-// A clock that is set back does not bring it again.
+// Also notes that the event was collected, so that a clock which is set back does not bring it again.
 Saved<ActiveLTEData> LTEService::RemoveEvent() {
     AccountData& account = Account();
     const Saved<ActiveLTEData> record = account.ActiveLTEData;
@@ -193,7 +194,8 @@ void LTEService::CheckLTETimer() {
     if (UpdateStates()) AnnounceState();
 }
 
-// False when nothing has changed. The clock may also have been set back, and an event that had ended then goes on.
+// Updates the state and the progress of the player's event, and returns whether either has changed. An event that had
+// ended may go on after the clock was set back.
 bool LTEService::UpdateStates() {
     const DateTime now = _timeService->Now();
     const bool isProgressNews = Progress() && Account().ActiveLTEData->Note(*Progress());

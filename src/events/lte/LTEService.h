@@ -12,8 +12,8 @@ class ITimeService;
 class LTEEnding;
 class SystemUnlockingService;
 
-// Tells which limited-time event there is, and where the player's own one stands. It owns that event's record in the
-// save, from the start to the claim.
+// Tells which limited-time event is on, and how far the player's own event is. It owns the record of that event in the
+// save, from its start until its prize is claimed.
 class LTEService : public Living, public ILTEService {
 public:
     LTEService();
@@ -25,15 +25,15 @@ public:
     const std::vector<LTECalendarEntry>& OrderedCalendar() const override { return _calendar.Entries(); }
     const LTECalendar::Events& AllEvents() const { return _events; }
     const LTESettings* GetLTESettings(std::string_view id) const override;
-    const LTESettings* FindLTESettings(std::string_view id) const;  // the same without logging
-    const LTESettings* CurrentLTESettings() const;                  // of the calendar's entry; null without one
+    const LTESettings* FindLTESettings(std::string_view id) const;  // the same, without logging an unknown id
+    const LTESettings* CurrentLTESettings() const;  // of the event in GetActiveLTECalendar; null when there is none
     float GetLTETimeInSeconds() const override;
     float GetLTEDurationInSeconds() const { return GetActiveLTECalendar().Times.EventDurationInSeconds; }
-    float CalculateLTENormalisedProgress() const;  // below 0 before the event, above 1 after it
+    float CalculateLTENormalisedProgress() const;  // 0 before the event, above 1 after it
     void ResetToDebugCalendar(const DebugCalendarData& request);
 
     // The player's event.
-    ActiveLTEData* GetActiveLTESaveData() const;  // null without one
+    ActiveLTEData* GetActiveLTESaveData() const;  // null when the player has started no event
     std::string GetActiveLTEID() const override;
     std::optional<LTEProgress> Progress() const;
     bool IsLTEInProgress() const override { return Progress() && Progress() != LTEProgress::Over; }
@@ -43,9 +43,9 @@ public:
     int GetFlagAlreadyCollected() const override;
     int GetTotalFlagInCampaign() const override;
 
-    bool CanPlay();                      // the event that the page shows, at this very moment
-    bool BeginEvent();                   // false when there is none to begin
-    Saved<ActiveLTEData> RemoveEvent();  // as its prize is paid
+    bool CanPlay();                      // whether the event that the page shows can be played at this moment
+    bool BeginEvent();                   // returns false when no event can begin
+    Saved<ActiveLTEData> RemoveEvent();  // called when the event's prize is paid
 
 private:
     AccountData& Account() const;

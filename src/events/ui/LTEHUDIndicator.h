@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/scene/scene.h"
 
-// One of a row of lights on the HUD, on or off (widget events/Indicator). Events and races count with them.
+// One light in a row on the HUD, which is on or off (widget events/Indicator). Such rows count the flags of an event
+// and the bones of the pet's race.
 class LTEHUDIndicator : public Component {
 public:
     void SetWidth(float width);

@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// What flies out, and so how it looks.
+// The kinds of fly-outs. The kind decides how the rising amount looks.
 ENUM(FlyoutTypes, Currency, TreatBox, CoopRace, Ability, HappyGoLuckyTotal, HappyGoLuckyMultiplier, BattlePass)

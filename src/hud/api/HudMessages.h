@@ -7,7 +7,7 @@
 #include "engine/math/math.h"
 #include "hud/api/FlyoutTypes.h"
 
-// Currency on its way to the bar at the top.
+// These messages tell of currency that flies to its counter.
 
 struct UICurrencySpawnedEvent {
     CurrencyTypes CurrencyType = CurrencyTypes::Gold;
@@ -24,13 +24,14 @@ struct FlyoutEndedEvent {
     std::string id;
     CurrencyTypes currencyType = CurrencyTypes::Gold;
 };
-struct ToggleCurrencyDisplayEvent {  // something flies to a counter, or no longer
+struct ToggleCurrencyDisplayEvent {  // Sent when currency begins to fly to a counter, and when it has arrived.
     CurrencyTypes CurrencyType = CurrencyTypes::Gold;
     bool OnOrOff = false;
     float Delay = 0;
 };
 
-// Part of a balance is held back from the bar until a reward presentation lets it fly there.
+// SetUICurrencyReserveEvent holds back a part of a balance from the bar. ReleaseReserveHudCurrencyEvent lets it fly
+// there when a reward is presented.
 struct SetUICurrencyReserveEvent {
     CurrencyTypes CurrencyType = CurrencyTypes::Gold;
     double CurrencyAmount = 0;
@@ -40,20 +41,20 @@ struct ReleaseReserveHudCurrencyEvent {
     double Amount = 0;
     bool ShowFlyout = false;
     Vec3 Pos;
-    bool UseWorldSpace = false;  // `Pos` is in the world, not on the screen
+    bool UseWorldSpace = false;  // whether `Pos` is in the world, and not on the screen
 };
 
-struct TriggerGenericFlyoutEvent {  // a word or an amount rises at a place of the world
+struct TriggerGenericFlyoutEvent {  // Lets a word or an amount rise at a place in the world.
     FlyoutTypes FlyoutType = FlyoutTypes::Currency;
     Vec3 Position;
     std::string Message;
-    LocID Loc;  // in place of the message
+    LocID Loc;  // shown in place of `Message`
 };
 
 struct UIShowShopEvent {
     ShopGroups group = ShopGroups::Top;
     bool OverTime = false;
 };
-struct DisableGoToButtonsEvent {  // by popups that must not be left for the shop
+struct DisableGoToButtonsEvent {  // sent by popups that the player must not leave for the shop
     bool DisableGoToButtons = false;
 };

@@ -4,7 +4,7 @@
 // The tabs at the foot of the HUD.
 class IHudTabs {
 public:
-    virtual PanelID ActiveHudPanelID() const = 0;  // the screen whose tab is open
+    virtual PanelID ActiveHudPanelID() const = 0;  // Returns the screen whose tab is open.
 
 protected:
     ~IHudTabs() = default;

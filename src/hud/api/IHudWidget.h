@@ -3,13 +3,14 @@
 
 struct GrantCurrencyEvent;
 
-// A feature's own piece of the HUD that wants to be told these. Its template lies in
+// A part of the HUD that belongs to a feature. The HUD calls these functions. A widget's template lies in
 // content/widgets/<room>/hud/<place>/; see HudPlace.
 class IHudWidget {
 public:
     virtual void OnLevelLoaded() {}
-    virtual void UpdateTimer() {}  // once a second while the HUD is shown
-    // True for a currency that flies here, and not to the currency bar. The point is where it comes from.
+    virtual void UpdateTimer() {}  // Called once a second while the HUD is shown.
+    // Returns true if the widget takes the granted currency, which then does not fly to the currency bar. `screenPoint`
+    // is the place from which the currency comes.
     virtual bool TakeCurrency(const GrantCurrencyEvent& /*grant*/, Vec2 /*screenPoint*/) { return false; }
 
 protected:

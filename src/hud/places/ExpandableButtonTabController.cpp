@@ -16,7 +16,7 @@ CONTENT(ExpandableButtonTabController, buttons, groupArrow, buttonGroup, notifGr
         ACTION(ToggleController))
 
 static constexpr double FoldSeconds = 0.2, DelayPerButton = 0.075;
-static constexpr float FoldedHeight = -14;  // takes back the column's spacing
+static constexpr float FoldedHeight = -14;  // negative, to cancel the column's spacing
 
 void ExpandableButtonListener::Awake() {
     _group = object().getAbove<ExpandableButtonTabController>();
@@ -68,7 +68,8 @@ bool ExpandableButtonTabController::IsUnlocked(size_t index) const {
     return !system || !_unlocks || _unlocks->CheckIsUnlocked(*system);
 }
 
-// The last one that is unlocked, else the last one.
+// Returns the button that a folded group shows: the last available button that is unlocked. If all are locked, it is
+// the last available button.
 size_t ExpandableButtonTabController::PrimaryButton() const {
     std::optional<size_t> last;
     for (size_t i = _buttons.size(); i-- > 0;) {

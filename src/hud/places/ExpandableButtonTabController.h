@@ -11,12 +11,12 @@ class ExpandableButtonTabController;
 class HudPlace;
 class SystemUnlockingService;
 
-// Makes a side button a member of the group around it (widget hud/GroupButton). It counts as available while its object
-// is switched on, which is up to its feature.
+// Makes a side button a member of the group around it (widget hud/GroupButton). The button counts as available while
+// its object is switched on, which its feature decides.
 class ExpandableButtonListener : public Component {
 public:
-    int Order = 0;  // from the top
-    // While this is locked, the button is not the one that a folded group shows.
+    int Order = 0;  // buttons with a lower number stand nearer to the top
+    // The system that the button needs, if any. While it is locked, a folded group shows another button if it can.
     std::optional<SystemUnlockingTypes> SystemUnlockingType;
 
     void Fold(bool isOpen, bool instant, double delay = 0);
@@ -34,7 +34,7 @@ private:
     Motion _folding;
 };
 
-// On a look of a button's badge: while it is on, a folded group shows a badge of its own.
+// Stands on a badge of a side button. While that badge is shown, the folded group shows a badge of its own.
 class ExpandableButtonNotifListener : public Component {
 protected:
     void Awake() override;
@@ -60,10 +60,11 @@ protected:
 
     Ref<HudPlace> buttons;
     Ref<SceneObject> groupArrow, buttonGroup, notifGroup;
-    Ref<SceneObject> redImage, greenImage;  // behind the arrow: while it is open, and while it is folded
+    // The images behind the arrow: `redImage` is shown while the group is open, `greenImage` while it is folded.
+    Ref<SceneObject> redImage, greenImage;
     bool openState = true;
     bool blockArrow = false, blockStateChanges = false, invertArrowButton = false;
-    bool cycleCollapsedItems = false;  // a folded group shows its buttons in turn
+    bool cycleCollapsedItems = false;  // whether a folded group shows its buttons in turn
     float cycleTimeSeconds = 30;
 
 private:

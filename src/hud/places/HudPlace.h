@@ -2,12 +2,12 @@
 #include "engine/scene/scene.h"
 
 // A place in the HUD that features fill from their own folders: every template in content/widgets/<room>/hud/<name>/
-// becomes a child of it. The HUD has "left" and "right" for side buttons (use hud/GroupButton), "level" for what lies
-// anywhere over a level, "event" for what lies only over that of an event, and "notices" for what is also seen over the
-// tabs' screens.
+// becomes a child of it. The HUD has "left" and "right" for side buttons (use hud/GroupButton), "level" for widgets
+// over any level, "event" for widgets that show only in an event's levels, and "notices" for widgets that are also seen
+// over the tabs' screens.
 class HudPlace : public Component {
 public:
-    void Fill();  // once; whoever needs the children before this is awake says it earlier
+    void Fill();  // Makes the children, once. Call this if they are needed before the component is awake.
 
 protected:
     void Awake() override { Fill(); }

@@ -15,7 +15,8 @@ class NotificationIcon;
 class UILocLabelTextMesh;
 struct LocStruct;
 
-// Says on its tab how the limited-time event stands: its picture, its time, and whether it wants the player.
+// Shows the state of the limited-time event on its tab: its picture, its remaining time, and whether a reward or a
+// reminder waits.
 class EventTab : public Component {
 public:
     void UpdateLTEState();
@@ -26,11 +27,11 @@ protected:
 
     Ref<HUDButtonLTE> lteHudButton;
     std::vector<Ref<AddressableImage>> lteButtonImages;
-    std::vector<Ref<UILocLabelTextMesh>> lteButtonTexts;  // while another tab is open
+    std::vector<Ref<UILocLabelTextMesh>> lteButtonTexts;  // the captions that are shown while another tab is open
     Ref<UILocLabelTextMesh> openText;
     Ref<SceneObject> lteButtonShinyState, lteClaimButton;
     Ref<NotificationIcon> lteNotificationIcon;
-    Ref<UILocLabelTextMesh> lteEventEndedTimerText;  // over the level of an event
+    Ref<UILocLabelTextMesh> lteEventEndedTimerText;  // shown in an event's levels
 
 private:
     void CheckLTEType();

@@ -11,21 +11,22 @@ class UILocLabelTextMesh;
 class HUDButton : public Component {
 public:
     bool GetLockedState() const { return _buttonLocked; }
-    // An open one stays open, unless it is locked. A locked one names its level, or what opens it sooner; without a
-    // level it says "Soon" (-1), or waits at home during an event (0) and says so when it is touched.
+    // Locks or unlocks the tab. A locked tab shows the level that unlocks it, or the sign of something that unlocks it
+    // sooner. If `unlockLevel` is -1, it shows "Soon". If `unlockLevel` is 0, it shows no text: the tab is only locked
+    // while the player is in an event.
     void LockButton(bool lock, int unlockLevel);
     void TellWhereItOpens();
-    void OpenButton(bool force);  // forced, it is there at once
+    void OpenButton(bool force);  // With `force`, the tab has its full width at once.
     void CloseButton(bool force);
 
 protected:
     bool fadeContents = false;
     float openSize = 0, closeSize = 0;
     Timing transition;
-    LocID opensSoonerWith;   // a lesson, before its level
-    std::string soonerSign;  // in place of the level
+    LocID opensSoonerWith;   // the text that says what opens the tab sooner than its level; may be empty
+    std::string soonerSign;  // shown in place of the level
     Ref<SceneObject> openGroup, closeGroup, lockedGroup;
-    Ref<SceneObject> unlockedGroup;  // badges, which lie over both looks
+    Ref<SceneObject> unlockedGroup;  // holds the badges, which are seen on an open and on a closed tab
     Ref<CanvasGroup> openContentsGroup, closeContentsGroup;
     Ref<UILocLabelTextMesh> lockedLabel;
     Ref<LockNote> lockNote;
@@ -40,17 +41,17 @@ private:
     Motion _resizing;
 };
 
-// The event's tab. It has a second pair of looks, with which a special event calls from outside.
+// The event's tab. It has a second pair of looks, which invites the player to a special event.
 class HUDButtonLTE : public HUDButton {
 public:
     bool IsSpecialLTE() const { return _isSpecialLTE; }
     void SetSpecialLTE(bool isSpecial);
 
 protected:
-    // Of the mode that is not shown; the two pairs change places.
+    // The pair of looks that is not in use. SetSpecialLTE swaps it with the one in HUDButton.
     Ref<SceneObject> openSpecialGroup, closeSpecialGroup;
     Ref<CanvasGroup> openSpecialContentsGroup, closeSpecialContentsGroup;
-    Ref<Rectangle> _verticalTransform;  // stands higher in the special mode
+    Ref<Rectangle> _verticalTransform;  // the part that stands higher in the special mode
     float _moveVerticalYPosUp = 0;
 
 private:

@@ -55,8 +55,8 @@ void HUDScreens::LoadBackground() {
     const auto* screens = _configService->GetDynamicConfig<UIScreensSettings>();
     const auto* popups = _configService->GetDynamicConfig<UIPopupsSettings>();
     if (!screens || !popups) return;
-    // Where there is a land, the picture behind it is off: it would shine through while both fade. In an upright window
-    // the column covers the whole land, which is then off too.
+    // If there is a landscape, the plain picture behind it is off, as it would shine through while both fade. In an
+    // upright window the column covers the whole landscape, which is then off too.
     const bool hasLand = !screens->ScreenBackgroundGradientId.empty();
     const Rectangle& column = Rectangle::of(_backgroundCoverGradient->object());
     const bool isWide = Screen::current().size().x > column.size().x * column.canvas()->restingUnit();
@@ -74,8 +74,8 @@ void HUDScreens::OnStartLevel() {
     run(PrepareScreens());
 }
 
-// The collection is awake for a moment, unseen, so that it has laid out its cards before its tab is pressed. All this
-// is done behind the splash screen, also the making of the pictures that the collection and the backdrop show.
+// Wakes the card collection for a moment, unseen, so that it has laid out its cards before its tab is pressed. The
+// splash screen still covers the game, so the pictures of the collection and the backdrop are also made here.
 Task<> HUDScreens::PrepareScreens() {
     backgroundGroup->object().setActive(true);
     ShowGroup(*contentGroup, false);
@@ -108,7 +108,7 @@ void HUDScreens::ShowHUDScreens(PanelID id) {
     ShowGroup(*contentGroup, true);
     contentGroup->object().setActive(true);
     FadeBackground(introBackgroundFade, 1);
-    _backgroundFade.then([this] { mainHudUI->setAlpha(0); });  // it is covered now
+    _backgroundFade.then([this] { mainHudUI->setAlpha(0); });  // the backdrop covers the HUD now
     SlideIn(*next, SideOf(next->place));
 }
 
@@ -188,7 +188,7 @@ void HUDScreens::FadeBackground(const Timing& timing, float to) {
         tween(*this, timing, backgroundGroup->alpha(), to, [this](float alpha) { backgroundGroup->setAlpha(alpha); });
 }
 
-// The camera counts who has switched it off, so only what was taken here is given back.
+// The camera counts how often it was switched off, so this switches it on only if it had switched it off before.
 void HUDScreens::SwitchCamera(bool isOn) {
     if (std::exchange(_hasSwitchedCameraOff, !isOn) == !isOn) return;
     if (isOn)

@@ -15,17 +15,17 @@ class HUDTabScreen;
 class Image;
 class Panorama;
 
-// Owns the four screens behind the tabs, and slides each in from the side on which its tab lies. While one is up, the
-// level's buttons are hidden, its camera is off and it takes no touches.
+// Owns the four screens behind the tabs, and slides each in from the side of its tab. While a screen is shown, the
+// level takes no touches, its buttons are hidden and its camera is off.
 class HUDScreens : public Component {
 public:
     PanelID ActivePanel() const { return _active ? _active->id : TollmarkPanelIds::HUD; }
     bool IsSliding() const;
 
-    void InitScreens();  // once, when they are awake
+    void InitScreens();  // Call this once, when the screens are awake.
     void ShowHUDScreens(PanelID id);
-    void HideHUDScreens();  // back to the level
-    void ResetToHUD();      // the same at once
+    void HideHUDScreens();  // Slides back to the level.
+    void ResetToHUD();      // Returns to the level at once.
     void OnStartLevel();
 
     void ScrollShopGroup(ShopGroups group, bool overTime);
@@ -37,7 +37,7 @@ protected:
     Ref<CanvasGroup> mainHudUI, contentGroup, backgroundGroup;
     Ref<HUDTabScreen> shopScreen, cardCollectionScreen, metaWumbleCollectionScreen, lteScreen;
     Ref<AddressableImage> _background;
-    Ref<Panorama> _backgroundGradient;  // the land
+    Ref<Panorama> _backgroundGradient;  // a landscape behind the screens
     Ref<Image> _forgroundGradient, _backgroundCoverGradient;
     Timing intro, outro, introBackgroundFade, outroBackgroundFade;
 
@@ -45,7 +45,7 @@ private:
     struct Tab {
         PanelID id;
         Ref<HUDTabScreen> screen;
-        int place;  // from the middle tab, which has no screen; the left ones are negative
+        int place;  // the tab's distance from the middle tab, which has no screen; negative on the left
         Motion slide, fade;
     };
     void LoadBackground();

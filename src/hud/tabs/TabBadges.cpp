@@ -31,7 +31,8 @@ void TabBadges::Awake() {
     on([this](const OffersUpdatedEvent&) { SetStoreState(); });
     on([this](const CardsUpdatedEvent&) { SetCardsState(); });
     on([this](const CardUpgradedEvent&) { SetCardsState(); });
-    on([this](const CurrencyUpdatedEvent& changed) {  // gold comes all the time, but upgrades no card and no Wumble
+    // Gold changes all the time, but it upgrades no card and no Wumble.
+    on([this](const CurrencyUpdatedEvent& changed) {
         if (changed.Concerns(CurrencyTypes::Elixir)) SetCardsState();
         if (changed.Concerns(CurrencyTypes::Syrup)) SetMagicWumbleState();
     });

@@ -16,7 +16,7 @@ class SystemUnlockingService;
 class UILocLabelTextMesh;
 enum class SystemUnlockingTypes;
 
-// Says on the tabs of the shop, the cards and the Wumbles what waits behind them.
+// Shows a badge on the tabs of the shop, the cards and the Wumbles when something waits there.
 class TabBadges : public Component {
 public:
     void Refresh();

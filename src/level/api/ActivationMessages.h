@@ -6,12 +6,12 @@
 #include "engine/base/callback.h"
 #include "rewards/api/RewardResultsList.h"
 
-// Buttons in the level open popups in which the player activates what stands there.
+// These messages open the popups in which the player activates a building or opens a gate.
 
 struct UIShowCheckpointActivatePopupEvent {
     GridVector IdPos;
     bool CanOpen = false;
-    std::string ManualCardUnlocked;  // a card's id
+    std::string ManualCardUnlocked;  // the id of the card that the gate unlocks, if any
 };
 struct UIShowEndLevelActivatePopupEvent {
     GridVector IdPos;
@@ -23,20 +23,20 @@ struct UIShowFactoryActivatePopupEvent {
 struct UIShowFactoryAutomatePopupEvent {
     GridVector IdPos;
 };
-struct UIShowUnclaimedRewardsPopupEvent {  // before the player leaves the level
+struct UIShowUnclaimedRewardsPopupEvent {  // Asks whether the player really wants to leave the level.
     GridVector IdPos;
     bool HasUnclaimedRewards = false, HasCoopRaceActive = false;
     Callback<> OnConfirm;
-    std::optional<GridVector> FirstUnclaimed;  // whoever stays is led there
-    bool MustBeDugOut = false;                 // it still lies in an obstacle
-    std::vector<std::string> UnclaimedIcons;   // one for each kind, the best first
+    std::optional<GridVector> FirstUnclaimed;  // the cell to which a player who stays is led
+    bool MustBeDugOut = false;                 // whether the reward there still lies in an obstacle
+    std::vector<std::string> UnclaimedIcons;   // one icon for each kind of reward, the best first
 };
 struct StayedForRewardEvent {
     GridVector Place;
 };
 
 ENUM(ActivationObjectTypes, Factory, Checkpoint, Gate, MetaObstacle)
-struct PreActivationFromUiEvent {  // right before ActivationFromUiEvent, for those who count gates
+struct PreActivationFromUiEvent {  // Sent right before ActivationFromUiEvent, for the bone race, which counts gates.
     GridVector ObjectIdPos;
     ActivationObjectTypes ObjectType{};
     RewardResultsList& Won;  // a race adds here what the gate wins in it

@@ -2,31 +2,33 @@
 #include "core/types/GridVector.h"
 #include "presentation/api/WorldSpaceViews.h"
 
-// What floats over a building or a gate that can be activated.
+// The view that floats over a building or a gate that can be activated.
 class IActivatableView : public IToggleableView {
 public:
-    virtual void ShowPopup() = 0;                 // as its button does
-    virtual void SetIdPos(GridVector idPos) = 0;  // the cell that its button activates
+    virtual void ShowPopup() = 0;                 // Opens the same popup as the view's button.
+    virtual void SetIdPos(GridVector idPos) = 0;  // Sets the cell that the view's button activates.
 
 protected:
     ~IActivatableView() = default;
 };
 
-// What floats over a building or a gate that is still covered by its obstacle.
+// The view that floats over a building or a gate that is still covered by its obstacle.
 class IInactiveActivatorView : public IToggleableView {
 public:
-    virtual void ShowPopup() = 0;  // as its button does
+    virtual void ShowPopup() = 0;  // Opens the same popup as the view's button.
     virtual void SetIdPos(GridVector idPos) = 0;
 
 protected:
     ~IInactiveActivatorView() = default;
 };
 
-// A thing with such views. A touch of its doors or walls is as good as one of the sign that floats over it.
+// A building, gate or magic obstacle that has a floating view as its sign. A touch of the thing itself counts as a
+// touch of its sign.
 class IHasSign {
 public:
-    virtual void PressSign() = 0;           // the one that is seen now
-    virtual bool AnswersTouch() const = 0;  // false once the thing is open or gone, and workers may stand there
+    virtual void PressSign() = 0;  // Opens the sign's popup, if there is one. A working building wobbles.
+    // Returns false once the thing is open or gone, and workers may stand there.
+    virtual bool AnswersTouch() const = 0;
 
 protected:
     ~IHasSign() = default;

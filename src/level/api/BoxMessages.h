@@ -8,7 +8,7 @@
 
 struct RewardResults;
 
-// Boxes that fall into the level, and what comes out of them.
+// Messages about boxes that fall into the level, and about their content.
 
 struct SpawnBoxEvent {
     int RewardId = 0;
@@ -26,7 +26,7 @@ struct BoxSpawnedEvent {
     bool AbilitySpawned = false;
 };
 struct TriggerSpawnerAnimationEvent {
-    bool Reset = false;  // else the launcher shoots
+    bool Reset = false;  // true: the launcher stands still; false: it shoots
 };
 struct BoxTappedEvent {
     int id = 0;
@@ -44,8 +44,8 @@ struct ReleaseWorkerEvent {
 };
 struct OnBoxMovedEvent {
     int RewardID = 0;
-    ::GridVector GridVector;                       // where it is now
-    RewardTypes RewardType = RewardTypes::Worker;  // each kind counts its own ids
+    ::GridVector GridVector;                       // the box's new cell
+    RewardTypes RewardType = RewardTypes::Worker;  // `RewardID` is unique only among rewards of this type
 };
 struct ReleaseDareDiriEvent {
     int DareDiriID = 0;
@@ -55,10 +55,11 @@ struct GiveBonusBoxRewardEvent {
 };
 struct BonusBoxOpenedEvent {
     GridVector Pos;
-    ::BonusBoxRewardTypes BonusBoxRewardTypes{};  // AdWatch also for an offer for gems
+    ::BonusBoxRewardTypes BonusBoxRewardTypes{};  // AdWatch also stands for offers for gems
 };
 
-// Whoever shows the offer settles it with BonusBoxController.
+// Offers the reward of a bonus box for a video or for gems. The popup grants the reward through BonusBoxController, and
+// tells it when the offer is over.
 struct UIShowAdWatchBonusBoxPopupEvent {
     BonusBoxRewardTypes BoxRewardType{};
     int GemCostAmount = 0;
@@ -69,8 +70,8 @@ struct UIShowAdWatchBonusBoxPopupEvent {
 
 // Lets testers choose what bonus boxes give.
 struct DebugBonusBoxChangedEvent {
-    std::pair<BonusBoxRewardTypes, std::string> SelectedRewardId;  // its pool, and the name of its file
+    std::pair<BonusBoxRewardTypes, std::string> SelectedRewardId;  // the reward's pool, and the name of its file
     bool OverrideReward = false;
-    bool SelectedRewardWorkerIndex = false;  // workers have the following level
+    bool SelectedRewardWorkerIndex = false;  // whether workers get the level OverrideRewardWorkerIndex
     int OverrideRewardWorkerIndex = 0;
 };

@@ -11,10 +11,11 @@ struct GiveDareDiriEvent {
     RewardBoxTypes BoxType = RewardBoxTypes::None;
     GridVector SpawnPos;
 };
-struct DareDiriSpawnedEvent {};  // on the grid: out of its box, or without one
+// Sent when a dare diri stands on the grid for the first time, whether it came in a box or not.
+struct DareDiriSpawnedEvent {};
 struct DareDiriCountChangedEvent {};
 
-// What the player does with dare diris, and what they do then.
+// Messages about what the player does with dare diris.
 
 struct DareDiriPickedUpByPlayerEvent {
     int DareDiriID = 0;
@@ -24,7 +25,8 @@ struct DareDiriReleasedFromPlayerTouchEvent {
     bool WillBeMerged = false;
 };
 
-// The player lets one go. Who knows a better cell for it than the desired one calls the function.
+// Sent when the player lets a dare diri go. A listener that knows a better cell for it than DesiredPosition passes that
+// cell to the function.
 struct DareDiriMovementPreprocessorEvent {
     int DareDiriId = 0;
     GridVector DesiredPosition;
@@ -33,17 +35,17 @@ struct DareDiriMovementPreprocessorEvent {
 struct DareDiriMovedFromUserInputEvent {
     int Id = 0;
     Vec3 CurrentPosition;
-    GridVector UserInputGridPos;          // under the finger
-    GridVector FinalPos;                  // where it stands from now on, or goes off
-    bool Spawned = false;                 // it has just come, and nobody moved it
-    DareDiriInstance* Partner = nullptr;  // stands there, and they merge
+    GridVector UserInputGridPos;          // the cell under the finger
+    GridVector FinalPos;                  // the cell where it now stands or explodes
+    bool Spawned = false;                 // true if the dare diri has just come, and nobody moved it
+    DareDiriInstance* Partner = nullptr;  // the dare diri on that cell, with which it merges
 };
 
 struct DareDirisMergedEvent {
     int AbsorbedDareDiriId = 0, UpgradedDareDiriId = 0;
 };
 struct MergeDareDirisAnalyticEvent {
-    const DareDiriInstance* Subject = nullptr;  // the dropped one
+    const DareDiriInstance* Subject = nullptr;  // the dare diri that was dropped
     const DareDiriInstance* Target = nullptr;
 };
 
@@ -54,7 +56,7 @@ struct DareDiriHoveringOverApplicableTargetEvent {
 struct DareDiriStopHoveringOverApplicableTargetEvent {
     int DareDiriId = 0;
 };
-struct DareDiriExplosionTargetSet {  // it was dropped on this obstacle
+struct DareDiriExplosionTargetSet {  // Sent right before a dare diri explodes on an obstacle.
     int DareDiriId = 0;
     GridVector ObstaclePos;
 };

@@ -3,14 +3,14 @@
 #include "core/types/GridVector.h"
 #include "engine/base/callback.h"
 
-// The life of a derizurodoru: a blossom that grows on an obstacle for a while.
+// Messages about derizurodorus, which are blossoms that grow on obstacles for a while.
 
 struct ShowDerizurodoruEvent {
-    bool IsLoad = false;  // it was there before, and needs no entrance
+    bool IsLoad = false;  // true if the blossom was there before, and needs no entrance
     GridVector Location;
     DateTime StartTime;
     TimeSpan Duration, Remaining;
-    Callback<> OnComplete;  // it is shown
+    Callback<> OnComplete;  // called once the blossom is shown
 };
 struct DerizurodoruSpawnedEvent {
     GridVector Location;
@@ -35,15 +35,15 @@ struct DerizurodoruRemovedEvent {
     TimeSpan Duration;
 };
 
-struct UIShowDerizUrodoruPopupEvent {  // of one that is out of reach
+struct UIShowDerizUrodoruPopupEvent {  // Shows a derizurodoru that the workers cannot reach yet.
     GridVector IdPos;
 };
-// Offers to start an expired one again for gems. OnComplete hears whether the player wants that. Without an answer, as
-// after the back key, nobody is called and the blossom stays expired.
+// Offers to start an expired derizurodoru again for gems. OnComplete gets the player's answer. If the player closes the
+// popup without an answer, as with the back key, OnComplete is not called and the blossom stays expired.
 struct UIShowDerizurodoruExpiredPopupEvent {
     GridVector Location;
     TimeSpan Duration;
     int GemCost = 0;
     Callback<bool> OnComplete;
-    Callback<> OnNotAsked;  // when other popups have kept the offer from being seen
+    Callback<> OnNotAsked;  // called if other popups kept the player from seeing the offer
 };

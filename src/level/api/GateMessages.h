@@ -2,9 +2,9 @@
 #include "core/types/GridVector.h"
 
 struct GateOpenedEvent {
-    GridVector Pos;  // its lowest cell
+    GridVector Pos;  // the gate's lowest cell
     bool IsFinalGate = false;
-    bool PlayTransition = false;  // the player sees it open
+    bool PlayTransition = false;  // whether the player sees the gate open
     Vec3 WorldPos;
 };
-struct MoveAllBoxesToNextCheckPointEvent {};  // the base has moved on
+struct MoveAllBoxesToNextCheckPointEvent {};  // Sent when the workers' base has moved to a gate that opened.

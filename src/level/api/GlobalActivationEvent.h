@@ -1,4 +1,4 @@
 #pragma once
 
-// The level simulator activates all that is ready.
+// Activates all buildings and gates that are ready. Only tests and benchmarks send this.
 struct GlobalActivationEvent {};

@@ -2,10 +2,11 @@
 
 class SceneObject;
 
-// The view of a level object that has a place of its own for its look.
+// The view of a level object.
 class IGridModel {
 public:
-    virtual SceneObject* ArtParent() const = 0;  // null: the object itself
+    // Returns the child that holds the object's look; null if the object itself holds it.
+    virtual SceneObject* ArtParent() const = 0;
 
 protected:
     ~IGridModel() = default;

@@ -1,6 +1,6 @@
 #pragma once
 
-// What shows that a worker has hit it.
+// Something in the level that shows when a worker hits it.
 class IHitable {
 public:
     virtual void OnHit() = 0;

@@ -1,6 +1,6 @@
 #pragma once
 
-// The level that bought workers have at the moment, from 0.
+// Tells the level that bought workers have at the moment, counted from 0.
 class ISpawnerLevel {
 public:
     virtual int CurrentSpawnerLevelIndex() const = 0;

@@ -6,26 +6,28 @@
 
 class SceneObject;
 
-// A free cell from which an obstacle can be reached.
+// An obstacle's cell, and a free cell beside it from which a worker can dig.
 struct WorkPosition {
     GridVector ObstaclePos, WorkPos;
     double HealthLeft = 0;
 };
 
-// What there is to dig at. A cell is any that an obstacle covers.
+// Tells what workers can dig at. An obstacle is found by any of the cells that it covers.
 class ITargetInfoProvider {
 public:
     virtual bool IsViableTargetAt(GridVector cell) const = 0;
     virtual std::vector<WorkPosition> GetAllAvailableWorkPositions() const = 0;
-    // The cell beside a worker that it digs at: in the wanted direction, else the one with the least health left.
+    // Returns the cell at which a worker on `workerPos` digs: the one in the wanted direction, or else the one beside
+    // the worker that has the least health left.
     virtual std::optional<GridVector> TryGetAdjacentTargetForPosition(GridVector workerPos,
                                                                       GridVector targetDir) const = 0;
-    // Where a worker digs at the obstacle that covers `target`: the cell of it that he stands beside, if he does.
+    // Returns the cell beside the worker that belongs to the obstacle at `target`, if there is one.
     virtual std::optional<GridVector> TryGetSideOfTarget(GridVector target, GridVector workerPos) const = 0;
-    // What shows the obstacle on a cell; null without one.
+    // Returns the scene object of the obstacle on a cell, or null.
     virtual SceneObject* TryGetObstacleAtTransform(GridVector cell) const = 0;
     virtual bool ShouldAlwaysCritOnHit(GridVector cell) const = 0;
-    virtual std::optional<int> TryGetObstacleGroupCount(GridVector cell) const = 0;  // cells that it covers
+    // Returns the number of cells that the obstacle covers.
+    virtual std::optional<int> TryGetObstacleGroupCount(GridVector cell) const = 0;
     virtual bool IsFinalGateObstacleAlive() const = 0;
     virtual void DestroyObstacle(GridVector cell) = 0;
     virtual bool IsObstacleActive(GridVector cell) const = 0;

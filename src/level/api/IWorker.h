@@ -10,25 +10,26 @@
 class IWorker {
 public:
     virtual GridVector Pos() const = 0;
-    virtual bool Locked() const = 0;  // still in its box
+    virtual bool Locked() const = 0;  // Tells whether the worker is still in its box.
     virtual std::optional<GridVector> TargetPos() const = 0;
     virtual double TotalDirectDPS() const = 0;
     virtual double TotalSplashDPS() const = 0;
     virtual int64_t LastWorkTimeTicks() const = 0;
     virtual void SetLastWorkTimeTicks(int64_t ticks) = 0;
-    virtual void UpdateTargetPosEvent(bool userInput) = 0;  // announces its target again
+    virtual void UpdateTargetPosEvent(bool userInput) = 0;  // Announces the worker's target again.
 
 protected:
     ~IWorker() = default;
 };
 
-// All ordinary workers, or all pets. Registered as Many of them, the ordinary ones first.
+// Gives access to all ordinary workers, or to all pets. Both services are registered with
+// Many<IWorkerInfoProviderBase>, the ordinary workers first.
 class IWorkerInfoProviderBase {
 public:
     virtual WorkerTypes WorkerType() const = 0;
     virtual int TotalActiveWorkers() const = 0;
     virtual IWorker& operator[](int index) const = 0;
-    int64_t GetLastWorkerAttackedTicks() const {  // 0 when nobody works
+    int64_t GetLastWorkerAttackedTicks() const {  // Returns 0 if nobody works.
         int64_t last = 0;
         for (int i = 0; i < TotalActiveWorkers(); ++i) {
             const IWorker& worker = (*this)[i];
@@ -36,7 +37,7 @@ public:
         }
         return last;
     }
-    // Those whose damage spreads to these cells from the ones beside them.
+    // Returns the workers whose splash damage reaches one of these cells. They dig at a cell beside it.
     virtual std::vector<IWorker*> GetWorkersApplyingSplashDMGToPosition(const std::vector<GridVector>&) const {
         return {};
     }

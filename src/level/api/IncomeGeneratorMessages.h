@@ -10,16 +10,16 @@ struct IncomeGeneratorStateChangedEvent {
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
     IncomeGeneratorStates oldState{}, newState{};
 };
-struct IncomeGeneratorLoadedEvent {  // it is in the state that the save gives it
+struct IncomeGeneratorLoadedEvent {  // Sent when the building has the state that the save gives it.
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
-struct IncomeGeneratorActivatableEvent {  // what stood on it is gone
+struct IncomeGeneratorActivatableEvent {  // Sent when the building can be activated, as its obstacle is gone.
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
-struct IncomeGeneratorUnlockedEvent {  // it was activated, or a tester has set it back
+struct IncomeGeneratorUnlockedEvent {  // Sent when the building was activated, and when a tester has set it back.
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
-struct IncomeGeneratorActivatedEvent {  // by the player, who has seen its rewards
+struct IncomeGeneratorActivatedEvent {  // Sent after the player has activated the building and seen its rewards.
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
 struct IncomeGeneratorUpgradedEvent {
@@ -28,13 +28,13 @@ struct IncomeGeneratorUpgradedEvent {
     int oldLevel = 0, newLevel = 0;
     bool hasReachedMilestone = false;
 };
-struct IncomeGeneratorUpgradeFailedEvent {  // the player cannot afford it
+struct IncomeGeneratorUpgradeFailedEvent {  // Sent when the player cannot afford an upgrade.
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
 struct IncomeGeneratorAutomatedEvent {
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
-struct IncomeGeneratorResourceReadyEvent {  // waits to be collected
+struct IncomeGeneratorResourceReadyEvent {  // Sent when a payout waits to be collected.
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
 struct IncomeGeneratorIncomeCritEvent {};
@@ -42,8 +42,8 @@ struct IncomeGeneratorIncomeCritEvent {};
 class IIncomeGeneratorInfoProvider;
 
 struct TotalIncomePerSecondRefreshedEvent {
-    double currentTotalIncomePerSecond = 0;  // of automated ones
+    double currentTotalIncomePerSecond = 0;  // the income of all automated buildings
 };
-struct GetIncomeGeneratorInfoProviderEvent {  // once they are known, for views that nobody injects into
+struct GetIncomeGeneratorInfoProviderEvent {  // Sent when the buildings have got their saved states.
     IIncomeGeneratorInfoProvider* IncomeGeneratorInfoProvider = nullptr;
 };

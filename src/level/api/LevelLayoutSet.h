@@ -7,22 +7,23 @@ struct LevelLayout;
 // The levels of a campaign, in the order in which they are played. A level's id is the name of its layout.
 struct LevelLayoutSet : AssetObject, IDynamicConfig {
     std::vector<Asset<LevelLayout>> levels;
-    Asset<struct LevelThemeVisuals> VisualLayout;  // how their things look
-    // The model that rises behind the last level's last gate; without one, it is that level's own.
+    Asset<struct LevelThemeVisuals> VisualLayout;  // how the things in the levels look
+    // The model that rises behind the last gate of the last level. When empty, that level's own landmark rises there.
     std::string LastLandmark;
 
     int TotalLevels() const { return int(levels.size()); }
     std::string GetFirstLevelId() const;
-    std::string GetLevelIdAtIndex(int index) const;     // empty outside the campaign
-    std::string GetLevelAnalyticID(int index) const;    // empty there too
-    int GetLevelIndexForId(std::string_view id) const;  // in capital or small letters; -1 when there is none
-    int CountBuildingsAndGatesBefore(int index) const;  // on the levels before that one
+    std::string GetLevelIdAtIndex(int index) const;     // Returns an empty text if there is no such level.
+    std::string GetLevelAnalyticID(int index) const;    // Returns an empty text if there is no such level.
+    int GetLevelIndexForId(std::string_view id) const;  // Ignores case. Returns -1 if no level has this id.
+    int CountBuildingsAndGatesBefore(int index) const;  // Counts them in all levels before this one.
 
-    // That level or the one that took its place. Null, and a line in the log, when there is neither.
+    // Returns the level with this id, or the level that replaced it. Returns null, and writes to the log, if there is
+    // neither.
     LevelLayout* GetLevel(std::string_view id) const;
-    // The level that a save names. The first one for a new save; for a level that this build does not know, the one
+    // Returns the level that a save names. For a new save that is the first level; for an unknown id, it is the level
     // whose number comes nearest.
     LevelLayout& GetSavedLevel(std::string_view id) const;
     bool IsLastLevel(std::string_view id) const;
-    std::string GetNextLevelId(std::string_view id) const;  // after the last level comes the last again
+    std::string GetNextLevelId(std::string_view id) const;  // After the last level comes the last level again.
 };

@@ -9,11 +9,12 @@ struct LevelLoadedEvent {
 };
 struct LevelCompletedEvent {};
 
-// Asks whether somebody has a thing at a place, with ask<RequestedPositionOfInterestEvent>(…).
+// Asks whether an ability, a dare diri or a blossom already claims a cell. Sent with
+// ask<RequestedPositionOfInterestEvent>(…).
 struct RequestPositionOfInterestEvent {
     GridVector Pos;
 };
 struct RequestedPositionOfInterestEvent {
     int Priority = 0;
-    std::string Source;  // whose thing it is
+    std::string Source;  // who claims the cell
 };

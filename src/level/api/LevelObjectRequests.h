@@ -4,19 +4,19 @@
 #include "core/types/GridVector.h"
 #include "engine/base/callback.h"
 
-// What stands in the level does not know everybody who may change it. It asks, and whoever has something to say
-// answers.
+// Things in the level do not know which abilities and events may change them. So they send a request, and whoever wants
+// to change them answers.
 
 struct RequestObstacleBonusDamageEvent {
     GridVector IdPos;
     double DirectDps = 0, SplashDps = 0;
 };
-struct RequestedObstacleBonusDamageEvent {  // all of them count
+struct RequestedObstacleBonusDamageEvent {  // the damage of all answers is added up
     GridVector IdPos;
     double Damage = 0;  // per second
 };
 
-// Abilities mark obstacles. A flag that was added twice has to be removed twice.
+// Abilities mark obstacles with flags. A flag that was added twice has to be removed twice.
 struct RequestAddObstacleFlag {
     GridVector IdPos;
     std::string Flag;
@@ -26,7 +26,8 @@ struct RequestRemoveObstacleFlag {
     std::string Flag;
 };
 
-// How something looks. The answers are shown by falling priority, down to the first one that is a Base.
+// These messages ask how an object looks. Each answer adds a model, from the highest priority down to the first answer
+// of type Base.
 ENUM(DisplayType, Base, Additive)
 struct RequestObstacleVisualsEvent {
     GridVector IdPos;
@@ -37,7 +38,7 @@ struct RequestedObstacleVisualsEvent {
     std::string VisualAddress;
     DisplayType Type = DisplayType::Base;
 };
-struct RequestLevelObjectVisualsEvent {  // of what lies on the ground
+struct RequestLevelObjectVisualsEvent {  // Asks how currency, a chest or a treat box on the ground looks.
     int Id = 0;
     GridVector IdPos;
     Vec3 WorldPosition;
@@ -51,13 +52,13 @@ struct RefreshLevelObjectEvent {
     GridVector TargetPos;
 };
 
-// What a tap does.
+// Asks what a tap on something on the ground does.
 struct RequestLevelObjectInteractionEvent {
     int Id = 0;
     GridVector IdPos;
     Vec3 WorldPosition;
 };
-struct RequestedLevelObjectInteractionEvent {  // the highest counts
+struct RequestedLevelObjectInteractionEvent {  // The answer with the highest priority counts.
     int Priority = 0;
     Callback<> Callback;
 };

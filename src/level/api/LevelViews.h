@@ -2,7 +2,7 @@
 #include "engine/base/callback.h"
 #include "presentation/api/WorldSpaceViews.h"
 
-// The amount that floats over currency on the ground.
+// The view that shows the amount of currency on the ground.
 class ILevelCurrencyView : public IToggleableView {
 public:
     virtual void SetAmount(double amount) = 0;
@@ -11,28 +11,30 @@ protected:
     ~ILevelCurrencyView() = default;
 };
 
-// What floats over the launcher: the time to its next worker, and that worker's level.
+// The view over the launcher. It shows the time until the next worker, and that worker's level.
 class ISpawnerView : public IToggleableView {
 public:
-    virtual void SetFill(float normalisedFill, float secondsLeft) = 0;  // above 1 and below 0 when it is overdue
+    // If the worker is overdue, the fill is above 1 and the seconds are below 0.
+    virtual void SetFill(float normalisedFill, float secondsLeft) = 0;
     virtual void SetLevel(int level) = 0;
-    virtual void SetUnlockLevel(int level) = 0;  // the quarry that brings it; 0 once it works
+    // Takes the number of the quarry that unlocks the launcher, or 0 once it is unlocked.
+    virtual void SetUnlockLevel(int level) = 0;
 
 protected:
     ~ISpawnerView() = default;
 };
 
-// What floats over the bone of the race.
+// The view that floats over the bone of the race.
 class IJubbleBoneView : public IWorldSpaceUIInterpreter {
 public:
-    virtual void Set(class IJubbleBoneRaceService& raceService) = 0;  // begins to count down
-    virtual void Return() = 0;                                        // leaves off
+    virtual void Set(class IJubbleBoneRaceService& raceService) = 0;  // Begins to count down.
+    virtual void Return() = 0;                                        // Stops the countdown.
 
 protected:
     ~IJubbleBoneView() = default;
 };
 
-// What floats over a derizurodoru. Times are ticks.
+// The view that floats over a derizurodoru. Times are in ticks.
 class IDerizurodoruObstacleView : public IWorldSpaceUIInterpreter {
 public:
     virtual void SetUIVisuals(const Callback<>& onTriggerButton) = 0;

@@ -5,25 +5,28 @@
 
 class MovableMarkerModelBase;
 
-// The finger that holds a marker points to a cell, maybe another one than before.
+// Sent when the player touches a marker, in each frame while he drags it, and when he lets it go. The cell under the
+// finger may still be the same.
 struct OnMarkerDestinationPositionUpdatedEvent {
     MovableMarkerModelBase* MarkerMovedModelInstance = nullptr;
     GridVector PreviousDestinationGridPos, DestinationGridPos;
-    Vec3 Finger;  // on the ground
+    Vec3 Finger;  // the place on the ground that the finger means
 };
-// It is let go, and not yet put anywhere.
+// Sent when the player lets a marker go. MovableMarkersResolutionHandler then chooses its new cell.
 struct OnMarkerDroppedByPlayerEvent {
     MovableMarkerModelBase* MarkerMovedInstance = nullptr;
     GridVector OriginalPosition, DestinationGridPos;
 };
 
-// The player put a marker down on what may lie there.
+// Sent when the player has put a marker down. Whatever lies on `PlacementPos` is collected, like gold, or set off, like
+// some abilities.
 struct OnMarkerPlacedByPlayerEvent {
     int Id = 0;
     MovableMarkerTypes MarkerType{};
     GridVector PlacementPos;
 };
-// A marker made way for the one that the player holds, or steps aside so that something can be seen.
+// Sent when a marker moves without being dragged, for example to make way for another one. Currency on `Pos` is
+// collected, and abilities there are set off.
 struct MarkerDisplacedEvent {
     int Id = 0;
     MovableMarkerTypes MarkerType{};

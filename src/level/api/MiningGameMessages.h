@@ -4,22 +4,22 @@
 #include "core/time/DateTime.h"
 #include "engine/base/callback.h"
 
-// From the beginning of a level to its end.
+// Messages about the beginning and the end of a level.
 
-// The player is in the level and can begin.
+// Sent when the player is in the level and can begin.
 struct LevelStartedEvent {
     std::string levelId;
     bool FirstTime = false;
 };
-struct ArrivedInNextLevelEvent {};  // for the first time, from another one
+struct ArrivedInNextLevelEvent {};  // Sent when the player enters a level for the first time, after another one.
 struct CurrentLevelDestroyedEvent {};
 
-// What happened while the player was away.
+// These messages tell what happened while the player was away.
 struct SetOfflineEarningsPopupEvent {
     double OfflineDurationInSeconds = 0, EarnedAmount = 0;
 };
 struct UIShowOfflineEarningsPopupEvent {};
-struct UIShowVizeDozidCatchupSequenceEvent {  // the level waits for its end
+struct UIShowVizeDozidCatchupSequenceEvent {  // The level waits until this sequence has ended.
     DateTime LastKnownTime, CurrentTime;
     double TotalSecondsToSkip = 0;
     Callback<> OnFinished;

@@ -5,7 +5,7 @@
 #include "core/types/RewardTypes.h"
 #include "engine/data/content.h"
 
-// What stands on the grid of a level, as its layout lists it. A barrier is a plain GridObject.
+// The records of things that stand on the grid of a level. A barrier is a plain GridObject.
 
 ENUM(ObstacleKinds, Obstacle, Gate, IncomeGenerator, MetaObstacle)
 
@@ -13,22 +13,22 @@ constexpr bool IsTreatBox(ObstacleRewardTypes reward) {
     return reward >= ObstacleRewardTypes::TreatBoxA && reward <= ObstacleRewardTypes::TreatBoxC;
 }
 
-// Something that workers can wear down. Gates, generators and magic obstacles lie below one too.
+// An obstacle, which workers can wear down. It may cover a gate, a building or a magic obstacle.
 struct ObstacleGridObject : GridObject {
-    int LevelIndex = 0;  // how tough it is, counted from 0
+    int LevelIndex = 0;  // how tough the obstacle is, counted from 0
     ObstacleVariationTypes ObstacleVariation{};
-    ObstacleRewardTypes ObstacleRewardType{};  // Random: the next one of the layout's list
+    ObstacleRewardTypes ObstacleRewardType{};  // Random: the next reward of the layout's list
     bool ForceOverrideScalingLevel = false;    // rewards grow with OverrideScalingLevel, not with the player's progress
     int OverrideScalingLevel = 0;
     std::string OverrideDestroyParticle;
-    std::string OverrideVisual;  // in place of the look that the theme would pick
+    std::string OverrideVisual;  // the look that replaces the one of the theme, if any
     FIELDS(BASE(GridObject), LevelIndex, ObstacleVariation, ObstacleRewardType, ForceOverrideScalingLevel,
            OverrideScalingLevel, OverrideDestroyParticle, OverrideVisual)
 
     virtual ~ObstacleGridObject() = default;
     virtual ObstacleKinds Kind() const { return ObstacleKinds::Obstacle; }
     virtual bool EndsLevel() const { return false; }
-    // A gate or a building lies below it, so it is no ordinary sweet.
+    // Tells whether a gate or a building lies below the obstacle.
     bool IsAStructure() const { return Kind() == ObstacleKinds::Gate || Kind() == ObstacleKinds::IncomeGenerator; }
 };
 
@@ -43,12 +43,12 @@ struct GateGridObject : ObstacleGridObject {
 };
 
 struct IncomeGeneratorGridObject : ObstacleGridObject {
-    std::string IncomeGeneratorSettingsAddress;  // which building it is
+    std::string IncomeGeneratorSettingsAddress;  // says which building it is
     IncomeGeneratorVariationTypes IncomeGeneratorVariation{};
     Asset<struct ChestRewardOverrideSettings> ActivationChestOverrideSettingsName;
-    CardRarityTypes RequiredCardRarity{};  // of the card that lets it work by itself
+    CardRarityTypes RequiredCardRarity{};  // the rarity of the card that lets the building work by itself
     int RequiredCardLevel = 0;
-    std::string UnlockOnActivationCardID;  // given in place of the chest
+    std::string UnlockOnActivationCardID;  // the card that is given besides the chest, if any
     FIELDS(BASE(ObstacleGridObject), IncomeGeneratorSettingsAddress, IncomeGeneratorVariation,
            ActivationChestOverrideSettingsName, RequiredCardRarity, RequiredCardLevel, UnlockOnActivationCardID)
 
@@ -56,7 +56,7 @@ struct IncomeGeneratorGridObject : ObstacleGridObject {
 };
 
 struct MetaObstacleGridObject : ObstacleGridObject {
-    int MetaObstacleIndex = 0;  // which magic Wumble it holds
+    int MetaObstacleIndex = 0;  // the index of the Wumble that the obstacle asks for
     FIELDS(BASE(ObstacleGridObject), MetaObstacleIndex)
 
     ObstacleKinds Kind() const override { return ObstacleKinds::MetaObstacle; }

@@ -16,20 +16,21 @@ struct ObstacleDamagedEvent {
     int LevelIndex = 0;
 };
 
-// An obstacle has broken. What stands under it takes its place, and calls back when the rest of the obstacle may go.
+// Sent when an obstacle has broken. A gate under it calls OnDestroyObstacle when it opens, to remove the rest of the
+// obstacle.
 struct ObstacleCompleteEvent {
     GridVector idPos;
     Callback<> OnDestroyObstacle;
-    bool PlayTransition = false;  // the player sees it break
-    bool IsLoad = false;          // it was broken before
+    bool PlayTransition = false;  // whether the player sees the obstacle break
+    bool IsLoad = false;          // true if the obstacle was already broken in the save
 };
-// Right after ObstacleCompleteEvent. IsAStructure tells whether the obstacle lay over a gate or a building.
+// Sent right after ObstacleCompleteEvent. IsAStructure tells whether the obstacle lay over a gate or a building.
 struct ObstacleDestroyedEvent {
     GridVector idPos;
     const ObstacleGridObject* instance = nullptr;
     std::vector<GridVector> occupyingPositions;
-    bool PlayTransition = false;  // it breaks before the player's eyes
-    bool IsLoad = false;          // it broke long ago, and the level begins without it
+    bool PlayTransition = false;  // whether the player sees the obstacle break
+    bool IsLoad = false;          // true if the obstacle was already broken in the save
     bool IsFinalGate = false;
 
     ObstacleKinds Kind() const { return instance ? instance->Kind() : ObstacleKinds::Obstacle; }
@@ -37,14 +38,15 @@ struct ObstacleDestroyedEvent {
 };
 struct ObstacleRewardGivenEvent {};
 
-// Time that no frame saw is worked off in parts, and one of them begins. Whoever would have acted before this part does
-// so now. Whoever needs a new part to begin at some moment moves Until back to that moment.
+// After the player was away, ObstacleController works off the missed time in parts, and sends this when a part begins.
+// Listeners catch up with what they would have done by `From`. A listener for which something changes within the part
+// moves `Until` back to that moment, so that a new part begins there.
 struct UnseenWorkEvent {
     DateTime From;
     mutable DateTime Until;
 };
 
-// For analytics, which adds what is left out.
+// Sent for analytics, which fills in the fields that are left empty.
 struct ObstacleModifiedAnalyticEvent {
     Ref<ObstacleInstance> ObstacleInstance;
     std::string ObstacleStatus, RewardType;

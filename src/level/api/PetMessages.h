@@ -1,16 +1,16 @@
 #pragma once
 
-// What the bone race asks of the pet.
+// Messages from the bone race to the pet.
 struct TogglePetWumbleAvailableEvent {
-    bool SetActive = false;  // there is a pet at all
+    bool SetActive = false;  // whether the bone race has begun in this level; without the race there is no pet
     bool PetTimerPaused = false;
-    bool PetTimerActive = false;     // it belongs on the grid
-    bool UseLastKnownLevel = false;  // else it comes like a new worker
+    bool PetTimerActive = false;     // whether the pet is to be on the grid
+    bool UseLastKnownLevel = false;  // true: the pet keeps at least its last level; false: it gets that of a new worker
 };
 struct ActivatePetWumbleEvent {
     bool UseLastKnownIndex = false;
 };
 struct DeactivatePetWumbleEvent {};
 
-struct OnWorkerPatEvent {};                  // the pet was petted
-struct EvilWumbleDisappearingAudioEvent {};  // its rival is gone
+struct OnWorkerPatEvent {};                  // Sent when the player has petted the pet.
+struct EvilWumbleDisappearingAudioEvent {};  // Sent when the pet's rival disappears.

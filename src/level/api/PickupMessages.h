@@ -3,13 +3,13 @@
 #include "core/types/GridVector.h"
 #include "core/types/RewardTypes.h"
 
-// What lies on the ground until it is tapped.
+// Messages about things that lie on the ground until the player takes them.
 
 struct SpawnLevelCurrencyEvent {
     CurrencyTypes CurrencyType = CurrencyTypes::Gold;
     double Amount = 0;
     GridVector Pos;
-    int MaxTypeSpawns = 0;  // 0: any number
+    int MaxTypeSpawns = 0;  // once so many heaps of this currency lie there, the amount joins one of them; 0: no limit
     bool ForceCombineWithExisting = false;
 };
 struct LevelCurrencyClaimedEvent {
@@ -22,7 +22,7 @@ struct OnLevelCurrencyCollectedEvent {
 struct SpawnLevelChestEvent {
     ChestTypes ChestType{};
     GridVector Pos;
-    int ProgressionLevel = 0;  // at which it will be rolled
+    int ProgressionLevel = 0;  // the player's progress, on which the chest's content depends
 };
 struct LevelChestTappedEvent {
     int Id = 0;
@@ -37,7 +37,7 @@ struct SpawnLevelTreatBoxEvent {
     GridVector Pos;
 };
 
-// What lies on one cell glides to another.
+// Moves whatever lies on the source cell to the target cell, as a worker takes its place.
 struct GenericSwapTilesEvent {
     GridVector Source, Target;
 };

@@ -8,25 +8,25 @@
 
 class WorkerInstanceBase;
 
-// What happens to workers and the pet.
+// Messages about workers and the pet.
 
 struct PurchaseWorkerEvent {
     double CostForPurchase = 0;
     WorkerTypes WorkerType = WorkerTypes::Normal;
     bool ForceSpawn = false;
-    std::optional<int> SpawnLevel;  // without one, that of the launcher
+    std::optional<int> SpawnLevel;  // when empty, the level that bought workers have now
 };
-struct CannotSpawnWorkerEvent {  // too expensive, or no room
+struct CannotSpawnWorkerEvent {  // Sent when the player tries to hire a worker, but lacks gold or room.
     WorkerTypes WorkerType = WorkerTypes::Normal;
 };
 struct GiveFreeWorkerEvent {
-    int NewWorkerID = -1;  // the next free one
+    int NewWorkerID = -1;  // -1: the next free id
     int Level = 0;
     RewardBoxTypes BoxType = RewardBoxTypes::NormalBox;
     GridVector SpawnPos;
     WorkerTypes WorkerType = WorkerTypes::Normal;
 };
-struct WorkerWaitsForRoomEvent {};  // a given one, as the crew is full
+struct WorkerWaitsForRoomEvent {};  // Sent when a worker that was given has to wait for room.
 struct WorkerSpawnedEvent {
     WorkerTypes WorkerType = WorkerTypes::Normal;
     int WorkerLevel = 0;
@@ -43,17 +43,18 @@ struct WorkerReleasedFromPlayerTouchEvent {
     bool WillBeMerged = false;
 };
 
-// The player put a worker down, or a new one came.
+// Sent when the player has put a worker down, and when a new worker comes.
 struct WorkerMovedFromUserInputEvent {
     int Id = 0;
     WorkerTypes WorkerType = WorkerTypes::Normal;
     Vec3 WorkerCurrentPosition;
-    GridVector UserInputGridPos;  // under the finger
-    GridVector FinalPos;          // where it is to stand
+    GridVector UserInputGridPos;  // the cell under the finger
+    GridVector FinalPos;          // the cell on which the worker is to stand
     bool Spawned = false;
-    WorkerInstanceBase* Partner = nullptr;  // stands there, and they merge
+    WorkerInstanceBase* Partner = nullptr;  // the worker on that cell, with which it merges
 };
-// Right before WorkerMovedFromUserInputEvent. Who knows a better cell than the desired one calls the function.
+// Sent right before WorkerMovedFromUserInputEvent. A listener that knows a better cell than DesiredPosition passes that
+// cell to the function.
 struct WorkerMovementPreprocessorEvent {
     int WorkerId = 0;
     GridVector DesiredPosition;
@@ -65,17 +66,17 @@ struct WorkersMergedEvent {
     WorkerTypes absorbedWorkerType = WorkerTypes::Normal;
     int upgradedWorkerId = 0;
     WorkerTypes upgradedWorkerType = WorkerTypes::Normal;
-    int upgradedWorkerLevelIndex = 0;  // the new one
+    int upgradedWorkerLevelIndex = 0;  // the level after the merge
 };
-struct WorkerCountChangedEvent {};  // or their levels
+struct WorkerCountChangedEvent {};  // Sent when the number of workers or their levels have changed.
 struct MergeWorkersAnalyticEvent {
-    const WorkerInstanceBase* Subject = nullptr;  // the dropped one
+    const WorkerInstanceBase* Subject = nullptr;  // the worker that was dropped
     WorkerTypes SubjectWorkerType = WorkerTypes::Normal;
     const WorkerInstanceBase* Target = nullptr;
     WorkerTypes TargetWorkerType = WorkerTypes::Normal;
 };
 
-struct UpdateWorkerTargetEvent {  // a worker that has nothing to dig at looks for work
+struct UpdateWorkerTargetEvent {  // Lets a worker that has nothing to dig at look for work.
     int WorkerID = 0;
     WorkerTypes WorkerType = WorkerTypes::Normal;
 };
@@ -83,7 +84,7 @@ struct StartWorkOnObstacleEvent {
     GridVector ObstaclePos;
     int WorkerId = 0;
 };
-// A worker turned to another obstacle, or its damage to the same one changed.
+// Sent when a worker has turned to another obstacle, or its damage to the same obstacle has changed.
 struct WorkerTargetAssignmentChangedEvent {
     std::optional<GridVector> newObstaclePos, oldObstaclePos;
     std::optional<bool> userInput, canSplash;
@@ -96,4 +97,4 @@ struct DebugWorkerValueChangedEvent {
     std::optional<bool> ForceMaxDamage;
 };
 
-struct EggEvolutionStartedEvent {};  // a merge reaches a new kind of worker
+struct EggEvolutionStartedEvent {};  // Sent when a merge gives a new kind of worker, which hatches from an egg.

@@ -26,8 +26,9 @@ struct BoxInstance {
     Vec3 ModelPos() const;
 };
 
-// The boxes that stand on cells until the player taps them. What is inside belongs to somebody else, who asked for the
-// box with SpawnBoxEvent and gets a message when it opens. When a checkpoint opens, the boxes move on with the base.
+// Keeps the boxes that stand on cells until the player taps them. The content of a box belongs to the service that
+// asked for the box with SpawnBoxEvent. That service gets a message when the box opens. When a checkpoint opens, the
+// boxes move on with the base.
 class BoxFactory : public Living, public IGridBaseOccupiedGroup {
 public:
     BoxFactory();
@@ -35,13 +36,13 @@ public:
     int TotalAvailableBoxesCount() const { return int(_boxes.size()); }
     const BoxInstance& operator[](int index) const { return _boxes[size_t(index)]; }
     const std::vector<BoxInstance>& Boxes() const { return _boxes; }
-    const BoxInstance* TryGetBoxById(int id) const;  // until the next box comes or goes
+    const BoxInstance* TryGetBoxById(int id) const;  // The pointer is valid until the next box comes or goes.
     bool HasBonusBoxActive() const;
     bool HasBoxAtPosition(GridVector cell) const;
 
-    void TryReleaseAllWorkers();              // for the simulated player
-    void RemoveBoxesOf(RewardTypes content);  // from the save too, with nothing handed over
-    void RemoveAllBoxes();                    // their records stay
+    void TryReleaseAllWorkers();              // Opens all boxes with workers, for the simulated player.
+    void RemoveBoxesOf(RewardTypes content);  // Removes the boxes from the save too. The player gets nothing.
+    void RemoveAllBoxes();                    // Removes all boxes, but keeps their records.
 
     GroupType GetGroupType() const override { return GroupType::Boxes; }
     bool IsPositionOccupied(GridVector pos, int, bool) const override { return HasBoxAtPosition(pos); }

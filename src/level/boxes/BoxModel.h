@@ -7,18 +7,19 @@
 class ParticleTrigger;
 struct BoxSpawningTweenSettings;
 
-// Shows a box, and its flight from the launcher. It can be tapped also while it flies, and a finger that is drawn
-// across several opens them all.
+// Shows a box, and its flight from the launcher. The player can tap a box even while it flies. A finger that is drawn
+// across several boxes opens them all.
 class BoxModel : public DynamicMonoManager, public ISwipeable {
 public:
-    void Init(int id, RewardBoxTypes boxType);                            // each time it leaves its pool
-    void FlyFrom(Vec3 launcher, const BoxSpawningTweenSettings& flight);  // to where it stands now
-    void PutAt(Vec3 place);                                               // also out of its flight
+    void Init(int id, RewardBoxTypes boxType);  // Call this each time the model leaves its pool.
+    void FlyFrom(Vec3 launcher, const BoxSpawningTweenSettings& flight);  // Lets the box fly to its present place.
+    void PutAt(Vec3 place);  // Puts the box at a place, and ends its flight.
 
     RewardBoxTypes BoxType() const { return _boxType; }
-    ParticleTrigger* Impact() const { return ImpactParticle.get(); }  // plays when it lands
+    // Returns the effect that plays when the box lands.
+    ParticleTrigger* Impact() const { return ImpactParticle.get(); }
     bool IsFlying() const { return _flight.running(); }
-    SceneObject* Art() const { return artParent.get(); }  // around its looks
+    SceneObject* Art() const { return artParent.get(); }  // Returns the parent of the box's looks.
 
     WorldSpaceTouchableTypes TouchableType() const override;
     bool CanBeTouchedByPlayer() const override { return _canBeTouchedByPlayer; }
@@ -29,7 +30,7 @@ public:
 protected:
     void OnDisable() override;
 
-    Ref<SceneObject> rotationParent, artParent;  // the second inside the first
+    Ref<SceneObject> rotationParent, artParent;  // artParent lies inside rotationParent
     Ref<ParticleTrigger> ImpactParticle;
 
 private:

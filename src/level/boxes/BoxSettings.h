@@ -17,7 +17,7 @@ struct BoxSpawningTweenSettings {
     float MoveUpFromLauncherHeight = 4, MoveUpFromLauncherDuration = 0.75f;
     float TweenFromLauncherJumpHeight = 5, TweenFromLauncherDuration = 0.75f;
     float RotateFromLauncherDuration = 0.75f;
-    Ease TweenFromLauncherEase = Ease::InOutSine;  // of the somersault
+    Ease TweenFromLauncherEase = Ease::InOutSine;  // the ease of the somersault
     FIELDS(LaunchDelay, HitLauncherOffset, MoveUpFromLauncherHeight, MoveUpFromLauncherDuration,
            TweenFromLauncherJumpHeight, TweenFromLauncherDuration, RotateFromLauncherDuration, TweenFromLauncherEase)
 };
@@ -25,11 +25,12 @@ struct BoxSpawningTweenSettings {
 // How boxes look, fly and open.
 struct BoxSettings : AssetObject {
     std::vector<BoxPrefabHolder> AllBoxTypes;
-    int BoxCountLimit = 10;  // nothing reads it: free cells decide
+    int BoxCountLimit = 10;  // not used: the number of free cells is the limit
     struct BoxSpawningTweenSettings BoxSpawningTweenSettings;
     AssetReference BoxOpenParticle;
 
-    const AssetReference& GetBoxModel(RewardBoxTypes boxType) const;  // the first one in place of a missing one
+    // Returns the first model for a type that has none.
+    const AssetReference& GetBoxModel(RewardBoxTypes boxType) const;
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

@@ -6,14 +6,17 @@
 
 class IncomeGeneratorInstance;
 
-// What others ask of the generators of a level.
+// Answers questions about the buildings of a level that earn gold.
 class IIncomeGeneratorInfoProvider {
 public:
-    virtual double CurrentTotalIncomePerSecond() const = 0;  // of automated ones
-    virtual double TotalIncomeEarnedLastCycle() const = 0;   // by all together, in the last frame or time skip
-    virtual int64_t PaidUntil() const = 0;  // each building that works by itself has paid for all before this moment
+    virtual double CurrentTotalIncomePerSecond() const = 0;  // Returns the income of all automated buildings.
+    // Returns the gold that buildings paid by themselves in the last frame or time skip.
+    virtual double TotalIncomeEarnedLastCycle() const = 0;
+    // Returns the moment up to which all automated buildings have paid their income.
+    virtual int64_t PaidUntil() const = 0;
     virtual int GetNumUnlockedIncomeGenerators() const = 0;
-    virtual bool HasCardActive(std::string_view cardID) const = 0;  // whether it multiplies the income of a working one
+    // Tells whether the card raises the income of a working building.
+    virtual bool HasCardActive(std::string_view cardID) const = 0;
     virtual IncomeGeneratorInstance* TryGetInstanceWithID(GridVector idPos) const = 0;
 
 protected:
@@ -22,7 +25,7 @@ protected:
 
 class IIncomeGeneratorUnlockInfoProvider {
 public:
-    // Whether all generators up to that row are activated.
+    // Tells whether all buildings up to that row are activated.
     virtual bool CanUnlockGateAtDistance(int zPosition) const = 0;
 
 protected:

@@ -48,7 +48,7 @@ double IncomeCycles::GetAverageCrit() const {
            _all.CritChance * (_cardInfo->TryGetStatCardValue(CardStatTypes::GlobalFactoryCritIncome).value_or(1) - 1);
 }
 
-// The remainder decides, so that no cycle is counted twice or lost by rounding.
+// Takes the remainder first and derives the number of cycles from it, so that rounding never adds or loses a cycle.
 IncomeCycles::Elapsed IncomeCycles::ElapsedUntil(int64_t nowTicks) const {
     const double elapsed = _data ? TicksToSeconds(nowTicks - PaidUntil()) : 0, cycle = GetSecondsPerCycle();
     if (elapsed <= 0 || cycle <= 0) return {};
@@ -93,7 +93,8 @@ IncomeCycles::Payout IncomeCycles::EarnUntil(int64_t nowTicks) const {
     return {during.amount + after.amount, during.crit + after.crit};
 }
 
-// How many of so many draws succeed. Years away are millions of cycles: then the share is drawn at once.
+// Draws how many of these cycles are critical. A long absence has too many cycles to draw for each one, so their number
+// is then drawn from a normal distribution.
 static double drawCrits(int64_t cycles, float chance) {
     Random& random = GameRandom.get();
     double crits = 0;

@@ -12,21 +12,22 @@ struct AllIncomeGeneratorSettings;
 struct IncomeGeneratorData;
 struct IncomeGeneratorSettings;
 
-// The cycles in which a building earns: how long each takes, what it brings, and until when they are paid.
+// Calculates the cycles in which a building earns: their length, their income, and the moment up to which they are
+// paid.
 class IncomeCycles {
 public:
-    // The data may come later; until then nothing has been earned.
+    // `data` may still be empty. Until it is filled, nothing has been earned.
     IncomeCycles(const IncomeGeneratorSettings& settings, const AllIncomeGeneratorSettings& all,
                  const Saved<IncomeGeneratorData>& data)
         : _settings(settings), _all(all), _data(data) {}
 
-    float GetSpeedMultiplier() const;  // of a cycle's length: below 1 it is faster
+    float GetSpeedMultiplier() const;  // Returns a factor for the length of a cycle: below 1, cycles are shorter.
     float GetSecondsPerCycle() const;
     bool AreTooFastToBeSeen() const;
-    double GetBoost() const;                // that runs now
-    double GetIncome(int level) const;      // of a cycle that ends now
-    double GetAverageCrit() const;          // luck brings so many times as much in the long run
-    int64_t CountUntil(int64_t now) const;  // whole ones that are not paid yet
+    double GetBoost() const;                // Returns the factor of the boost that runs now.
+    double GetIncome(int level) const;      // Returns the income of a cycle that ends now.
+    double GetAverageCrit() const;          // Returns the factor by which critical payouts raise the income on average.
+    int64_t CountUntil(int64_t now) const;  // Returns the number of whole cycles that are not paid yet.
 
     float GetProgressToNextPayout(int64_t nowTicks) const;
     TimeSpan GetTimeTillNextPayout(int64_t nowTicks) const;
@@ -34,14 +35,14 @@ public:
 
     // Payment.
     struct Payout {
-        double amount = 0, crit = 0;  // so much of it came by crits
+        double amount = 0, crit = 0;  // `crit` is the part of the amount that came from critical payouts
     };
-    Payout EarnOne() const;                    // now
-    Payout EarnUntil(int64_t nowTicks) const;  // each cycle pays by the boost that ran when it ended
+    Payout EarnOne() const;                    // Returns the payout of one cycle that ends now.
+    Payout EarnUntil(int64_t nowTicks) const;  // Each cycle pays by the boost that ran when it ended.
     int64_t PaidUntil() const;
-    void MarkAsPaid(int64_t nowTicks);  // the running cycle goes on
+    void MarkAsPaid(int64_t nowTicks);  // Marks all whole cycles as paid. The running cycle goes on.
     void BeginAnew();
-    void Skip(int64_t ticks);  // so much more is to be paid
+    void Skip(int64_t ticks);  // Adds this time to the unpaid time.
 
 private:
     struct Elapsed {

@@ -8,7 +8,7 @@ class ModelView;
 class ParticleSystem;
 struct BoosterAllowEffectsEvent;
 
-// On the look of a building: lets it light up when a boost of its income begins.
+// Stands on the look of a building, and lets it flash when a boost of its income is shown.
 class IncomeGeneratorBoostEffect : public Component {
 public:
     void SetIncomeGeneratorState(IncomeGeneratorStates state, GridVector idPos);
@@ -17,9 +17,9 @@ protected:
     void Awake() override;
     void OnDisable() override;
 
-    std::vector<Ref<ModelView>> meshRenderersManual, meshRenderersAutomated;  // what lights up in these states
+    std::vector<Ref<ModelView>> meshRenderersManual, meshRenderersAutomated;  // the models that flash in these states
     Ref<ParticleSystem> boostPfx;
-    float strength = 0.55f;  // how white they get
+    float strength = 0.55f;  // how white the models get
     Timing pulse{0.25, Ease::InOutSine, 0, 6, true};
 
 private:

@@ -15,15 +15,17 @@ public:
     IncomeGeneratorCards(const IncomeGeneratorSettings& settings, const IncomeGeneratorGridObject& levelData)
         : _settings(settings), _levelData(levelData) {}
 
-    CardInstance* GetAutomationCard() const;  // the one of the rarity that its level asks for
-    bool CanBeAutomated() const;              // that card is high enough, or the player can make it so
+    CardInstance* GetAutomationCard() const;  // Returns the linked card of the rarity that the level's layout asks for.
+    bool CanBeAutomated() const;  // Tells whether the card has the required level, or can be upgraded to it now.
 
-    // The rarest first: those that can be upgraded, that lack only elixir, and that lack copies.
+    // These return the linked cards that can be upgraded now, those that lack only elixir, and those that lack copies.
+    // Each list begins with the rarest card.
     std::vector<const CardData*> CanUpgradeAnyLinkedCards() const;
     std::vector<const CardData*> HasEnoughCardsToUpgradeAnyLinkedCards() const;
     std::vector<const CardData*> HasNotEnoughCardsToUpgradeAnyLinkedCards() const;
 
-    const CardData& NearestToUpgrade() const;  // of those that the player has
+    // Returns the owned card that is nearest to its upgrade, or the first linked card if there is none.
+    const CardData& NearestToUpgrade() const;
 
 private:
     std::vector<const CardData*> LinkedCards(bool (*matches)(const CardInstance&)) const;

@@ -8,9 +8,11 @@ class IncomeGeneratorFactory;
 class IncomeGeneratorController : public Living, public IDecisionPointTimeProvider {
 public:
     IncomeGeneratorController();
-    // Brings so many buildings to their next milestones, as far as the gold goes; the first one gets the rest.
+    // Buys whole milestones for this many buildings, those of the highest level first, as far as the gold goes. Then
+    // the first building gets the rest of the gold.
     void AutoUpgradeIncomeGenerators(int previousBuildingsToLevelIfMilestone);
-    int64_t GetTicksUntilNextDecisionPoint() const override;  // until the next payout that is not waiting already
+    // Returns the time until the next payout of a building that is earning.
+    int64_t GetTicksUntilNextDecisionPoint() const override;
 
 private:
     Inject<IncomeGeneratorFactory> _incomeGenerators;

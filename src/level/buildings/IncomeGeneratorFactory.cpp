@@ -105,7 +105,8 @@ void IncomeGeneratorFactory::UpdateIncomeGenerators() {
     }
 }
 
-// After time away there is nothing to put back: the tick finds out itself what is due.
+// Counts the skipped seconds as time to be paid. After the player was away, SecondsToSkip is 0: the clock has moved on
+// by itself, and the update pays what is due.
 void IncomeGeneratorFactory::TimeSkip(const TriggerTimeSkipEvent& skip) {
     for (const auto& generator : _incomeGenerators) generator->Cycles.Skip(SecondsToTicks(skip.SecondsToSkip));
     UpdateIncomeGenerators();

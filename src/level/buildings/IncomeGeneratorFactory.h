@@ -16,8 +16,8 @@ struct IncomeGeneratorGridObject;
 struct IncomeGeneratorSettings;
 struct TriggerTimeSkipEvent;
 
-// The generators of the level, those of the highest level first. It makes them from the layout, gives them what the
-// save says and lets them work in each frame.
+// Makes the level's buildings that earn gold, gives them their saved states, and lets them work in each frame. The
+// buildings of the highest level come first.
 class IncomeGeneratorFactory : public Living,
                                public IIncomeGeneratorInfoProvider,
                                public IIncomeGeneratorUnlockInfoProvider,
@@ -26,8 +26,8 @@ public:
     IncomeGeneratorFactory();
     ~IncomeGeneratorFactory() override;
 
-    // Null, and a line in the log, when the campaign has no such building.
-    // `object` is what was spawned for it; it may have an IncomeGeneratorModel, which then shows the visual.
+    // Returns null, and writes to the log, if the campaign has no such building. `object` is the building's scene
+    // object. If it has an IncomeGeneratorModel, that model shows the visual.
     IncomeGeneratorInstance* CreateInstance(const IncomeGeneratorGridObject& levelData, SceneObject* object = nullptr,
                                             const std::string& visualAddress = "");
     IncomeGeneratorInstance& InitStartingBuilding(SceneObject* object = nullptr, const std::string& visualAddress = "");
@@ -37,9 +37,10 @@ public:
     IncomeGeneratorInstance& operator[](int index) const { return *_incomeGenerators[index]; }
     IncomeGeneratorInstance* StarterBuilding() const;
     IncomeGeneratorInstance* TryGetInstanceWithID(GridVector idPos) const override;
-    void LetAbilitiesRespond();                              // to activations that they have missed
-    Task<GridVector> FurthestActiveIncomeGenerator();        // waits until one works
-    std::vector<GridVector> GetUnlockablePositions() const;  // cells of those that are still covered
+    void LetAbilitiesRespond();  // Tells abilities of activations that they have not heard of yet.
+    Task<GridVector> FurthestActiveIncomeGenerator();  // Waits until a building works, and returns the furthest one.
+    // Returns the cells of buildings that an obstacle still covers.
+    std::vector<GridVector> GetUnlockablePositions() const;
     bool CanUnlockGateAtDistance(int zPosition) const override;
     int GetNumUnlockedIncomeGenerators() const override;
     bool HasCardActive(std::string_view cardID) const override;
@@ -67,7 +68,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
     Inject<Scope> _scope;
-    std::unique_ptr<AllIncomeGeneratorSettings> _defaultSettings;  // for content that lacks them
+    std::unique_ptr<AllIncomeGeneratorSettings> _defaultSettings;  // used if the content has no settings
     std::unique_ptr<IncomeGeneratorSettings> _defaultStarter;
     const AllIncomeGeneratorSettings* _allIncomeGeneratorSettings;
     std::vector<std::unique_ptr<IncomeGeneratorInstance>> _incomeGenerators;

@@ -65,7 +65,7 @@ void IncomeGeneratorInstance::Init(const Saved<IncomeGeneratorData>& data) {
         }
         SetGeneratorState(States::Automated, false);
     } else if (data->LevelIndex < 0) {
-        // The game may have ended between the end of the obstacle and this.
+        // The game may have ended after the obstacle broke, and before the building was saved as available.
         if (data->ReadyToActivate || _factory.IsObstacleDestroyed(IdPos()))
             SetAvailableForUnlock(false);
         else
@@ -145,7 +145,7 @@ double IncomeGeneratorInstance::Tick(int64_t nowTicks) {
     if (_state == States::ManualCollectable) return 0;
     const bool isDue = Cycles.CountUntil(nowTicks) >= 1;
     if (_state == States::Automated) {
-        // One that waited for a tap before it was automated has earned one cycle, however long it waited.
+        // A building that waited for a tap before it was automated has earned one cycle, however long it waited.
         const bool waited = std::exchange(_stateData->ManuelGenerated, false);
         if (!isDue) return 0;
         const IncomeCycles::Payout payout = waited ? Cycles.EarnOne() : Cycles.EarnUntil(nowTicks);
@@ -179,7 +179,7 @@ void IncomeGeneratorInstance::TryCollect(Vec3 collectedPosition) {
     const IncomeCycles::Payout payout = Cycles.EarnOne();
     PlayIncomeCrit(payout.crit);
     OnManualCollected();
-    // Before the payment: whoever hears of it may save.
+    // Changes the state before the payment, as listeners to the payment may save the game.
     _stateData->ManuelGenerated = false;
     Cycles.BeginAnew();
     SetGeneratorState(States::Active, false);

@@ -22,7 +22,7 @@ class IncomeGeneratorInstance : public Living {
 public:
     IncomeGeneratorInstance(const IncomeGeneratorGridObject& levelData, const IncomeGeneratorSettings& settings,
                             bool isStarterBuilding, IncomeGeneratorFactory& factory,
-                            IncomeGeneratorModel* model);  // null when nobody sees it
+                            IncomeGeneratorModel* model);  // `model` is null if the building is not shown.
     ~IncomeGeneratorInstance() override { end(); }
 
     const IncomeGeneratorSettings& Settings;
@@ -35,34 +35,36 @@ public:
     const IncomeGeneratorGridObject& LevelData() const { return _levelData; }
     std::string BuildingDataID() const;
 
-    // Its state, which the save keeps.
+    // These give access to the state that is saved.
     void Init(const Saved<IncomeGeneratorData>& data);
     const Saved<IncomeGeneratorData>& GetStateData() const { return _stateData; }
     IncomeGeneratorStates GeneratorState() const { return _state; }
     int LevelIndex() const { return _stateData ? _stateData->LevelIndex : 0; }
     bool IsActivated() const { return !_stateData || _stateData->LevelIndex >= 0; }
     bool ReadyForActivation() const { return _stateData && _stateData->ReadyToActivate; }
-    bool ManuelGenerated() const;  // a payout waits to be collected
+    bool ManuelGenerated() const;  // Tells whether a payout waits to be collected.
     bool IsGeneratingIncome() const { return _state >= IncomeGeneratorStates::Active; }
 
-    // What the player does.
-    void Unlock(bool playTransition);         // activates it, once it is available
-    void LetAbilitiesRespond();               // to that, if they have not yet
-    void TryCollect(Vec3 collectedPosition);  // a waiting payout; the gold flies from there
+    // These carry out the player's actions.
+    void Unlock(bool playTransition);         // Activates the building, if it is available.
+    void LetAbilitiesRespond();               // Tells abilities of the activation, if they have not heard of it yet.
+    void TryCollect(Vec3 collectedPosition);  // Collects a waiting payout. The gold flies from this place.
     Event<> OnManualCollected;
-    void Automate(bool forceLastPayout);  // from now on it pays by itself; the running cycle goes on, or begins anew
+    // Lets the building pay by itself. With `forceLastPayout`, its cycle begins anew.
+    void Automate(bool forceLastPayout);
 
-    // Income. Without manual ones, it counts only what comes by itself.
+    // With `excludeManual`, the income of a building whose gold has to be collected by taps is 0.
     double GetCurrentIncomePerCycle(int level, bool excludeManual = false) const;
     double GetIncomePerSecond(bool excludeManual) const;
     double GetInitialIncomePerSecond() const;
-    double GetPredictedIncome(int64_t nowTicks) const;  // what it would pay now by itself
+    // Returns the gold that the building would pay by itself at that moment, on average.
+    double GetPredictedIncome(int64_t nowTicks) const;
 
-    double Tick(int64_t nowTicks);  // pays what is due, and returns it
+    double Tick(int64_t nowTicks);  // Pays the gold that is due, and returns its amount.
 
-    // Its view.
+    // These handle the view of the building.
     IncomeGeneratorModel* Model() const { return _model.get(); }
-    Vec3 ModelWorldPosition() const;  // the origin without one
+    Vec3 ModelWorldPosition() const;  // Returns the origin if the building has no model.
     void Connect(IIncomeGeneratorView& view);
     void RefreshGeneratorState(bool playTransition);
     void RefreshVisuals();
@@ -84,5 +86,5 @@ private:
     Inject<ITimeService> _timeService;
     Saved<IncomeGeneratorData> _stateData;
     IncomeGeneratorStates _state = IncomeGeneratorStates::Locked;
-    int _forcedIncomeCapped = 0;  // time skips that are being shown
+    int _forcedIncomeCapped = 0;  // the number of time skips that are being shown
 };

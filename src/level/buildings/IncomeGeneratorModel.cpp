@@ -62,12 +62,13 @@ void IncomeGeneratorModel::SetUiState(States state, bool playTransition, bool un
     if (_incomeView) _incomeView->SetVisible(unlocked && state >= States::Active);
 }
 
-// Before the player's eyes: it waits for what lies over the level, such as the building's own rewards.
+// Shows the new state while the player looks on. It waits while something covers the level, such as the building's own
+// rewards.
 Task<> IncomeGeneratorModel::Change() {
     co_await TollmarkUIPanelService::WaitUntilLevelIsSeen(object().scope());
     if (!_visualStates) co_return;
     _visualStates->SetVisualState(_state, true, _idPos);
-    OnHit();  // it shakes itself
+    OnHit();  // The building shakes.
 }
 
 void IncomeGeneratorModel::OnHit() {

@@ -11,7 +11,7 @@ class ConfigService;
 class DynamicMonoManager;
 class IncomeGeneratorVisualStates;
 
-// Shows a building that earns: its look and what floats over it in each state.
+// Shows a building that earns: its look, and the view that floats over it in each state.
 class IncomeGeneratorModel : public Component, public IHitable, public IHasSign {
 public:
     void SpawnVisualElement(IncomeGeneratorInstance& generator, const std::string& visualAddress);
@@ -20,7 +20,7 @@ public:
     IActivatableView* ActivateUi() const { return _activateView.get(); }
     IInactiveActivatorView* InActiveGeneratorUi() const { return _inactiveView.get(); }
     DynamicMonoManager* VisualModel() const { return _visualModel.get(); }
-    Vec3 GetJubblePosition() const;  // of the sweet that it has on show
+    Vec3 GetJubblePosition() const;  // Returns the place of the sweet that the building has on show.
     void OnHit() override;
     void PressSign() override;
     bool AnswersTouch() const override { return true; }

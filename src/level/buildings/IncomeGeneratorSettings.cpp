@@ -32,7 +32,7 @@ void IncomeGeneratorSettings::Loaded(const Json& json, FieldReader& reader) {
         reader.error(json[name], format("{} needs a number", name));
         multipliers = {1};
     };
-    if (!(StartingCost > 0 && UpgradeCostCoefficient >= 1)) {  // else there is no end to what can be bought
+    if (!(StartingCost > 0 && UpgradeCostCoefficient >= 1)) {  // Otherwise gold would buy levels without end.
         reader.error(json, "StartingCost has to be above 0, and UpgradeCostCoefficient at least 1");
         StartingCost = 128;
         UpgradeCostCoefficient = 1.3;

@@ -16,8 +16,8 @@ struct IncomeGeneratorMilestoneReward {
 };
 
 struct MilestonePlace {
-    int index = 0;                // of the milestone that a level belongs to
-    int levelsThisMilestone = 0;  // already done in it
+    int index = 0;                // the milestone that a level belongs to, from 0
+    int levelsThisMilestone = 0;  // levels of this milestone that are already done
 };
 
 struct UpgradeOffer {
@@ -30,9 +30,9 @@ struct IncomeGeneratorSettings : AssetObject {
     float SecondsPerIncomeCycle = 1;
     double StartingIncomePerCycle = 4;
     double StartingCost = 128;
-    double UpgradeCostCoefficient = 1.3;  // each level costs so many times the one before
-    // How many levels each milestone takes, and by what it multiplies the income. The looping ones follow the initial
-    // ones and repeat.
+    double UpgradeCostCoefficient = 1.3;  // each level costs so many times as much as the one before
+    // How many levels each milestone takes, and the factor by which it multiplies the income. The looping milestones
+    // follow the initial ones and repeat.
     std::vector<int> mileStoneRateInitial = std::vector<int>(9, 20);
     std::vector<int> mileStoneRateLooping = std::vector<int>(9, 20);
     std::vector<double> milestoneMultipliersInitial = {4, 4, 404, 4, 4, 404, 4, 4, 40404};
@@ -45,15 +45,16 @@ struct IncomeGeneratorSettings : AssetObject {
     int GetRateForMilestoneIndex(int milestoneIndex) const;
     double GetMultiplierForMilestoneIndex(int milestoneIndex) const;
     MilestonePlace GetMilestoneIndexForLevel(int levelIndex) const;
-    // Of the milestone that a level belongs to, or of one so many after it.
+    // These return the number of levels and the multiplier of the milestone to which a level belongs. With an offset,
+    // they return those of a later milestone.
     int GetMilestoneRateForLevel(int levelIndex, int offset = 0) const;
     double GetMilestoneMultiplierForLevel(int levelIndex, int offset = 0) const;
     double GetIncomePerCycle(int levelIndex) const;
-    double GetUpgradeCostAtLevel(int levelIndex) const;  // from that level to the next
-    // What the funds allow, but within the limits.
+    double GetUpgradeCostAtLevel(int levelIndex) const;  // Returns the cost of the upgrade from that level to the next.
+    // Returns how many upgrades the funds allow, but at least the minimum and at most the maximum.
     UpgradeOffer GetNumPossibleUpgradesForBudget(int startingLevelIndex, bool freePurchase, double funds,
                                                  int minAllowedUpgrades, int maxAllowedUpgrades) const;
-    void TestData() const;  // for designers: logs the milestone rewards of the first stages
+    void TestData() const;  // Logs the milestone rewards of the first stages, for designers.
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
@@ -62,7 +63,7 @@ protected:
 // The buildings of a campaign. A level's layout names them by their files.
 struct AllIncomeGeneratorSettings : AssetObject, IDynamicConfig {
     float MinSecondsPerIncomeCycle = 0.3f;
-    float CritChance = 0.1f;  // of a cycle, for who has the card that multiplies it
+    float CritChance = 0.1f;  // the share of cycles that pay more, once the player has the card for critical payouts
     std::vector<Asset<IncomeGeneratorSettings>> allGeneratorSettings;
     Asset<IncomeGeneratorSettings> startingGeneratorSettings;
 

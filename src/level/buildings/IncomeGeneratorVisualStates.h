@@ -8,16 +8,17 @@ class DynamicMonoManager;
 class IncomeGeneratorBoostEffect;
 struct ResourceVisualInfo;
 
-// On the look of a building: which of its parts are seen in which state, and where the sweets stand that it makes.
+// Stands on the look of a building. Shows the parts that belong to the building's state, and the sweets that it makes.
 class IncomeGeneratorVisualStates : public Component {
 public:
     void SetVisualState(IncomeGeneratorStates state, bool playTransition, GridVector idPos);
     void SetJubble(const ResourceVisualInfo& sweets);
-    Vec3 GetJubblePosition() const;  // of the one on show
+    Vec3 GetJubblePosition() const;  // Returns the place of the sweet on show.
 
 protected:
     std::vector<StateLook<IncomeGeneratorStates>> VisualStates;
-    Ref<SceneObject> resourceAdvertiserParentObj, resourceCollectorParentObj;  // for the one on show, and for the box
+    // The parents of the sweet on show and of the box.
+    Ref<SceneObject> resourceAdvertiserParentObj, resourceCollectorParentObj;
     Ref<IncomeGeneratorBoostEffect> incomeGeneratorBoostEffect;
 
 private:

@@ -32,7 +32,8 @@ void IncomeResourceCollectorVisual::Update() {
         collectionAnimator->setBool("Active", state != States::ManualCollectable && progression > 0);
     if (progression != _prevConveyorProgression) ShowBox(progression);
     if (state == States::Automated) {
-        // A frame may see the box at the end, or only the next one at the start, or both.
+        // The box has arrived if it is at the end of the belt, or if the next box has already started. The effect plays
+        // only once, even if two frames notice this.
         const bool hasArrived = progression >= Arrived || progression < _prevConveyorProgression;
         if (hasArrived && !_automatedParticlePlayed) TriggerDespawnParticle();
         _automatedParticlePlayed = progression >= Arrived;

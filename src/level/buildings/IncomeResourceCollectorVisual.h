@@ -7,12 +7,13 @@ class ITimeService;
 class IncomeGeneratorInstance;
 class ParticleTrigger;
 
-// On the look of a building: the conveyor. Its box arrives when the cycle ends, and turns into gold when that is paid.
+// The conveyor on the look of a building. Its box arrives when the cycle ends, and turns into gold when the cycle is
+// paid.
 class IncomeResourceCollectorVisual : public Component {
 public:
     void Init(IncomeGeneratorInstance& generator);
 
-    Ref<SceneObject> FactoryHouseBaseTransform;  // for what is to fly to the building
+    Ref<SceneObject> FactoryHouseBaseTransform;  // the place where the projectiles of abilities start
 
 protected:
     void Update() override;
@@ -20,7 +21,7 @@ protected:
     Ref<SceneObject> conveyorStartPoint, conveyorEndPoint, boxParent;
     float animationDuration = 1.5f;  // seconds of the ride; they shrink with the cycle
     Ref<ParticleTrigger> collectParticleTrigger;
-    Ref<Animator> collectionAnimator;  // is told whether the belt is "Active"
+    Ref<Animator> collectionAnimator;  // its bool "Active" says whether the belt moves
 
 private:
     float Progression() const;
@@ -28,7 +29,7 @@ private:
     void TriggerDespawnParticle();
 
     Ref<IncomeGeneratorInstance> _generator;
-    float _prevConveyorProgression = -1;  // the box is not placed yet
+    float _prevConveyorProgression = -1;  // -1: the box has no place yet
     bool _automatedParticlePlayed = false;
     Inject<ITimeService> _timeService;
 };

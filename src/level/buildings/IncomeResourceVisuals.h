@@ -5,14 +5,14 @@
 struct ResourceVisualInfo {
     BuildingResourceTypes BuildingResourceType = BuildingResourceTypes::Gummies;
     AssetReference FactoryJubble;  // the sweet that a building has on show
-    AssetReference FactoryBox;     // a box of them, on its conveyor
+    AssetReference FactoryBox;     // a box of these sweets, on the building's conveyor
     FIELDS(BuildingResourceType, FactoryJubble, FactoryBox)
 };
 
-// How the sweets look that buildings make.
+// The looks of the sweets that buildings make.
 struct IncomeResourceVisuals : AssetObject {
     std::vector<ResourceVisualInfo> AllIncomeResourceVisuals;
 
-    // Null, and a line in the log, for one that is not listed.
+    // Returns null, and writes to the log, for a type that is not listed.
     const ResourceVisualInfo* GetResourceVisualsInfo(BuildingResourceTypes resourceType) const;
 };

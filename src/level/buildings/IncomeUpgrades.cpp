@@ -24,7 +24,7 @@ double IncomeUpgrades::GetCostForMilestoneUpgrade() const { return GetCostForUpg
 
 void IncomeUpgrades::OnPurchaseUpgradeFailed() { publish(IncomeGeneratorUpgradeFailedEvent{&_building}); }
 
-// Who hears of the new level may save; the milestone's elixir reaches the file with it.
+// Whoever hears of the new level may save the game. OneSave makes that save wait for the milestone's elixir.
 void IncomeUpgrades::TryPurchaseUpgrade(int numUpgrades, Vec3 upgradePos) {
     const OneSave save("UpgradeBuilding");
     _playerCurrencies->Purchase(CurrencyTypes::Gold, GetCostForUpgrades(numUpgrades));
@@ -74,6 +74,6 @@ void IncomeUpgrades::AutoUpgrade(bool milestoneOnly) {
                 .count;
         if (milestoneOnly ? count != toMilestone : count == 0) return;
         TryPurchaseUpgrade(count, {});
-        if (isFree) return;  // no amount of gold would end it
+        if (isFree) return;  // free upgrades would never end
     }
 }

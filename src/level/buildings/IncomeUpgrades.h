@@ -6,17 +6,18 @@ class IncomeGeneratorInstance;
 class PlayerCurrencies;
 class PlayerLevels;
 
-// The levels of a building, which the player buys with gold. Each milestone among them pays elixir.
+// Sells the levels of a building for gold. Each milestone among them pays elixir.
 class IncomeUpgrades : public Living {
 public:
     explicit IncomeUpgrades(IncomeGeneratorInstance& building) : _building(building) {}
     ~IncomeUpgrades() override { end(); }
 
     double GetCostForUpgrades(int numUpgrades) const;
-    double GetCostForMilestoneUpgrade() const;                  // to the end of the milestone
-    void TryPurchaseUpgrade(int numUpgrades, Vec3 upgradePos);  // ask first whether the player can afford them
+    double GetCostForMilestoneUpgrade() const;  // Returns the cost of all levels up to the end of the milestone.
+    void TryPurchaseUpgrade(int numUpgrades, Vec3 upgradePos);  // Ask first whether the player can afford the levels.
     void OnPurchaseUpgradeFailed();
-    void AutoUpgrade(bool milestoneOnly);  // as many levels as the gold allows; or only whole milestones
+    // Buys as many levels as the gold allows. With `milestoneOnly`, buys only whole milestones.
+    void AutoUpgrade(bool milestoneOnly);
 
 private:
     int LevelsToMilestone() const;

@@ -4,7 +4,8 @@
 #include "presentation/input/ITouchable.h"
 
 namespace {
-// Lets the starter building answer a touch as others do, which hear of it through the obstacle that they stood under.
+// Lets the starter building answer touches. Other buildings need no such component: the obstacle that covered them
+// passes touches on.
 class StarterBuildingTouch : public Component, public ITouchable {
 public:
     WorldSpaceTouchableTypes TouchableType() const override { return WorldSpaceTouchableTypes::UI; }

@@ -42,7 +42,7 @@ Task<> DareDiriController::Land(Ref<DareDiriInstance> bomb, DareDiriMovedFromUse
 
 Task<> DareDiriController::ExplodeOnObstacle(Ref<DareDiriInstance> bomb, Ref<ObstacleInstance> obstacle) {
     const GridVector target = obstacle->IdPos();
-    publish(DareDiriExplosionTargetSet{bomb->Id(), target});  // while it can still be found by its id
+    publish(DareDiriExplosionTargetSet{bomb->Id(), target});  // before LightFuse, while the bomb can be found by its id
     _dareDirisFactory->LightFuse(*bomb, *obstacle);
     co_await bomb->RunExplosionAnim();
     {

@@ -16,7 +16,7 @@ public:
     std::string AnalyticStyleIdentifier() const override { return "Default"; }
     MovableMarkerTypes MarkerType() const override { return MovableMarkerTypes::DareDiri; }
 
-    // Its record.
+    // These give access to the save record.
     DareDiriData& StateData() const { return *_stateData; }
     int Id() const override { return _stateData->Id; }
     int LevelIndex() const override { return _stateData->LevelIndex; }
@@ -25,9 +25,9 @@ public:
     void SetGridPosition(GridVector pos) override { _stateData->Pos = pos; }
     void IncrementLevel();
 
-    Ref<ObstacleInstance> Target;  // while its fuse burns
+    Ref<ObstacleInstance> Target;  // the obstacle that the dare diri will hit, set while its fuse burns
 
-    // It digs at nothing, and does all its damage at once.
+    // A dare diri never digs: its explosion does all the damage at once.
     double ExplosiveDamage() const;
     double GetDPSForLevel(int) const override { return ExplosiveDamage(); }
     double GetSplashDPSForLevel(int) const override { return 0; }
@@ -36,11 +36,11 @@ public:
     GridVector AskWhereToLand(GridVector cell) override;
     void Land(Vec3 finger, GridVector cell, MovableMarkerInstanceBase* partner) override;
 
-    // What it shows.
+    // These change the looks of the dare diri.
     void RefreshLevel(bool levelUp = false);
     void SetMergeHovering(bool hovering) override;
-    Task<> RunExplosionAnim();       // it swells, up to the moment when it bursts
-    Task<> RunAfterExplosionAnim();  // what is left of it flies
+    Task<> RunExplosionAnim();       // Lets the dare diri swell until it bursts.
+    Task<> RunAfterExplosionAnim();  // Shows the explosion.
 
 protected:
     float LerpSpeed() const override;

@@ -100,7 +100,7 @@ void DareDiriModel::OnTouchBegan() {
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
 }
 
-// The bar's place is a part of this model, and is put back as the model moves.
+// The place of the health bar is a child of this model, so it has to be put back over the obstacle after each move.
 void DareDiriModel::ShowDrop(const MarkerDrag& drag) {
     MovableMarkerModelBase::ShowDrop(drag);
     if (std::exchange(_aimedAt, drag.Landing) != drag.Landing)
@@ -115,7 +115,7 @@ void DareDiriModel::HideDrop() {
 
 void DareDiriModel::OnTouchUp(const Ray& touchInputRay) {
     MovableMarkerModelBase::OnTouchUp(touchInputRay);
-    if (CanBeTouchedByPlayer()) AimAt(nullptr);  // it did not go off after all
+    if (CanBeTouchedByPlayer()) AimAt(nullptr);  // The dare diri has not exploded.
 }
 
 static Vec3 HealthBarOffset(const ObstacleGridObject& target, const GlobalDareDiriSettings& settings) {
@@ -151,7 +151,7 @@ void DareDiriModel::ShowFuse(bool burns) {
     if (_obstacleUI) _obstacleUI->SetVisible(burns);
 }
 
-// It shows its own health again.
+// Lets the obstacle show its own health again.
 void DareDiriModel::LeaveTarget() {
     const Ref<ObstacleInstance> target = std::exchange(_targetObstacle, {});
     if (!target) return;

@@ -7,7 +7,8 @@ class IObstacleView;
 class ITimeService;
 class ObstacleInstance;
 
-// Shows a dare diri. While the player holds it over an obstacle, its fuse burns and a bar shows what would be left.
+// Shows a dare diri. While the player holds it over an obstacle, its fuse burns and a bar shows how much health the
+// obstacle would keep.
 class DareDiriModel : public MovableMarkerModelBase {
 public:
     MovableMarkerTypes MarkerType() const override { return MovableMarkerTypes::DareDiri; }
@@ -31,7 +32,7 @@ protected:
     void ReturnAllCharacterAssets() override;
 
     Ref<ParticleTrigger> _bombLitParticle, _bombExplodeParticle, _afterMergeEffectsParticle;
-    Ref<CreateWorldUITracker> _obstacleUITracker;  // of the target's health
+    Ref<CreateWorldUITracker> _obstacleUITracker;  // the place where the health of the target floats
 
 private:
     Task<> LoadInstanceArt(bool levelUp);

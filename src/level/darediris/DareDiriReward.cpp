@@ -1,4 +1,4 @@
-// A free dare diri, as strong as the best worker.
+// The reward of a free dare diri, which has the level of the best worker.
 #include "level/api/DareDiriMessages.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/rewards/HeldMarker.h"

@@ -31,7 +31,8 @@ CONTENT(GlobalDareDiriSettings, ModelPrefab, DragLerpSpeed, LerpAnimationDuratio
         DPSMultiplier, CeaseSpawnWhenXLevelsHigherThanWorker, SpawnCapForTimeLimit, CooldownForSpawnCapMin,
         DamageHudOffsetForObstacle, DamageHudOffsetForIncomeGenerator, DamageHudOffsetForGate)
 
-// Looked up at each use, not in the constructor: a campaign without levels is for the level's start to report.
+// Returns the looks of the campaign's levels. The constructor must not call this: for a campaign without levels it
+// would throw, and the start of the level is to report that.
 static const LevelThemeVisuals& ThemeOf(ConfigService& config) {
     return *config.NeedDynamicConfig<LevelLayoutSet>().VisualLayout;
 }
@@ -204,7 +205,7 @@ bool DareDirisFactory::CanMergeDareDiris(int firstId, int secondId) const {
     return first && second && CanMergeDareDiris(*first, *second);
 }
 
-// The rarer kind stays; of two alike, the one in the player's hand.
+// The dare diri of the rarer kind stays. If both are of one kind, the dragged one stays.
 bool DareDirisFactory::TryMergeDareDiris(DareDiriInstance& dragged, DareDiriInstance& standing) {
     if (!CanMergeDareDiris(dragged, standing) || !dragged.WillMergeWith(&standing)) return false;
     const bool standingStays = dragged.StateData().VariationType < standing.StateData().VariationType;
@@ -228,7 +229,7 @@ void DareDirisFactory::SelectAllMergeableDareDiris(int id, bool select) {
         bomb->SetMergeAble(select && bomb.get() != held && bomb->LevelIndex() == held->LevelIndex());
 }
 
-// Out of its list before anybody hears of it.
+// Takes a bomb out of its list, so that nobody finds it there while it explodes or is destroyed.
 static std::unique_ptr<DareDiriInstance> TakeOut(std::vector<std::unique_ptr<DareDiriInstance>>& bombs,
                                                  const DareDiriInstance* bomb) {
     const auto found = std::ranges::find_if(bombs, [bomb](const auto& each) { return each.get() == bomb; });

@@ -20,8 +20,8 @@ struct DareDiriVisual;
 struct GlobalDareDiriSettings;
 struct LevelThemeVisuals;
 
-// The dare diris of the level: their records, and an instance for each that is out of its box. It makes, merges and
-// removes them, and knows how many there may be and how much damage they do.
+// Makes, merges and removes the dare diris of the level, and knows how many there may be and how much damage they do.
+// It has an instance for each dare diri that is out of its box.
 class DareDirisFactory : public Living, public IGridBaseOccupiedGroup {
 public:
     DareDirisFactory();
@@ -30,26 +30,28 @@ public:
     const DareDiriVisual& GetDareDiriVisual(DareDiriVariationTypes variation) const;
     void PreSpawnAssets();
 
-    // Those that the player can move, in the order in which they came.
+    // The dare diris that the player can move.
     int TotalActiveBombs() const { return int(_bombs.size()); }
     DareDiriInstance& operator[](int index) const { return *_bombs[size_t(index)]; }
     DareDiriInstance* TryGetDareDiriWithId(int id) const;
     DareDiriInstance* TryGetDareDiriAtPosition(GridVector cell, const Living* except = nullptr) const;
 
-    // New ones. They come in a box, or at once without one.
+    // New dare diris come in a box, or at once without one.
     bool CanSpawnDareDiri() const;
     float GetDareDiriBonusBoxReplacementSpawnChance() const;
     void CreateDareDiriInstance(int levelIndex, RewardBoxTypes boxType, GridVector spawnPos,
                                 DareDiriVariationTypes variation);
-    void SpawnNewDareDiri(GridVector spawnPos, DareDiriVariationTypes variation);  // boxed, as good as the best worker
+    // Adds a dare diri of the best worker's level, in a box.
+    void SpawnNewDareDiri(GridVector spawnPos, DareDiriVariationTypes variation);
 
     // Damage.
-    double GetBaseDamageAtLevel(int levelIndex) const;    // a worker's, per second
-    double GetWorkerDamageAtLevel(int levelIndex) const;  // with all bonuses
+    double GetBaseDamageAtLevel(int levelIndex) const;    // Returns the damage per second of a worker, without bonuses.
+    double GetWorkerDamageAtLevel(int levelIndex) const;  // Returns the same damage with all bonuses.
     float GetDamageMultiplier() const;
     double GetExplosiveDamageAtLevel(int levelIndex) const;
     bool CanTargetObstacle(GridVector from, const ObstacleInstance& obstacle) const;
-    ObstacleInstance* TryGetTargetAt(GridVector from, GridVector cell) const;  // what one from there can blow up here
+    // Returns null if a dare diri at `from` has no target on the cell.
+    ObstacleInstance* TryGetTargetAt(GridVector from, GridVector cell) const;
 
     // Merging.
     static bool CanMergeDareDiris(const DareDiriInstance& first, const DareDiriInstance& second);
@@ -57,17 +59,19 @@ public:
     bool TryMergeDareDiris(DareDiriInstance& dragged, DareDiriInstance& standing);
     void SelectAllMergeableDareDiris(int id, bool select);
 
-    // The three steps of an explosion. With its fuse lit a bomb is found no more, but stays in the save until it is
-    // spent; from then on another one may have its id. Until then its target is claimed: nothing may grow there.
+    // The three steps of an explosion. After LightFuse, no lookup finds the bomb, but the save still has it, and
+    // nothing may grow on its target. Spend frees the target and removes the bomb from the save; a new bomb may then
+    // get its id. OnExplode destroys the bomb.
     void LightFuse(DareDiriInstance& bomb, ObstacleInstance& target);
     void Spend(DareDiriInstance& bomb);
     void OnExplode(DareDiriInstance& bomb);
 
     void RemoveDareDiri(int id);
-    void RemoveAllDareDiris();  // their records stay
+    void RemoveAllDareDiris();  // Removes all dare diris, but keeps their records.
 
     GroupType GetGroupType() const override { return GroupType::DareDiris; }
-    bool IsPositionOccupied(GridVector pos, int id, bool checkAll) const override;  // or: by the one with this id
+    // Without `checkAll`, only the dare diri with this id counts.
+    bool IsPositionOccupied(GridVector pos, int id, bool checkAll) const override;
     int TotalOccupiedBaseSlots() const override { return 0; }
     MovableMarkerInstanceBase* TryGetMarkerAt(GridVector cell, const Living* except) const override {
         return TryGetDareDiriAtPosition(cell, except);

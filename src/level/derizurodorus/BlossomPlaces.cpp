@@ -13,7 +13,7 @@ std::string BlossomSpawnData::ToString() const {
     return format("{} ({})", Location.ToString(), GetFormattedTimeFromTicks(Duration.Ticks));
 }
 
-// Of two that are as strong, the first.
+// Returns the first of the strongest workers.
 BlossomPlaces::Digger BlossomPlaces::FindHighestDPSWorker() const {
     Digger best;
     for (const WorkerInstanceBase* worker : _crew->Members()) {
@@ -24,7 +24,7 @@ BlossomPlaces::Digger BlossomPlaces::FindHighestDPSWorker() const {
     return best;
 }
 
-// A weak digger before hard obstacles would need longer than a date can say.
+// Limits the estimate: for a weak digger before hard obstacles it could be too long for a TimeSpan.
 static TimeSpan AtMostAYear(double seconds) { return TimeSpan::FromSeconds(std::min(seconds, 365 * 86400.0)); }
 
 std::optional<BlossomSpawnData> BlossomPlaces::Choose(const DerizurodoruSettings& settings,
@@ -37,7 +37,7 @@ std::optional<BlossomSpawnData> BlossomPlaces::Choose(const DerizurodoruSettings
         GridVector cell;
         double seconds, score;
     };
-    std::vector<Candidate> candidates;  // the best first; equals as they were found
+    std::vector<Candidate> candidates;  // the best first; equal ones in the order in which they were found
     const int mostCandidates = settings.SpawnConsiderationPoints;
     const IPathfinder::CostQuery query{
         digger.cell, double(distance), mostCandidates, 1, _grid->CurrentBasePositionZ(), _grid->MaxOccupiedZ()};

@@ -14,7 +14,7 @@ class IPathfinder;
 struct BlossomSpawnData {
     GridVector Location;
     TimeSpan Duration;
-    TimeSpan EstimatedDuration;  // until the strongest digger is there
+    TimeSpan EstimatedDuration;  // the time that the strongest digger needs to get there
     std::string ToString() const;
 };
 
@@ -30,7 +30,7 @@ public:
         GridVector cell;
         double dps = 0;
     };
-    Digger FindHighestDPSWorker() const;  // without damage when there is none
+    Digger FindHighestDPSWorker() const;  // Returns a `dps` of 0 if nobody can dig.
 
 private:
     Inject<IPathfinder> _pathfinder;

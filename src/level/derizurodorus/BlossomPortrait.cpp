@@ -3,7 +3,7 @@
 #include "ui/rigs/OwnRigImage.h"
 
 namespace {
-// A living blossom in a panel.
+// Shows an animated blossom in a panel.
 class BlossomPortrait : public OwnRigImage {
 public:
     BlossomPortrait() { _rigTemplate = "views/BlossomRig"; }
@@ -11,7 +11,7 @@ public:
 protected:
     void Dress(ModelView& model) override { model.setShape("derizurodoru_wilt", _wilted); }
 
-    float _wilted = 0;  // up to 1
+    float _wilted = 0;  // how far the blossom has wilted, from 0 to 1
 };
 }  // namespace
 CONTENT(BlossomPortrait, _wilted)

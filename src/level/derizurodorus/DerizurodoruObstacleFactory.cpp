@@ -23,7 +23,7 @@ DerizurodoruObstacleFactory::DerizurodoruObstacleFactory() {
     on(&DerizurodoruObstacleFactory::AddDerizUrodoru);
     on(&DerizurodoruObstacleFactory::RestartDerizurodoru);
     on(&DerizurodoruObstacleFactory::RemoveDerizUrodoru);
-    on([this](const DerizurodoruSpawnedEvent& spawned) {  // it is seen later
+    on([this](const DerizurodoruSpawnedEvent& spawned) {  // the obstacle is reserved now, the flower shown later
         if (ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(spawned.Location)) Reserve(*obstacle, true);
         RetargetDiggersBeside(spawned.Location);
     });
@@ -59,7 +59,7 @@ void DerizurodoruObstacleFactory::Reserve(ObstacleInstance& obstacle, bool isRes
     if (obstacle.Model()) obstacle.Model()->EnableUi(!isReserved);
 }
 
-// Who digs at it leaves off, and who stands idle beside it may begin.
+// Lets the workers beside the cell look for work anew: those who dig there may have to stop, and idle ones may begin.
 void DerizurodoruObstacleFactory::RetargetDiggersBeside(GridVector cell) {
     for (WorkerInstanceBase* worker : _crew->Members()) {
         if (!worker->IsActive() || !GridVector::AreAdjacentGridPositions(worker->Pos(), cell)) continue;
@@ -71,9 +71,9 @@ void DerizurodoruObstacleFactory::RetargetDiggersBeside(GridVector cell) {
 }
 
 void DerizurodoruObstacleFactory::UpdateAllSugarObstacles() {
-    const auto& blossoms = _scope->get<DerizurodoruService>();  // it is made after this one
+    const auto& blossoms = _scope->get<DerizurodoruService>();  // no Inject: the service is made after this factory
     for (const auto& [cell, blossom] : _sugarObstacles) {
-        const bool isClaimable = blossoms.IsClaimable(cell);  // then it waits in full bloom
+        const bool isClaimable = blossoms.IsClaimable(cell);  // A blossom that can be claimed stays in full bloom.
         const TimeSpan left =
             isClaimable ? blossom.Duration : blossom.StartTime + blossom.Duration - _timeService->Now();
         if (blossom.Model) blossom.Model->RefreshTimeLeft(isClaimable, left, blossom.Duration);

@@ -24,8 +24,8 @@ struct DerizurodoruObstacleInstance {
     TimeSpan Duration;
 };
 
-// Puts blossoms on their obstacles, keeps their timers running and hands taps on. Nobody digs at an obstacle while it
-// carries one, and it breaks when its blossom is claimed.
+// Puts blossoms on their obstacles, keeps their timers running, and answers taps on them. Nobody digs at an obstacle
+// while it carries a blossom, and it breaks when the blossom is claimed.
 class DerizurodoruObstacleFactory : public Living {
 public:
     DerizurodoruObstacleFactory();

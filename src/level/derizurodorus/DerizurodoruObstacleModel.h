@@ -10,7 +10,7 @@ class ModelView;
 class ParticleTrigger;
 class WorldUITrackingFactory;
 
-// The flower itself. It droops and pales as its time runs out, and glitters when it can be claimed.
+// Shows the flower. It droops and pales as its time runs out, and glitters when it can be claimed.
 class DerizurodoruObstacleVisual : public Component {
 public:
     void Grow();
@@ -19,8 +19,8 @@ public:
 protected:
     Ref<ModelView> _renderer;
     std::string _wiltShape;
-    std::optional<Curve> _progressCurve;  // over the share of the time that is left; without one, that share
-    Vec2 _lerpValues{1, 0};               // of the shape, at the end and at the beginning
+    std::optional<Curve> _progressCurve;  // freshness by the share of time left; without a curve, the share itself
+    Vec2 _lerpValues{1, 0};               // values of the shape: x when the time is over, y at the beginning
     Ref<SceneObject> _claimableParticleGroup;
     Ref<ParticleTrigger> _appearParticle;
 };
@@ -30,7 +30,7 @@ class DerizurodoruObstacleModel : public DynamicMonoManager {
 public:
     void SpawnVisualElement(const std::string& visualAddress, const Callback<>& onTapped, bool isNewSpawn);
     void RefreshTimeLeft(bool claimable, TimeSpan timeLeft, TimeSpan duration);
-    void Return();  // gives back what it has shown
+    void Return();  // Puts the flower and the timer back into their pools.
     DynamicMonoManager* VisualModel() const { return _visualModel.get(); }
 
 protected:

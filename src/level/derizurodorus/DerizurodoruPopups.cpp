@@ -33,7 +33,8 @@ void DerizUrodoruObstaclePopup::OnShowPopup(const UIShowDerizUrodoruPopupEvent& 
 
 void DerizUrodoruObstaclePopup::TimeUpdated() {
     const auto left = _derizurodoruService ? _derizurodoruService->TryGetRemainingTime(_blossomPosition) : std::nullopt;
-    if (!left || left->Ticks <= 0) return UI_ClosePopup_Cancel();  // it has wilted, which the player sees now
+    // The blossom has wilted, and the player now sees that in the level.
+    if (!left || left->Ticks <= 0) return UI_ClosePopup_Cancel();
     _timerText->SetTextDirectly(GetFormattedTimeFromTicks(left->Ticks, TimeFormatOptions::None, 2, false, true));
 }
 
@@ -44,7 +45,7 @@ void DerizUrodoruObstaclePopup::OnHideCalled() {
 void DerizurodoruExpiredPopup::OnShowPopup(const UIShowDerizurodoruExpiredPopupEvent& message) {
     if (!_derizurodoruService)
         throw Error("[DerizurodoruExpiredPopup] Failed to find the IDerizurodoruService reference");
-    if (!_derizurodoruService->IsWilted(message.Location)) return;  // it was dealt with while this one waited
+    if (!_derizurodoruService->IsWilted(message.Location)) return;  // The blossom was watered or removed meanwhile.
     _chestContentsPreviewUI->ShowChestContentsForCurrentStage(RewardChest(ChestTypes::DerizUrodoru).ToOpen());
     _cell = message.Location;
     _onComplete = message.OnComplete;
@@ -62,7 +63,7 @@ void DerizurodoruExpiredPopup::ShowPrices() {
 
 void DerizurodoruExpiredPopup::UI_Yes() {
     if (!MayBuy(_gemCost)) return;
-    const OneSave save("WaterBlossom");  // the gems, and the blossom's new time
+    const OneSave save("WaterBlossom");  // saves the payment and the blossom's new time together
     if (!Pay(_gemCost))
         return logError(
             "[DerizurodoruExpiredPopup] Failed to process the purchase of the extension for the derizurodoru ");

@@ -12,7 +12,7 @@ class ITimeService;
 class PriceButton;
 class UILocLabelTextMesh;
 
-// Shows what a blossom that is still out of reach holds, and how long it will bloom.
+// Shows the reward of a blossom that is still out of reach, and how long it will bloom.
 class DerizUrodoruObstaclePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowDerizUrodoruPopupEvent& message);
@@ -31,7 +31,8 @@ private:
     GridVector _blossomPosition;
 };
 
-// Offers to water a wilted blossom for gems. Only an answer gives the blossom up: the back key is none.
+// Offers to water a wilted blossom for gems. If the player declines, the blossom is given up. The back key closes the
+// popup without an answer.
 class DerizurodoruExpiredPopup : public SecondChancePopup {
 public:
     DerizurodoruExpiredPopup() : SecondChancePopup(TransactionClassificationTypes::FromDerizurodoruExtension) {}

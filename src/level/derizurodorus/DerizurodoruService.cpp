@@ -92,13 +92,15 @@ void DerizurodoruService::SetupInitialState() {
         return true;  // nobody could ever claim it
     });
     for (const auto& blossom : _levelData->Instances) {
-        // Earlier versions let some bloom for no time at all, and others for weeks.
+        // In saves of earlier versions, some blossoms bloom for no time at all, and others for weeks.
         if (blossom->Duration.Ticks <= 0 || blossom->Duration > TimeSpan::FromHours(_settings.LongestInHours)) {
             blossom->Duration = _settings.TimeOfBloom(blossom->Duration.TotalSeconds());
             blossom->StartTime = _timeService->Now();
-            publish(DerizurodoruRestartEvent{blossom->Location, blossom->StartTime, blossom->Duration});  // it is shown
+            // The blossom is already shown, and has to show its new time.
+            publish(DerizurodoruRestartEvent{blossom->Location, blossom->StartTime, blossom->Duration});
         }
-        if (_timeService->Now() < blossom->EndTime()) blossom->Expired = false;  // a clock that was ahead has wilted it
+        // The blossom may have wilted only because the clock was ahead.
+        if (_timeService->Now() < blossom->EndTime()) blossom->Expired = false;
         NoteReached(*blossom);
     }
     if (!IsEnabled()) return;
@@ -111,7 +113,8 @@ void DerizurodoruService::SetupInitialState() {
 
 void DerizurodoruService::ObstacleDestroyedCallback(const ObstacleDestroyedEvent& destroyed) {
     if (destroyed.IsLoad) return;
-    // A strike that was under way when the blossom came may break what it grows on. Then the player has reached it.
+    // A strike that was under way when the blossom came may still break its obstacle. Then the player has reached the
+    // blossom.
     if (Find(destroyed.idPos)) {
         TryCompleteBlossom(destroyed.idPos, true);
         return;
@@ -212,7 +215,7 @@ void DerizurodoruService::NoteReached(DerizurodoruInstance& blossom) const {
         blossom.ChestStage = _playerLevels->CurrentRewardProgressionLevel();
 }
 
-// One that was reached in time never wilts.
+// A blossom that was reached in time never wilts.
 void DerizurodoruService::CheckForExpiredBlossoms(DateTime now) {
     for (int i = 0; i < Count(); ++i) {
         DerizurodoruInstance& blossom = *_levelData->Instances[size_t(i)];
@@ -227,7 +230,7 @@ void DerizurodoruService::CheckForExpiredBlossoms(DateTime now) {
     }
 }
 
-// They are shown later, when the player is free.
+// Starts the time of blossoms that came during a time skip. They are shown later, when the player is free.
 void DerizurodoruService::LetNewcomersBloom() {
     for (const GridVector cell : std::exchange(_newcomers, {}))
         if (const auto blossom = Find(cell)) blossom->StartTime = _timeService->Now();
@@ -258,7 +261,7 @@ bool DerizurodoruService::TryCompleteBlossom(GridVector cell, bool allowRemoval)
         AnnounceExpiry(*blossom, true);
         return false;
     }
-    const OneSave save("TryCompleteBlossom");  // with the chest and the broken obstacle
+    const OneSave save("TryCompleteBlossom");  // saves the removal, the chest and the broken obstacle together
     publish(DerizurodoruRemovedEvent{cell, blossom->Expired, blossom->StartTime, blossom->Duration});
     std::erase_if(_levelData->Instances, [cell](const auto& each) { return each->Location == cell; });
     ++_levelData->ClaimCounter;

@@ -17,8 +17,8 @@ struct BlossomSummary : DerizurodoruInstance {
     std::string ToString() const;
 };
 
-// The derizurodorus of the level: blossoms that grow on obstacles for a while, and pay a chest to who digs up to them
-// in time. It keeps their records, and says when one comes, wilts, blooms again and goes. Each is known by its cell.
+// Keeps the records of derizurodorus: blossoms that grow on obstacles for a while, and pay a chest if the player digs
+// up to them in time. Announces when one comes, wilts, blooms again or goes. Each is known by its cell.
 class DerizurodoruService : public Living, public Startable {
 public:
     DerizurodoruService();
@@ -28,17 +28,18 @@ public:
     int Count() const { return _levelData ? int(_levelData->Instances.size()) : 0; }
     GridVector operator[](int index) const { return _levelData->Instances.at(size_t(index))->Location; }
     std::optional<BlossomSummary> TryGetBlossomSummary(GridVector cell) const;
-    std::optional<TimeSpan> TryGetRemainingTime(GridVector cell) const;  // below 0 when it is over
+    std::optional<TimeSpan> TryGetRemainingTime(GridVector cell) const;  // Returns less than 0 if the time is over.
 
-    bool IsClaimable(GridVector cell) const;  // reached in time
+    bool IsClaimable(GridVector cell) const;  // Tells whether the blossom was reached in time.
     bool IsWilted(GridVector cell) const;
 
     bool IsPositionValidSpawn(GridVector cell) const;
     std::optional<BlossomSpawnData> TryGetSpawnOption();
-    bool TrySpawnBlossom(const BlossomSpawnData& spawn);  // on any obstacle
+    bool TrySpawnBlossom(const BlossomSpawnData& spawn);  // Does not check IsPositionValidSpawn.
     std::optional<TimeSpan> TryRestartBlossom(GridVector cell);
     void NoteOffered(GridVector cell);
-    // Claims one that blooms. One that has wilted is given up if that is allowed, and else offered again.
+    // Claims a blossom that still blooms. A wilted one is removed if `allowRemoval` says so; otherwise its restart is
+    // offered.
     bool TryCompleteBlossom(GridVector cell, bool allowRemoval);
 
 private:
@@ -68,5 +69,6 @@ private:
     const DerizurodoruSettings& _settings;
     BlossomPlaces _places;
     Saved<DerizurodoruLevelData> _levelData;
-    std::vector<GridVector> _newcomers;  // came while a time skip was shown, and begin to bloom when that is over
+    // Blossoms that came while a time skip was shown; they begin to bloom when it is over.
+    std::vector<GridVector> _newcomers;
 };

@@ -23,7 +23,7 @@ const DerizurodoruSettings::LevelSettingsData* DerizurodoruSettings::ForLevelInd
     return found == LevelSettings.end() ? nullptr : &*found;
 }
 
-// Even where the way takes no time, as sweets that break together leave it, there is some to see and claim it.
+// Even if the way to the blossom is open at once, it blooms for one step, so that the player has time to claim it.
 TimeSpan DerizurodoruSettings::TimeOfBloom(double seconds) const {
     const double step = 60.0 * MinutesRoundedTo, most = 3600.0 * LongestInHours;
     return TimeSpan::FromSeconds(std::max(step, std::min(step * std::ceil(seconds / step), most)));

@@ -8,17 +8,17 @@
 // When and where blossoms grow, for how long, and how many a player gets.
 struct DerizurodoruSettings : AssetObject, IDynamicConfig {
     struct Range {
-        int x = 0, y = 0;  // from and to, both included
+        int x = 0, y = 0;  // the first and the last number of the range, both included
         FIELDS(x, y)
         bool Holds(int number) const { return number >= x && number <= y; }
         int Draw() const;
     };
     struct LevelSettingsData {
-        Range ValidLevelRange;            // from 1
-        Range SpawnAfterDestroying;       // so many obstacles; each gate begins the count anew
-        Range SpawnDistance;              // obstacles between it and the strongest digger
-        float DurationMultiplier = 0;     // of the time that this digger needs to get there
-        float TargetDurationToReach = 0;  // minutes; the place that comes nearest to it is taken
+        Range ValidLevelRange;            // the levels to which these settings apply, counted from 1
+        Range SpawnAfterDestroying;       // how many obstacles must break first; each checkpoint restarts the count
+        Range SpawnDistance;              // about how many obstacles lie between the blossom and the strongest digger
+        float DurationMultiplier = 0;     // the time of bloom is so many times the strongest digger's time to get there
+        float TargetDurationToReach = 0;  // the wished time until the blossom is reached, in minutes
         int RestartGemCost = 0;
         FIELDS(ValidLevelRange, SpawnAfterDestroying, SpawnDistance, DurationMultiplier, TargetDurationToReach,
                RestartGemCost)
@@ -27,17 +27,19 @@ struct DerizurodoruSettings : AssetObject, IDynamicConfig {
     int Version = 0;  // for analytics
     bool IsEnabled = true;
     int MaxConcurrentBlossoms = 1;
-    // A bit for each of the ObstacleRewardTypes: those that count towards a blossom, and those that may carry one.
+    // Each of these has a bit for each of the ObstacleRewardTypes. The first says which obstacles count towards a
+    // blossom, the second which obstacles may carry one.
     int SupportedDestroyObstacleRewardsMask = -1, SupportedTargetObstacleRewardsMask = -1;
     std::vector<LevelSettingsData> LevelSettings;
-    int SpawnConsiderationPoints = 10;  // places that are compared
-    int MinutesRoundedTo = 5;           // upwards: how long one blooms
-    int LongestInHours = 8;             // however weak the strongest digger was when it grew
-    int SystemPriority = 50;            // among those who want a cell
+    int SpawnConsiderationPoints = 10;  // at most so many places are compared
+    int MinutesRoundedTo = 5;           // the time of bloom is rounded up to a multiple of this
+    int LongestInHours = 8;             // the longest time of bloom
+    int SystemPriority = 50;            // compared with that of abilities and dare diris that want the same cell
     int ResetClaimLimitInHours = 24, ClaimLimit = 2;
 
-    const LevelSettingsData* ForLevelIndex(int levelIndex) const;  // the first that covers it, or null
-    TimeSpan TimeOfBloom(double seconds) const;                    // at least so long, as far as both limits allow
+    // Returns the first settings that cover the level, or null.
+    const LevelSettingsData* ForLevelIndex(int levelIndex) const;
+    TimeSpan TimeOfBloom(double seconds) const;  // Rounds up, and keeps within MinutesRoundedTo and LongestInHours.
     static bool IsInMask(int mask, ObstacleRewardTypes type) { return unsigned(mask) >> unsigned(type) % 32 & 1; }
 
 protected:

@@ -36,7 +36,7 @@ DerizurodoruTriggerListener::DerizurodoruTriggerListener()
     on([this](const ObstacleDestroyedEvent& destroyed) { ReportReveals(destroyed); });
 }
 
-// It is made after this one, which thus shows the saved blossoms before a new one can come.
+// No Inject: the service is made after this listener, so that saved blossoms are shown before a new one can come.
 DerizurodoruService& DerizurodoruTriggerListener::Blossoms() const { return _scope->get<DerizurodoruService>(); }
 
 void DerizurodoruTriggerListener::TriggerExistingBlossomShows() {
@@ -51,7 +51,7 @@ void DerizurodoruTriggerListener::Show(GridVector cell, bool isLoad) {
 }
 
 Task<> DerizurodoruTriggerListener::DisplayAppearEventAsync(GridVector cell) {
-    const auto watching = _gameState->GetInteractionStateHolder();  // nothing opens over it until it has grown
+    const auto watching = _gameState->GetInteractionStateHolder();  // No popup opens until the blossom has grown.
     {
         const TempBlockInput block;
         publish(MoveCameraToPosEvent{.Pos = cell, .Center = true});
@@ -61,7 +61,8 @@ Task<> DerizurodoruTriggerListener::DisplayAppearEventAsync(GridVector cell) {
     co_await seconds(2);
 }
 
-// Until its turn comes the flower is seen wilted, and a tap on it brings the offer at once.
+// Offers to water a wilted blossom when the Doorkeeper lets the offer in. Until then, a tap on the blossom brings the
+// offer at once.
 void DerizurodoruTriggerListener::OfferRestartInTurn(GridVector cell) {
     _doorkeeper->Bring("WiltedBlossom", callback([this, cell] { OfferRestart(cell); }));
 }
@@ -69,7 +70,8 @@ void DerizurodoruTriggerListener::OfferRestartInTurn(GridVector cell) {
 void DerizurodoruTriggerListener::OfferRestart(GridVector cell) {
     const auto blossom = Blossoms().TryGetBlossomSummary(cell);
     if (!blossom || !blossom->Expired || _playerLevels->IsEventOver()) return;
-    if (_lastCall.IsOver()) return OnOfferAnswered(cell, false);  // so that its obstacle can be dug
+    // Near the end of an event there is no offer. The blossom is given up, so that its obstacle can be dug.
+    if (_lastCall.IsOver()) return OnOfferAnswered(cell, false);
     logInfo("[DerizurodoruTriggerListener] Received the expiration event for '{}'", cell.ToString());
     const auto* level = _settings.ForLevelIndex(_playerLevels->CurrentLevelIndex());
     publish(UIShowDerizurodoruExpiredPopupEvent{

@@ -14,7 +14,7 @@ class PlayerLevels;
 struct DerizurodoruSettings;
 struct ObstacleDestroyedEvent;
 
-// What the player sees and gets of blossoms: their entrance, the offer to water a wilted one, and the chest.
+// Shows the entrance of blossoms, offers to water wilted ones, and grants the chest of claimed ones.
 class DerizurodoruTriggerListener : public Living {
 public:
     DerizurodoruTriggerListener();

@@ -8,8 +8,8 @@
 #include "presentation/worldui/WorldUITrackingFactory.h"
 #include "ui/TollmarkUIPanelService.h"
 
-// On the look of something in the workers' base, which moves into the place of each gate that opens: it waits until
-// the player has seen the gate swing open and go, and then pops up.
+// Stands on the look of a thing in the workers' base, which moves to each checkpoint that opens. Hides the thing until
+// the player has seen the gate swing open and go, and then lets it pop up.
 class BaseArrival : public Component {
 protected:
     void Awake() override {
@@ -35,12 +35,13 @@ private:
         const IWorldSpaceUIInterpreter* view = View();
         if (!view) return;
         view->RectTransform()->object().setLocalScale({share, share, share});
-        // Its parts make way for the HUD anew.
+        // The view has changed its size, so its parts have to make way for the HUD anew.
         if (auto* tracking = object().scope().find<WorldUITrackingFactory>())
             tracking->ForceUpdatePosition(view->RectTransform());
     }
 
-    const IWorldSpaceUIInterpreter* View() const {  // what floats over it
+    // Returns the view that floats over the thing.
+    const IWorldSpaceUIInterpreter* View() const {
         if (const auto* building = object().getAbove<IncomeGeneratorModel>()) return building->IncomeGeneratorUi();
         const auto* launcher = object().getAbove<SpawnerModel>();
         return launcher ? launcher->SpawnerUI() : nullptr;

@@ -6,17 +6,18 @@ class ConfigService;
 class ICardInfo;
 struct CheckPointStatSettings;
 
-// What the opened gates add to the stats of the level. Nothing of it is saved: a level that is loaded opens its gates
-// again.
+// Keeps the bonuses that opened gates add to the stats of the level. They are not saved: a level that is loaded opens
+// its gates again.
 class CheckPointStatService : public Living {
 public:
     CheckPointStatService();
 
-    double ModifyValue(CheckPointStatTypes stat, double initialValue) const;  // by each bonus that was granted
+    // Returns the value with all bonuses of this stat.
+    double ModifyValue(CheckPointStatTypes stat, double initialValue) const;
 
-    // One bonus as the player is told it, with what a card adds to it.
+    // Returns a bonus as the player sees it, including the part that a card adds.
     double GetAdjustedVisualCheckPointValue(CheckPointStatTypes stat, double initialValue) const;
-    double GetAllCheckPointValues(CheckPointStatTypes stat) const;  // their sum, for testers
+    double GetAllCheckPointValues(CheckPointStatTypes stat) const;  // Returns the sum of these bonuses, for testers.
 
 private:
     void GrantBonuses();
@@ -31,5 +32,5 @@ private:
     Inject<ConfigService> _configService;
     Inject<ICardInfo> _cardInfo;
     const CheckPointStatSettings* _settings;
-    std::vector<Bonus> _granted;  // in the order in which they came
+    std::vector<Bonus> _granted;  // the bonuses so far, in the order in which they came
 };

@@ -14,7 +14,7 @@ struct CheckPointStatData {
     FIELDS(DisplayName, IconAddress, StatType, Value)
 };
 
-// What each opened gate grants.
+// The bonuses that each opened gate grants.
 struct CheckPointStatSettings : AssetObject, IDynamicConfig {
     std::vector<CheckPointStatData> AllCheckPointStats;
 

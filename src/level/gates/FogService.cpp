@@ -53,7 +53,7 @@ void FogService::PlaceFog() {
     _fog->object().setPosition(place);
 }
 
-// Before the player's eyes.
+// Lets the clouds lift while the player looks on.
 Task<> FogService::LiftFog() {
     constexpr double secondsToLift = 1.6;
     if (auto* clouds = _fog ? _fog->GetReference<Animator>() : nullptr) {

@@ -10,23 +10,23 @@ class LevelGridState;
 class LevelKit;
 struct LevelStartedEvent;
 
-// The fog that hides what lies beyond the last gate, floating views too, until all gates are open.
+// Hides the land beyond the last gate in fog until all gates are open. Views that float there are hidden too.
 class FogService : public Living {
 public:
     FogService();
 
-    void PlaceFog();      // and let the views before it be seen
-    void ForceHideFog();  // for the rest of the level
+    void PlaceFog();      // Puts the fog behind the last gate, and shows the floating views before that gate.
+    void ForceHideFog();  // Hides the fog for the rest of the level.
 
 private:
     void OnLevelStarted(const LevelStartedEvent& level);
     Task<> LiftFog();
-    const GateInstance* LastGate() const;  // null in a level without gates
+    const GateInstance* LastGate() const;  // Returns null in a level without gates.
 
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;
     Inject<LevelKit> _levelKit;
     Inject<LevelGridState> _levelGridState;
     Inject<GateFactory> _gateFactory;
-    Ref<DynamicMonoManager> _fog;  // none in a level without fog
+    Ref<DynamicMonoManager> _fog;  // null in a level without fog
 };

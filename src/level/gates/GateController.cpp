@@ -61,7 +61,7 @@ GateInstance* GateController::TryGetGate(GridVector pos) const {
     return nullptr;
 }
 
-// A checkpoint opens once. The final gate opens as often as it takes to leave the level.
+// Opens a checkpoint only once. The final gate can be opened again, until the player has left the level.
 void GateController::TryOpenGate(GridVector pos, bool playTransition) {
     GateInstance* gate = TryGetGate(pos);
     if (!gate || !_unlockInfoProvider->CanUnlockGateAtDistance(pos.z) || (gate->Opened() && !gate->IsFinalGate()))

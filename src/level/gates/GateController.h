@@ -21,17 +21,17 @@ struct GateNeed {
     int FlagsFound = 0, FlagsNeeded = 0;
 };
 
-// Decides when a gate opens, and opens those of the save again. A gate is found by its row alone.
+// Decides when a gate opens, and opens the saved gates again. Gates are looked up by their row alone.
 class GateController : public Living {
 public:
     GateController();
 
-    // Asked before a gate is shown or opened for the player. The final gate of an event's level also needs all flags up
-    // to there; those that still lie on the ground count too. The final gate of the last level leads nowhere yet.
+    // Returns the next thing that the gate waits for. In an event, the final gate also needs all flags of the levels up
+    // to here; those that still lie on the ground count too. In the last level, the final gate leads nowhere yet.
     GateNeed WhatIsMissing(GridVector pos) const;
     bool CanOpenGate(GridVector pos) const { return WhatIsMissing(pos).What == GateNeed::Nothing; }
     GateInstance* TryGetGate(GridVector pos) const;
-    void TryOpenGate(GridVector pos, bool playTransition);  // once all buildings before it are activated
+    void TryOpenGate(GridVector pos, bool playTransition);  // Opens the gate if all buildings before it are activated.
 
 private:
     GateNeed MissingFlags() const;

@@ -6,10 +6,10 @@
 
 class SceneObject;
 
-// The gates of the level, in the order of its layout. Lookups answer null where there is none.
+// Makes and keeps the gates of the level, in the order of its layout. Lookups return null if there is no gate.
 class GateFactory : public Living {
 public:
-    // `object` is what was spawned for it; it may have a GateModel, which then shows the visual.
+    // `object` is the gate's scene object. If it has a GateModel, that shows the visual.
     GateInstance& CreateInstance(const GateGridObject& gridObject, SceneObject* object = nullptr,
                                  const std::string& visualAddress = "");
 
@@ -18,10 +18,11 @@ public:
     const std::vector<std::unique_ptr<GateInstance>>& Gates() const { return _gates; }
 
     GateInstance* FinalGate() const { return _finalGate; }
-    GateInstance* NextGate() const;  // the nearest one that is shut
+    GateInstance* NextGate() const;  // Returns the nearest gate that is shut.
     GateInstance* TryGetGateAtPosition(GridVector cell) const;
-    std::vector<GridVector> GetAllGatePositions() const;   // the first cell of each, the nearest first
-    std::vector<GridVector> GetNextGatePositions() const;  // all cells of the next one
+    // Returns the first cell of each gate, the nearest gate first.
+    std::vector<GridVector> GetAllGatePositions() const;
+    std::vector<GridVector> GetNextGatePositions() const;  // Returns all cells of the next gate.
 
 private:
     std::vector<std::unique_ptr<GateInstance>> _gates;

@@ -18,7 +18,7 @@ void GateInstance::SetAvailableForOpeningAttempt(const Callback<>& onActivated, 
     publish(CameraShakeEvent{IsFinalGate() ? CameraShakeTypes::FinalGateCleared : CameraShakeTypes::CheckPointCleared});
 }
 
-// The final gate keeps its button: after a restart during the celebration, that is the only way on.
+// The final gate keeps its button: after a restart during the celebration, the player needs it to go on.
 void GateInstance::ActivateGate(bool playTransition) {
     _opened = true;
     std::exchange(_onActivated, {})();

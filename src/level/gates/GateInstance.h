@@ -5,10 +5,10 @@
 
 class GateModel;
 
-// A gate of the level. It stands under an obstacle; when that breaks it is ready, and the player opens it.
+// A gate of the level. It stands under an obstacle. When the obstacle has broken, the player can open the gate.
 class GateInstance {
 public:
-    GateInstance(const GateGridObject& levelData, GateModel* model);  // null when nobody sees it
+    GateInstance(const GateGridObject& levelData, GateModel* model);  // `model` is null if the gate is not shown.
 
     const GateGridObject& LevelData() const { return _levelData; }
     GridVector IdPos() const { return _levelData.IdPos; }
@@ -17,9 +17,9 @@ public:
     bool ReadyToOpen() const { return _readyToOpen; }
     bool Opened() const { return _opened; }
 
-    // Its obstacle has broken; `onActivated` frees that obstacle's cells.
+    // Call this when the gate's obstacle has broken. `onActivated` frees the obstacle's cells when the gate opens.
     void SetAvailableForOpeningAttempt(const Callback<>& onActivated, bool playTransition);
-    void OpenGate(bool playTransition);  // GateController says when
+    void OpenGate(bool playTransition);  // GateController decides when this is called.
     void TriggerCelebrationParticle();
 
     GateModel* Model() const;

@@ -21,7 +21,7 @@ void GateModel::Init(const GateGridObject& gate, const std::string& visualAddres
         _gateVisualStates = _visualModel->GetReference<GateVisualStates>();
         _flashMaterialTrigger = _visualModel->GetReference<FlashMaterialTrigger>();
     }
-    // Beside what flashes, the shadow does not wobble with it.
+    // Moves the shadow out of the part that flashes, so that the shadow does not wobble too.
     if (_flashMaterialTrigger) _visualShadowCard = _flashMaterialTrigger->object().getBelow<VisualShadowCard>();
     if (_visualShadowCard) _visualShadowCard->object().setParent(_flashMaterialTrigger->object().parent());
     SetUiState(GateStates::Locked, false);
@@ -49,7 +49,8 @@ void GateModel::SetUiState(GateStates state, bool playTransition) {
     if (_inactiveView) _inactiveView->SetVisible(state == GateStates::Locked);
 }
 
-// Before the player's eyes: it waits for what lies over the level, such as the gate's own rewards.
+// Shows the new state while the player looks on. It waits while something covers the level, such as the gate's own
+// rewards.
 Task<> GateModel::Change() {
     co_await TollmarkUIPanelService::WaitUntilLevelIsSeen(object().scope());
     ShowLook(true);
@@ -62,7 +63,7 @@ void GateModel::ShowLook(bool playTransition) {
 }
 
 void GateModel::TriggerCelebrationParticle() {
-    _change.cancel();  // it stays open
+    _change.cancel();  // the gate stays open, so no change of its look may follow
     if (_gateVisualStates) _gateVisualStates->TriggerCelebrationParticle();
 }
 

@@ -13,7 +13,7 @@ class LevelObjectFactory;
 class VisualShadowCard;
 struct GateGridObject;
 
-// Shows a gate: its look, and what floats over it in each state.
+// Shows a gate: its look, and the view that floats over it in each state.
 class GateModel : public Component, public IHitable, public IHasSign {
 public:
     void Init(const GateGridObject& gate, const std::string& visualAddress);

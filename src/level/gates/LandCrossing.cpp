@@ -18,10 +18,11 @@
 #include "presentation/api/WorldUIMessages.h"
 #include "presentation/camera/CameraController.h"
 
-// When the landmark is in the middle of the picture, the clouds below it lie so many rows nearer.
+// The clouds lie this many rows nearer than the row that the camera looks at, so that the landmark above them is in the
+// middle of the picture.
 static constexpr float rowsToMiddle = 6;
 
-// The place for clouds that hide the whole level while the camera looks at this row.
+// Returns the place for clouds that hide the whole level while the camera looks at this row.
 static Vec3 aboveRow(float row, const WorldView& camera) {
     constexpr float nearer = 16;
     return camera.before({3, 0, row - rowsToMiddle}, nearer);
@@ -43,7 +44,7 @@ LandCrossing::LandCrossing() {
     on([this](const ArrivedInNextLevelEvent&) { run(Arrive()); });
 }
 
-// Its models have time to come while the camera flies over the gate.
+// Makes the next land early, so that its models have time to load while the camera flies over the gate.
 void LandCrossing::MakeNextLand() {
     constexpr float outOfSight = 200;
     const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();

@@ -12,8 +12,8 @@ class PlayerLevels;
 class SceneObject;
 class WorldView;
 
-// The way from one land to the next, above the clouds of both. Behind the last gate's clouds the camera finds the next
-// quarry's landmark, in the light of its own land, and that quarry begins there.
+// Shows the way from one land to the next, above the clouds. Behind the last gate the camera finds the next quarry's
+// landmark in the clouds, in the light of its own land. Then it comes down to that quarry.
 class LandCrossing : public Living {
 public:
     LandCrossing();
@@ -30,5 +30,5 @@ private:
     Inject<LevelGridState> _levelGridState;
     Inject<FogService> _fogService;
     Scenery _next;
-    Ref<SceneObject> _nextLand;  // its sky, out of sight until the camera is in the clouds
+    Ref<SceneObject> _nextLand;  // the sky of the next land, out of sight until the camera is in the clouds
 };

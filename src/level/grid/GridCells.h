@@ -5,8 +5,7 @@
 
 #include "level/grid/LevelGrid.h"
 
-// A set of cells of the level grid. Cells outside its columns, before its first row or absurdly far away are never in
-// it.
+// A set of cells of the level grid. It ignores cells outside the columns, before the first row or absurdly far away.
 class GridCells {
 public:
     void Add(GridVector cell) {
@@ -33,7 +32,7 @@ public:
         }
         return false;
     }
-    // The last row, up to a given one, that has a cell of the set.
+    // Returns the last row that has a cell of the set, but no row after `upTo`.
     std::optional<int> FurthestZ(int upTo = LastRow) const {
         for (int z = std::min(upTo, int(_rows.size()) + FirstRow - 1); z >= FirstRow; --z) {
             if (_rows[z - FirstRow]) return z;
@@ -46,5 +45,5 @@ private:
     static bool CanHold(GridVector cell) {
         return cell.x >= 0 && cell.x < LevelGrid::Columns && cell.z >= FirstRow && cell.z <= LastRow;
     }
-    std::vector<uint8_t> _rows;  // a bit for each column
+    std::vector<uint8_t> _rows;  // each row has a bit for each column
 };

@@ -5,17 +5,19 @@
 #include "core/util/FunctionRef.h"
 #include "level/grid/IGridBaseOccupiedGroup.h"
 
-// What is where on the grid of the level; see LevelGrid for its shape.
+// Answers questions about the cells of the level's grid; see LevelGrid for its shape.
 class IGridStateInfoProvider {
 public:
     // A cell is empty when no level object covers or blocks it. The base of the workers is empty too, but nothing may
     // be put there.
     virtual bool IsGridPositionEmpty(GridVector pos) const = 0;
     virtual bool IsGridPositionWithinBounds(GridVector pos) const = 0;
-    virtual bool IsGridPositionAccessible(GridVector pos) const = 0;    // in play, with an empty cell beside it
-    virtual bool IsNextToUnOccupiedPosition(GridVector pos) const = 0;  // where also a barrier counts as free
+    // Tells whether the cell is in play and beside an empty cell.
+    virtual bool IsGridPositionAccessible(GridVector pos) const = 0;
+    // Tells whether the cell is beside an empty cell or a barrier.
+    virtual bool IsNextToUnOccupiedPosition(GridVector pos) const = 0;
 
-    // Whether somebody can be put from one cell to another. They fly, so what lies between does not matter.
+    // Tells whether a marker can be moved from one cell to another. Markers fly, so the cells between do not matter.
     virtual bool IsClearPathBetweenGridPositions(GridVector origin, GridVector destination,
                                                  GroupType groupsToCheck = GroupType::All,
                                                  bool restrictToCurrentPlayArea = true) const = 0;
@@ -25,18 +27,19 @@ public:
     bool IsClearPathBetweenGridPositionsOrAnyAdjacentTiles(GridVector origin,
                                                            const std::vector<GridVector>& destinations,
                                                            GroupType groupsToCheck = GroupType::All) const;
-    // The nearest one that `accept` agrees to, if it is given; in all of the rows in play, or only near by.
+    // Returns the nearest passable cell in play. With `accept`, it is the nearest one to which that function agrees.
+    // With `limitArea`, only cells near by count.
     virtual std::optional<GridVector> TryGetNearestPassableGridPosition(GridVector targetDestination,
                                                                         FunctionRef<bool(GridVector)> accept = {},
                                                                         bool limitArea = false) const = 0;
-    // The cheapest way to any of the destinations, through obstacles where `canBreak` says so; from the start of the
-    // level if there is no origin. Empty when there is none.
+    // Returns the cheapest way to any of the destinations, which leads through the obstacles that `canBreak` allows.
+    // Without an origin, the way begins at the start of the level. The list is empty if there is no way.
     virtual std::vector<GridVector> GetPathThroughObstacles(std::optional<GridVector> origin,
                                                             const std::vector<GridVector>& destinations,
                                                             FunctionRef<bool(GridVector)> canBreak,
                                                             FunctionRef<double(GridVector)> getCost) const = 0;
 
-    // Places for new workers and boxes. There are only so many, unless the limit is ignored.
+    // Places for new workers and boxes. When the crew is full, a search finds none, unless it ignores the limit.
     virtual bool CheckSpawnPosition(GridVector pos, const std::vector<GridVector>& ignorePositions = {}) const = 0;
     virtual std::optional<GridVector> TryGetNearestAvailableSpawnLocation(
         GridVector nearTo, const std::vector<GridVector>& ignorePositions = {},
@@ -47,24 +50,27 @@ public:
     virtual bool HasFreeSpawnSlots() const = 0;
     virtual int MaxBaseOccupiedLimit() const = 0;
     virtual bool IsOccupiedBy(GroupType groups, GridVector pos) const = 0;
-    // Who stands on a cell, whatever kind of marker it is. One that is dragged keeps its own until it lands, and one
-    // that is still in the air has none.
+    // Returns the marker that stands on a cell, whatever its kind. A marker that is dragged keeps its cell until it
+    // lands.
     virtual MovableMarkerInstanceBase* TryGetMarkerAt(GridVector pos, const Living* except = nullptr) const = 0;
-    // A marker can stand where nobody else does and no box is, whose taps it would take. One that the player does not
-    // put there hides no chest or treat box either.
+    // HasRoom tells whether a marker can stand on the cell: no other marker is there, and no box, whose taps it would
+    // catch. HasRoomToMakeWay is for markers that the player does not put there: they must not hide a chest or a treat
+    // box either.
     bool HasRoom(GridVector pos, const Living* marker = nullptr) const;
     bool HasRoomToMakeWay(GridVector pos, const Living* marker = nullptr) const;
-    // For one whose cell is taken: where nothing lies, or else where it has room.
+    // Returns a cell for a marker whose own cell is taken. Cells where nothing lies come first, then cells where the
+    // marker has room.
     std::optional<GridVector> TryGetRoomNear(GridVector pos) const;
     virtual void RegisterOccupiedGroup(const IGridBaseOccupiedGroup& group) = 0;
-    virtual void RegisterTemporaryOccupiedGroup(const IGridBaseOccupiedGroup& group) = 0;  // they also bar the way
+    // Registers a group on whose cells no marker may land.
+    virtual void RegisterTemporaryOccupiedGroup(const IGridBaseOccupiedGroup& group) = 0;
 
-    // How far the player is.
+    // These keep track of the player's progress through the level.
     virtual void AddGateOpened(int gatesOpened) = 0;
     virtual int TotalGatesOpened() const = 0;
     virtual int CurrentBasePositionZ() const = 0;
-    virtual int MaxOccupiedZ() const = 0;       // the row of the next closed gate, or else the last one
-    virtual int FurthestOccupiedZ() const = 0;  // of the whole level
+    virtual int MaxOccupiedZ() const = 0;       // Returns the row of the next closed gate, or else the last row.
+    virtual int FurthestOccupiedZ() const = 0;  // Returns the last occupied row of the whole level.
 
 protected:
     ~IGridStateInfoProvider() = default;

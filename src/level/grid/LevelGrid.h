@@ -5,6 +5,6 @@
 // before it are free.
 struct LevelGrid {
     static constexpr int Columns = 7, FirstRow = -2;
-    // In which order most of the game looks around a cell. Ties depend on it.
+    // The order in which most of the game looks around a cell. Between equals, the first one found counts.
     static constexpr GridVector ADJACENT_SEARCH_DIRECTIONS[] = {{0, 1}, {1, 0}, {-1, 0}, {0, -1}};
 };

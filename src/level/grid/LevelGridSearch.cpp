@@ -4,7 +4,7 @@
 #include "level/grid/LevelGridState.h"
 #include "level/paths/FindOptimalPath.h"
 
-// What others ask about single cells, and the search for free ones.
+// Answers questions about single cells, and searches for free cells and ways.
 
 bool LevelGridState::IsGridPositionEmpty(GridVector pos) const {
     return !_occupied.Contains(pos) && !_blocked.Contains(pos);

@@ -22,7 +22,8 @@ LevelGridState::LevelGridState() : _levelGridSettings(_configService->GetGlobalC
     on([this](const GetSaveDataEvent& sections) { _levelStateData = sections.GetSaveData<LevelStateData>(); });
     on([this](const SaveDataLoadedEvent&) {
         GridVector& base = _levelStateData->BaseGridPosition;
-        if (GetCheckpointIndex(base) < 0) base = {};  // the map has changed since, and nothing would fit there
+        // The map has changed since the save, and the base would not fit there.
+        if (GetCheckpointIndex(base) < 0) base = {};
         MoveWorkerBase(base);
     });
 }
@@ -95,7 +96,7 @@ void LevelGridState::UpdateMaxPosition() {
     _maxOccupiedZ = _gatesOpened < int(_gates.size()) ? _gates[_gatesOpened].z : LastRow();
 }
 
-// What is taken now will be free one day: up to the gate after the next one, its rows belong to the level in play.
+// Counts the rows up to the gate after the next one as free, as the obstacles there will be broken one day.
 void LevelGridState::UpdateAllFreeSpaces(bool checkWholeLevel) {
     const int gates = int(_gates.size());
     const int first =

@@ -103,7 +103,7 @@ static const BonusTimerReward* EntryNamed(const BonusBoxRewardType& pool, std::s
     return nullptr;
 }
 
-// Empty only when a tester has asked for a reward that does not exist.
+// Returns nothing only if a tester has asked for a reward that does not exist.
 std::optional<BonusChoice> BonusBoxController::Choose(const BonusDraw& draw) const {
     const BonusTimerRewards& pools = _settings.BonusTimerRewards;
     if (_debugOptions.OverrideReward) {

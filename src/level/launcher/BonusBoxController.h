@@ -20,22 +20,24 @@ class WorkerFactory;
 class WorkerMergeResolutionHandler;
 struct SpawnerSettings;
 
-// The bonus boxes. A timer lets the launcher place one at a time. When it is opened, its reward is drawn and granted,
-// or offered for a video or for gems.
+// Manages the bonus boxes. A timer lets the launcher place one at a time. When the player opens the box, its reward is
+// drawn and granted, or offered for a video or for gems.
 class BonusBoxController : public Living {
 public:
     BonusBoxController();
 
-    std::optional<GridVector> CanSpawnBonusBox(bool ignoreLimit) const;  // the cell for the next one
-    bool UseBonusBoxCatchupRule() const;                                 // a lone worker has fallen far behind
+    // Returns the cell for the next bonus box, if it may come now.
+    std::optional<GridVector> CanSpawnBonusBox(bool ignoreLimit) const;
+    bool UseBonusBoxCatchupRule() const;  // Tells whether a lone worker has fallen far behind.
 
-    // Opens an offer. Whoever shows it calls PublishReward if it is taken, and ResolveAdWatchPopup when it closes.
+    // Opens an offer. The popup that shows it calls PublishReward if the player takes the offer, and
+    // ResolveAdWatchPopup when it closes.
     std::shared_ptr<RewardResults> TriggerAdWatchReward(BonusBoxRewardTypes kind, const BonusTimerReward& entry,
                                                         GridVector pos);
     void PublishReward(RewardResults& results, bool isLimitedReward, bool holdReward);
     void ResolveAdWatchPopup();
 
-    int GemWorkerLevel() const;  // of the worker that is offered for gems
+    int GemWorkerLevel() const;  // Returns the level of the worker that is offered for gems.
     int GemCostAmount(BonusBoxRewardTypes kind, const RewardResults& results) const;
     double GetModifiedBonusBoxGold(double gold) const;
     const BonusBoxRepeatCounter& BoxRepeatCounter() const { return _boxRepeatCounter; }
@@ -70,7 +72,7 @@ private:
     Inject<BonusBoxLimits> _limits;
     const SpawnerSettings& _settings;
 
-    int64_t _lastBonusRewardGiven = 0;  // when the cycle began; 0: not yet. It is not saved.
+    int64_t _lastBonusRewardGiven = 0;  // when the cycle began, in ticks; 0 before the first cycle; not saved
     bool _isOfferOpen = false;
     BonusBoxRepeatCounter _boxRepeatCounter;
     DebugBonusBoxChangedEvent _debugOptions;

@@ -9,18 +9,19 @@ struct RewardResults;
 struct SpawnerData;
 struct SpawnerSettings;
 
-// Counts what bonus boxes give: limited rewards until their window ends, and workers for gems until the next gate. Who
-// buys something, or has had all that videos give, counts as a buyer for a while, whose boxes hold other things.
+// Counts what bonus boxes give: limited rewards until their window ends, and rewards bought for gems until the next
+// gate. A player who spends real money, or has had all limited rewards for videos, counts as a buyer for a while and
+// finds other things in the boxes.
 class BonusBoxLimits : public Living {
 public:
     BonusBoxLimits();
     const SpawnerData& Counts() const { return *_stateData; }
 
     void CountLimitedReward(const RewardResults& results);
-    void BeginWindow();  // with the launcher's first gift; does nothing while one runs
+    void BeginWindow();  // Begins a new window for limited rewards, unless one runs already.
     void IncrementGemPurchase();
     bool MayOfferForGems() const;
-    void PostProcessCohortingProfiles();  // after the time of counting as a buyer has changed
+    void PostProcessCohortingProfiles();  // Adds the player to the buyers' cohort, or removes him from it.
 
 private:
     void Tick();

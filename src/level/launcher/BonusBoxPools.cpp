@@ -5,7 +5,8 @@
 #include "core/save/data/SpawnerData.h"
 #include "engine/base/log.h"
 
-// A single one is taken without a draw. Null when there is none, or rounding has left the draw beyond the last.
+// Draws an element by its weight. A single element is taken without a draw. Returns null for an empty list, or when a
+// rounding error lets the draw miss the last element.
 template <class T>
 static const T* PickByWeight(const std::vector<const T*>& all, float T::* weight, const BonusDraw& draw) {
     if (all.size() <= 1) return all.empty() ? nullptr : all.front();

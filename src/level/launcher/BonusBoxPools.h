@@ -8,13 +8,13 @@
 struct BonusTimerReward;
 struct SpawnerData;
 
-// What a bonus box gives: first a pool is drawn (free, for a video, for gems), then one of its entries.
+// The reward of a bonus box is drawn in two steps: first a pool (free, for a video, for gems), then one of its entries.
 
-// What the last boxes gave. It is not saved.
+// Counts the rewards of the last boxes. It is not saved.
 struct BonusBoxRepeatCounter {
     const BonusTimerReward* LastBonusBoxRewardGiven = nullptr;
-    int LastBonusBoxRewardGivenCount = 0;                      // in a row
-    int AdWatchRewardGivenCount = 0, GemRewardGivenCount = 0;  // since the last free one
+    int LastBonusBoxRewardGivenCount = 0;                      // how often this reward came in a row
+    int AdWatchRewardGivenCount = 0, GemRewardGivenCount = 0;  // offers since the last free reward
 
     void Count(BonusBoxRewardTypes kind, const BonusTimerReward& entry);
 };
@@ -24,10 +24,10 @@ struct BonusDraw {
     const SpawnerData& Data;
     const BonusBoxRepeatCounter& Repeats;
     int64_t NowTicks = 0;
-    bool CanOfferGems = false;                // the shop is open, and the checkpoint's limit not reached
-    FunctionRef<float()> Chance;              // from 0 to 1
-    FunctionRef<bool(RewardTypes)> CanSpawn;  // of limited entries; may be empty
-    FunctionRef<std::optional<RewardTypes>(RewardTypes)> Replace;  // of unlimited ones; may be empty
+    bool CanOfferGems = false;    // whether the shop is open, and the checkpoint's limit of purchases is not reached
+    FunctionRef<float()> Chance;  // returns a random number from 0 to 1
+    FunctionRef<bool(RewardTypes)> CanSpawn;                       // whether a limited entry may come now; may be empty
+    FunctionRef<std::optional<RewardTypes>(RewardTypes)> Replace;  // what replaces an unlimited entry; may be empty
 };
 
 struct BonusChoice {
@@ -37,11 +37,11 @@ struct BonusChoice {
 
 // An entry of a pool.
 struct BonusTimerReward {
-    int MaxInARowAllowed = -1;  // 0: any number; below that it acts as 1
+    int MaxInARowAllowed = -1;  // 0: any number; a negative number acts as 1
     Asset<struct Reward> Reward;
-    int MaxQuantity = 0;    // in one window
-    bool Infinite = false;  // it is not counted when it is given
-    float SpawnChance = 0;  // its weight in its list
+    int MaxQuantity = 0;    // how often the reward may come in one window
+    bool Infinite = false;  // if true, the reward is not counted when it is given
+    float SpawnChance = 0;  // the weight of the entry in its list
     FIELDS(MaxInARowAllowed, Reward, MaxQuantity, Infinite, SpawnChance)
 
     RewardTypes RewardType() const { return Reward->RewardHolder.RewardType; }
@@ -49,12 +49,13 @@ struct BonusTimerReward {
     bool HasQuantityRemaining(const SpawnerData& data) const;
 };
 
-// A pool.
+// A pool of rewards.
 struct BonusBoxRewardType {
-    // Offers in a row, for a pool without unlimited entries. 0: any number; below that such a pool is never drawn.
+    // The most offers from this pool between two free rewards. 0: any number; below 0: none. Pools with unlimited
+    // entries and the Free pool ignore this.
     int MaxInARowAllowed = -1;
     BonusBoxRewardTypes BoxRewardType{};
-    float Weighting = 0;  // among the pools
+    float Weighting = 0;  // the weight of the pool among all pools
     float UnlimitedRewardWeighting = 0, LimitedRewardWeighting = 0;
     std::vector<BonusTimerReward> AllUnlimitedRewards, AllLimitedRewards;
     BonusTimerReward DareDiriOverrideReward{.Infinite = true};  // may take the place of free gold
@@ -63,7 +64,8 @@ struct BonusBoxRewardType {
 
     bool HasRewards(const BonusDraw& draw) const;
     BonusChoice GetWeightedReward(const BonusDraw& draw) const;
-    std::vector<const BonusTimerReward*> GetAllRewards() const;  // unlimited, limited, and the dare diri
+    // Returns the unlimited and the limited rewards, and the dare diri.
+    std::vector<const BonusTimerReward*> GetAllRewards() const;
 
 private:
     std::vector<const BonusTimerReward*> EligibleLimitedRewards(const BonusDraw& draw) const;
@@ -77,11 +79,12 @@ struct BonusTimerRewards {
     RewardBoxTypes RewardBoxType = RewardBoxTypes::BonusBox;
     float PurchaserSegmentDurationHours = 0;
     std::vector<BonusBoxRewardType> AllBonusBoxRewards;
-    std::vector<BonusBoxRewardType> AllBonusBoxRewardsOverrides;  // while the player counts as a buyer
+    std::vector<BonusBoxRewardType> AllBonusBoxRewardsOverrides;  // the pools for players who count as buyers
     FIELDS(SpawnTimer, LimitedSpawnCooldown, RewardBoxType, PurchaserSegmentDurationHours, AllBonusBoxRewards,
            AllBonusBoxRewardsOverrides)
 
     const std::vector<BonusBoxRewardType>& GetActiveRewards(const SpawnerData& data, int64_t nowTicks) const;
-    BonusChoice GetRandomReward(const BonusDraw& draw) const;             // without an entry when no pool has one
-    const BonusBoxRewardType* FirstPool(BonusBoxRewardTypes kind) const;  // of the usual ones; null without one
+    BonusChoice GetRandomReward(const BonusDraw& draw) const;  // The choice may have no entry.
+    // Searches AllBonusBoxRewards. Returns null if there is no such pool.
+    const BonusBoxRewardType* FirstPool(BonusBoxRewardTypes kind) const;
 };

@@ -59,7 +59,8 @@ float SpawnerController::GetTimerCycleInSeconds() const {
     return float(treats - _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalWorkerSpawnTimeReduction).value_or(0));
 }
 
-// The timer keeps one finished cycle at most: without a free cell it waits full, and what else was due is lost.
+// The timer keeps one finished cycle at most. Without a free cell it waits full, and further workers that were due are
+// lost.
 void SpawnerController::Tick() {
     if (IsLocked() || !_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::FreeTimedWorkers)) return;
     const int64_t now = _timeService->NowTicks();

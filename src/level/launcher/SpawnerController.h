@@ -18,22 +18,22 @@ class WorkerFactory;
 struct SpawnerData;
 struct SpawnerSettings;
 
-// The box launcher. Its timer gives a boxed worker whenever a cycle is over and a cell is free.
+// Runs the box launcher. Its timer gives a boxed worker whenever a cycle is over and a cell is free.
 class SpawnerController : public Living {
 public:
     SpawnerController();
 
-    // While anybody holds a lock, nothing is launched, bonus boxes neither.
+    // While anybody holds a lock, nothing is launched, not even a bonus box.
     void SetLock(ElementId owner, bool state);
     bool IsLocked() const { return !_locks.empty(); }
 
-    // The cell for the next box, if one may come now.
+    // Returns the cell for the next box, if a box may come now.
     std::optional<GridVector> CanSpawnBox(bool ignoreLimit = false, int skipCount = 0) const;
-    void KeepFree(std::optional<GridVector> cell) { _promisedCell = cell; }  // no box comes there
+    void KeepFree(std::optional<GridVector> cell) { _promisedCell = cell; }  // Lets no box come to this cell.
 
-    float GetTimerCycleInSeconds() const;                 // at 0 or below no worker comes
-    float GetSecondsTillSpawnAreaCompletelyFull() const;  // for reminders
-    void TimeSkip(double seconds);                        // its timer has run for so much longer
+    float GetTimerCycleInSeconds() const;                 // If this is 0 or less, no worker comes.
+    float GetSecondsTillSpawnAreaCompletelyFull() const;  // Used by reminders.
+    void TimeSkip(double seconds);  // Counts this time as if it had passed on the launcher's timer.
 
 private:
     void RegisterStateData();

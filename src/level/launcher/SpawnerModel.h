@@ -10,7 +10,7 @@ class WorldUITrackingFactory;
 // Shows the launcher: its look, which recoils when a box leaves, and the timer that floats over it.
 class SpawnerModel : public Component {
 public:
-    void Init(WorldUITrackingFactory* views);  // null where there is no interface
+    void Init(WorldUITrackingFactory* views);  // `views` is null where there is no interface.
     void SetVisualModel(DynamicMonoManager* visual);
     void PlayShootAnimation(bool reset);
 

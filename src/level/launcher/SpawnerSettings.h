@@ -2,7 +2,7 @@
 #include "core/config/IDynamicConfig.h"
 #include "level/launcher/BonusBoxPools.h"
 
-// The worker that comes by itself.
+// The worker that the launcher gives each time its timer has run out.
 struct FreeTimerReward {
     float TimedSecondsPerCycle = 1;
     Asset<struct Reward> Reward;
@@ -10,18 +10,18 @@ struct FreeTimerReward {
     FIELDS(TimedSecondsPerCycle, Reward, rewardBoxType)
 };
 
-// The worker that a bonus box offers for gems. Levels count from that of bought workers.
+// The worker that a bonus box offers for gems. Levels are relative to the level of bought workers.
 struct BoxGemData {
-    std::vector<int> GemCosts;           // for one level above, for two, …
-    int GemsForOtherRewards = 10;        // than workers
-    int OverrideModifierIfOverMax = 4;   // the level for a player whose best worker is above the cap
-    int MaxGemWumbleLevelModifier = -5;  // the cap is the limit of workers and this
+    std::vector<int> GemCosts;           // the price for a worker one level above, for two levels above, …
+    int GemsForOtherRewards = 10;        // the price of a reward that is no worker
+    int OverrideModifierIfOverMax = 4;   // the offered level if the player's best worker is above the cap
+    int MaxGemWumbleLevelModifier = -5;  // the cap is the limit of workers plus this number
     int AmountAllowedPerCheckpoint = 2;
-    int MaxGemWumbleIndex = 10;  // the highest level
+    int MaxGemWumbleIndex = 10;  // the offered worker is at most so many levels above bought ones
     FIELDS(GemCosts, GemsForOtherRewards, OverrideModifierIfOverMax, MaxGemWumbleLevelModifier,
            AmountAllowedPerCheckpoint, MaxGemWumbleIndex)
 
-    int GetGemCost(int index) const;  // outside the list, the price at its nearer end
+    int GetGemCost(int index) const;  // Outside the list, returns the price at its nearer end.
 };
 
 // What the launcher of a campaign gives, and how often.
@@ -31,7 +31,8 @@ struct SpawnerSettings : AssetObject, IDynamicConfig {
     struct BonusTimerRewards BonusTimerRewards;
     struct FreeTimerReward FreeTimerReward;
 
-    // The name by which this very reward is counted; empty for one that only buyers get, or that is none of these.
+    // Returns the name by which a bonus box's reward is counted. The name is empty for a reward that only buyers get,
+    // and for a reward that is in no bonus box.
     std::string GetRewardID(const RewardData* reward) const;
 
 protected:

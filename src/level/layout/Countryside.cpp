@@ -6,8 +6,8 @@
 
 CONTENT(Countryside, layers, seed, middle, height, rows, castsShadows, look)
 
-static constexpr float edge = 3.5f;        // columns from the road's middle
-static constexpr float halfHeight = 9.5f;  // what cameras over a quarry see
+static constexpr float edge = 3.5f;        // columns from the road's middle to its edge
+static constexpr float halfHeight = 9.5f;  // half the height of what a camera over a quarry sees
 // Pieces that are farther away are larger. None reaches nearer to the road than this share of its distance.
 static constexpr float nearest = 0.65f;
 
@@ -22,7 +22,7 @@ void Countryside::SetLook(const Json& variables) {
     for (const SceneObject* piece : _pieces->children()) piece->get<ModelView>()->setVars(look);
 }
 
-// What a wider window brings joins the rest; nothing goes when it becomes narrower.
+// Adds the pieces that come into sight in a wider window. Nothing goes when the window becomes narrower.
 void Countryside::Furnish() {
     const Vec2 window = Screen::current().size();
     const float reach = halfHeight * window.x / window.y;
@@ -37,14 +37,14 @@ void Countryside::Furnish() {
 void Countryside::Place(const CountrysideLayer& layer, int number, int side, float reach) {
     Random random(uint32_t(seed * 100 + number * 2 + (side > 0)));
     size_t turn = size_t(seed) + (side > 0 ? layer.pieces.size() / 2 : 0);
-    // Across the road there is nothing like it.
+    // The right side is shifted by half a step, so that the two sides do not look alike.
     float row = rows.x + (side > 0 ? layer.every / 2 : 0);
     for (; row < rows.y; row += layer.every) {
         const std::string& piece = layer.pieces[turn++ % layer.pieces.size()];
         const float away = random.Range(layer.away.x, layer.away.y), size = random.Range(layer.size.x, layer.size.y);
         const float shift = layer.joined ? 0 : random.Range(-0.35f, 0.35f) * layer.every;
         const float turned = layer.joined ? (side > 0 ? 180 : 0) : random.Range(-15.f, 15.f);
-        const float begins = edge + away * nearest;  // from the road's middle
+        const float begins = edge + away * nearest;  // columns from the road's middle
         if (begins <= _reach || begins > reach) continue;
         SceneObject& object = _pieces->addChild(piece);
         object.setLocalPosition({middle + float(side) * (edge + away), height, row + shift});

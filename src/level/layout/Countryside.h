@@ -8,16 +8,17 @@
 // One kind of landscape that lies along both sides of the road: a river, villages, hills.
 struct CountrysideLayer {
     std::vector<std::string> pieces;  // models, which take turns
-    Vec2 away{6, 6};                  // columns from the road's edge, from the nearest piece to the farthest
-    float every = 8;                  // rows
-    Vec2 size{1, 1};                  // from the smallest to the largest
-    // Each piece begins where the one before ends, its outer side at -x, like a river or a shore.
+    Vec2 away{6, 6};                  // columns from the road's edge: x for the nearest piece, y for the farthest
+    float every = 8;                  // rows from one piece to the next
+    Vec2 size{1, 1};                  // scale of the pieces: x for the smallest, y for the largest
+    // Whether each piece begins where the one before ends, like a river or a shore. The model's outer side is then at
+    // -x.
     bool joined = false;
     int side = 0;  // -1: only on the left, 1: only on the right
     FIELDS(pieces, away, every, size, joined, side)
 };
 
-// What lies far to both sides of the road, in a window that is wide enough to see it. All of it stands still. The same
+// Scatters landscape far to both sides of the road, where only a wide window shows it. All of it stands still. The same
 // seed scatters the pieces in the same way.
 class Countryside : public Component {
 public:
@@ -28,17 +29,17 @@ protected:
 
     std::vector<CountrysideLayer> layers;
     int seed = 1;
-    // From this object.
+    // Places relative to this object:
     float middle = 0;  // the column in the middle of the road
-    float height = 0;  // of the ground there
+    float height = 0;  // the height of the ground
     Vec2 rows{-26, 90};
     bool castsShadows = true;
-    Json look = Json::object();  // variables of all pieces
+    Json look = Json::object();  // the model variables of all pieces
 
 private:
     void Furnish();
     void Place(const CountrysideLayer& layer, int number, int side, float reach);
 
     Ref<SceneObject> _pieces;
-    float _reach = -100;  // so far from the road's middle it is complete
+    float _reach = -100;  // up to this distance from the road's middle, all pieces are there
 };

@@ -7,7 +7,7 @@
 #include "ui/rigs/OwnRigImage.h"
 
 namespace {
-// Shows in a panel what rises behind the level's last gate.
+// Shows in a panel the landmark that rises behind the level's last gate.
 class LandmarkPortrait : public OwnRigImage {
 public:
     LandmarkPortrait() { _rigTemplate = "views/LandmarkRig"; }

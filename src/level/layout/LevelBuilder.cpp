@@ -24,7 +24,7 @@ void LevelBuilder::BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visu
     _levelGridState->RegisterGatePositionGroup(_gateFactory->GetAllGatePositions());
 }
 
-// One of everything, so that nothing has to be made while the player looks on.
+// Makes one visual of each kind in advance.
 void LevelBuilder::PreSpawnLevelAssets(const LevelThemeVisuals& visuals) {
     const auto preSpawn = [&](const std::string& visual) { AddressableFactory::PreSpawnAsset(visual, *_scope); };
     for (const LevelThemeObstacleVisual& obstacle : visuals.AllLevelThemeObstacleVisual) {
@@ -55,7 +55,8 @@ void LevelBuilder::InitKit(const LevelLayout& layout, const LevelThemeVisuals& v
     if (_scenery && camera) _scenery->Colour(*camera->WorldCamera);
 }
 
-// The wall to the left of each gate may give way to a post, and the rival sits on the last one.
+// Marks the wall to the left of each gate, as a post for the pet may replace it. The wall at the last gate gets a seat
+// for the pet's rival.
 static void MarkPlaceForPet(SceneObject& wall, GridVector cell, const LevelLayout& layout) {
     for (const GateGridObject& gate : layout.Gates) {
         if (cell != GridVector{0, gate.IdPos.z}) continue;
@@ -65,7 +66,7 @@ static void MarkPlaceForPet(SceneObject& wall, GridVector cell, const LevelLayou
     }
 }
 
-// All objects first, so that the grid is complete when their instances begin to ask it.
+// Spawns all scene objects before it creates their instances, which need a complete grid.
 void LevelBuilder::SpawnLevelObjects(LevelLayout& layout, const LevelThemeVisuals& visuals) {
     LevelObjectFactory& objects = *_levelObjectFactory;
     for (const GridObject& barrier : layout.Barriers) {

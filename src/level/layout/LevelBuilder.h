@@ -12,7 +12,7 @@ class SpawnerFactory;
 struct LevelLayout;
 struct LevelThemeVisuals;
 
-// Makes the level of a layout, once, in the level's kit.
+// Builds the level of a layout, once, in the level's LevelKit.
 class LevelBuilder : public Living {
 public:
     void BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visuals);
@@ -30,5 +30,5 @@ private:
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
     Inject<GateFactory> _gateFactory;
     Inject<SpawnerFactory> _spawnerFactory;
-    Ref<LevelScenery> _scenery;  // of the background, if that has one
+    Ref<LevelScenery> _scenery;  // the scenery of the background, if it has one
 };

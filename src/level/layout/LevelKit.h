@@ -4,9 +4,9 @@
 // The scene of a level: the parts that every level has, and one place for each kind of thing that is put into it.
 class LevelKit : public Component {
 public:
-    Ref<SceneObject> BaseContainer;  // of the workers; it moves on with each gate
+    Ref<SceneObject> BaseContainer;  // the workers' base, which moves on with each gate
     Ref<SceneObject> StarterBuildingT, SpawnerT;
-    Ref<SceneObject> BoxLauncherContainer;  // where boxes fly from
+    Ref<SceneObject> BoxLauncherContainer;  // the place from which boxes fly
     Ref<SceneObject> Background;
 
     Ref<SceneObject> WallContainer, ObstacleContainer, IncomeGeneratorContainer, GateContainer;

@@ -10,7 +10,7 @@ CONTENT(LevelLayout, LevelVersion, ReplacementLevelID, BackgroundAddressableId, 
         BasicObstacleRewardListSettings, CoOpetitionRaceSettings, MiniGameSettings)
 
 void LevelLayout::Loaded(const Json& file, FieldReader& reader) {
-    Barriers = {};  // a remote change of the level brings it here once more
+    Barriers = {};  // Clears all lists, as a remote change loads the same level again.
     Obstacles = {};
     IncomeGenerators = {};
     Gates = {};

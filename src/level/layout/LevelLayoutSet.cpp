@@ -51,7 +51,7 @@ LevelLayout* LevelLayoutSet::GetLevel(std::string_view id) const {
     return nullptr;
 }
 
-// The number at the end of "Level07"; 0 when there is none.
+// Returns the number at the end of "Level07", or 0 if there is none.
 static int NumberOf(std::string_view id) {
     return std::atoi(std::string(id.substr(id.find_last_not_of("0123456789") + 1)).c_str());
 }
@@ -69,7 +69,7 @@ LevelLayout& LevelLayoutSet::GetSavedLevel(std::string_view id) const {
 
 bool LevelLayoutSet::IsLastLevel(std::string_view id) const {
     const AssetPlace* last = levels.empty() ? nullptr : levels.back().place();
-    return last && nameIn(last->address) == id;  // asked each second, so nothing is copied
+    return last && nameIn(last->address) == id;  // This is called each second, so nothing is copied.
 }
 
 std::string LevelLayoutSet::GetNextLevelId(std::string_view id) const {

@@ -9,7 +9,7 @@ struct LevelLayoutSettings : AssetObject {
     const AssetReference& GetBarrierInfo() const { return _barrierInfo; }
     const AssetReference& GetMetaObstacleInfo() const { return _metaObstacleInfo; }
     const AssetReference& GetDerizurodoruObstacleInfo() const { return _derizurodoruObstacleInfo; }
-    // Throw when a variation has none.
+    // These throw when a variation has no template.
     const AssetReference& GetObstacleInfo(ObstacleVariationTypes variation) const;
     const AssetReference& GetIncomeGeneratorInfo(IncomeGeneratorVariationTypes variation) const;
     const AssetReference& GetGateInfo(GateVariationTypes variation) const;

@@ -26,7 +26,7 @@ private:
     static constexpr char Free = '.';
     static constexpr int Columns = LevelGrid::Columns;
 
-    // Leaves the cells of a row and gives the number after them.
+    // Returns the number at the end of a row, or `before` without one, and cuts the row down to its cells.
     int TakeLevel(int z, int before) {
         std::string& row = _rows[z];
         int level = before;
@@ -81,7 +81,8 @@ private:
     }
 
     void Error(int z, const std::string& text) { _reader.error(_lines[_rows.size() - 1 - z], text); }
-    void ErrorOnce(GridVector cell, const std::string& text) {  // not for every cell with the same character
+    // Logs an error once, and not for every cell with the same character.
+    void ErrorOnce(GridVector cell, const std::string& text) {
         const char sign = _rows[cell.z][cell.x];
         if (_wrongSigns.find(sign) == std::string::npos)
             Error(cell.z, format("'{}' in column {}: {}", sign, cell.x, text));
@@ -91,7 +92,7 @@ private:
     LevelLayout& _layout;
     const Json& _lines;
     FieldReader& _reader;
-    std::vector<std::string> _rows;  // the nearest first; a cell is free once it has been read
+    std::vector<std::string> _rows;  // the nearest row first; a cell that has been read becomes free
     std::string _wrongSigns;
     int _level = 0;
 };

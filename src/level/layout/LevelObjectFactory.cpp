@@ -15,7 +15,7 @@ LevelObjectFactory::LevelObjectFactory()
 SceneObject& LevelObjectFactory::SpawnGridObject(const GridObject& gridObject, SceneObject& container,
                                                  const AssetReference& objectTemplate, Change changeType) {
     SceneObject& object = spawn(objectTemplate.Address, *_scope, &container);
-    object.setActive(false);  // until it is in its place
+    object.setActive(false);  // The object stays hidden until it is in its place.
     object.name = nameIn(objectTemplate.Address);
     object.setLocalPosition(gridObject.GetObjectCenterGridPosition());
     object.setLocalScale({float(gridObject.Size.x), 1, float(gridObject.Size.z)});

@@ -9,12 +9,13 @@ class SceneObject;
 struct AssetReference;
 struct LevelLayoutSettings;
 
-// Makes the scene objects of what a layout lists.
+// Makes the scene objects of the things that a layout lists.
 class LevelObjectFactory : public Living {
 public:
     LevelObjectFactory();
 
-    // Made from a template under a container, as large as the cells it covers, which the grid gets to know.
+    // Makes an object from a template, in a container and as large as the cells that it covers. Tells the grid of the
+    // object.
     SceneObject& SpawnGridObject(const GridObject& gridObject, SceneObject& container,
                                  const AssetReference& objectTemplate, GridObjectChangedEvent::Type changeType);
     SceneObject& SpawnBarrier(const GridObject& gridObject, SceneObject& container);
@@ -23,7 +24,8 @@ public:
     SceneObject& SpawnGridObject(const GateGridObject& gridObject, SceneObject& container);
     SceneObject& SpawnGridObject(const MetaObstacleGridObject& gridObject, SceneObject& container);
 
-    // The look of an object, in its own size whatever the object's; null if there is none at this address.
+    // Spawns the look of an object. The look keeps its own size, even if the object is scaled. Returns null if there is
+    // nothing at this address.
     DynamicMonoManager* SpawnVisualElement(SceneObject& container, const std::string& visualElement);
 
 private:

@@ -2,21 +2,21 @@
 #include "engine/data/content.h"
 #include "level/layout/LevelMap.h"
 
-// What a magic obstacle asks for.
+// The Wumble that a magic obstacle asks for.
 struct MagicObstacleNumbers {
-    int Wumble = 0;  // its place among the campaign's, from 0
-    int Level = 1;   // of that Wumble
+    int Wumble = 0;  // the Wumble's place in the campaign, counted from 0
+    int Level = 1;   // the level that the Wumble must have
     FIELDS(Wumble, Level)
 };
 
-// What makes a level harder or richer than its map says.
+// The numbers that make a level harder or richer than its map says.
 struct LevelNumbers {
-    // The LevelIndex of each gate, the nearest first. The rows rise evenly from one to the next, and from 0 to the
-    // first.
+    // The LevelIndex of each gate, the nearest first. The rows between two gates rise evenly from one to the other, and
+    // those before the first gate from 0.
     std::vector<int> Gates;
-    int RequiredCardLevel = 1;                // to automate its buildings
-    int BetterChests = 0;                     // by so many tiers
-    std::string GateCard;                     // is unlocked by its first gate, for whom no chest has had it
+    int RequiredCardLevel = 1;                // the card level that automates the level's buildings
+    int BetterChests = 0;                     // raises the chests in its obstacles by so many tiers, up to the best
+    std::string GateCard;                     // the card that its first gate unlocks, unless the player has it already
     std::vector<MagicObstacleNumbers> Bells;  // for each magic obstacle, the nearest first
     FIELDS(Gates, RequiredCardLevel, BetterChests, GateCard, Bells)
 };
@@ -25,8 +25,8 @@ struct LevelNumbers {
 // is only a drawing, and a campaign is tuned in one place.
 struct LevelPlan : AssetObject {
     std::map<std::string, LegendEntry> Legend;
-    std::map<std::string, LevelNumbers> Levels;  // by their ids
+    std::map<std::string, LevelNumbers> Levels;  // the numbers of each level, by its id
 
-    // Gives a level, whose map has been read, its numbers. Returns what does not fit; nothing if all is well.
+    // Gives a level, whose map has been read, its numbers. Returns an error text, which is empty if all is well.
     std::string ApplyTo(LevelLayout& layout) const;
 };

@@ -10,28 +10,30 @@ class WorldView;
 struct LevelLayout;
 struct LevelLayoutSet;
 
-// What a land has of its own, apart from its banks: the light, the colours of the ground and of the clouds, the look of
-// the barriers, and the landmark that promises it at the end of the quarry before.
+// The looks of a land, apart from its banks: the light, the colours of the ground and of the clouds, the barriers, and
+// the landmark that players see at the end of the quarry before.
 struct Scenery {
-    Light light;  // where the haze begins is the view's business
+    Light light;  // the view keeps its own hazeRows
     Ground ground;
     std::string barrierModel, landmark;
-    Json look = Json::object();  // variables of both
-    std::string sound;           // a label of the sounds' GlobalLTEState: which tunes and which ambience are heard
-    Json fog = Json::object();   // variables of the clouds and of the sky behind them, which has the colour of the haze
+    Json look = Json::object();  // model variables of the barriers and of the landmark
+    std::string sound;           // the label of the sounds' GlobalLTEState that selects the tunes and the ambience
+    // Model variables of the clouds and of the sky behind them. Without `sky`, the sky has the colour of the haze.
+    Json fog = Json::object();
     FIELDS(light, ground, barrierModel, landmark, look, sound, fog)
 
-    static Scenery Of(std::string_view background);  // by its address; it need not be in the scene
-    // What is seen behind the level's last gate: the land of the next level, or after the last one its own with
-    // LastLandmark.
+    // Returns the scenery of the background with this address, which need not be in the scene.
+    static Scenery Of(std::string_view background);
+    // Returns the scenery behind the level's last gate: the land of the next level. After the last level, it is the
+    // level's own land with LastLandmark.
     static Scenery Behind(const LevelLayout& level, const LevelLayoutSet& levels);
 
     void Colour(WorldView& view) const;
     void Dress(SceneObject& barrier) const;
     void ColourClouds(SceneObject& clouds) const;
-    // This land's sky, out of which the landmark of another one may rise.
+    // Shows this land's sky, with the landmark of `risen`, which may be another land.
     SceneObject& ShowSky(SceneObject& parent, Vec3 place, const Scenery& risen) const;
 };
 
-// Stands on the background of a level, and says what belongs to it.
+// Stands on the background of a level, and holds its scenery.
 class LevelScenery : public Component, public Scenery {};

@@ -23,7 +23,7 @@
 #include "presentation/worldui/FloatingLayer.h"
 #include "ui/TollmarkUIPanelService.h"
 
-static constexpr double SecondsOfBoxes = 0.05;  // they go first
+static constexpr double SecondsOfBoxes = 0.05;  // the crew waits until the boxes have moved to the new base
 
 CrewInSight::CrewInSight() {
     on([this](const MoveAllBoxesToNextCheckPointEvent&) { _following = FollowTheBase(); });
@@ -54,7 +54,7 @@ Task<> CrewInSight::FollowTheBase() {
 
 Task<> CrewInSight::StepAsideFor(Ref<IncomeGeneratorInstance> building) {
     constexpr double secondsToUnfold = 1;
-    constexpr int rowsOfPanel = 5;  // at most, from its building on, on either side
+    constexpr int rowsOfPanel = 5;  // a panel covers at most so many rows before or behind its building
     co_await TollmarkUIPanelService::WaitUntilLevelIsSeen(*_scope);
     co_await seconds(secondsToUnfold);
     const auto* view = building && building->Model() ? building->Model()->IncomeGeneratorUi() : nullptr;
@@ -67,11 +67,11 @@ Task<> CrewInSight::StepAsideFor(Ref<IncomeGeneratorInstance> building) {
     }
 }
 
-// Whoever has dug one out stands before it.
+// Lets markers step aside that hide a prize. The worker who has dug out the prize may stand before it.
 Task<> CrewInSight::UncoverPrizes() {
     constexpr double secondsToLand = 1;
     co_await seconds(secondsToLand);
-    std::vector<GridVector> hiding;  // who stands there hides one
+    std::vector<GridVector> hiding;  // the cells on which a worker would hide a prize
     for (const auto& chest : _chests->Instances()) hiding.push_back(chest->Pos() - GridVector{0, 1});
     for (const auto& each : _currencies->Instances()) {
         if (each->IsPremium()) hiding.push_back(each->Pos() - GridVector{0, 1});
@@ -89,7 +89,8 @@ void CrewInSight::StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInT
     marker->StepTo(*place);
 }
 
-static constexpr Vec3 Feet, Middle{0, 0.45f, 0}, Cap{0, 1, 0};  // of a worker; his level stands beside his cap
+// Heights on a worker; the badge with his level is beside his cap.
+static constexpr Vec3 Feet, Middle{0, 0.45f, 0}, Cap{0, 1, 0};
 
 static Vec2 OnScreen(const CameraController& camera, GridVector cell, const Vec3& part) {
     return camera.WorldCamera->toScreen(cell.ToVec3XZ() + part);
@@ -115,7 +116,7 @@ bool CrewInSight::IsBelow(const SceneObject& panel, GridVector cell) const {
     });
 }
 
-// What floats over the level does not count: a worker may have to dig below a building's buttons.
+// Views that float over the level do not count: a worker may have to dig below a building's buttons.
 bool CrewInSight::IsLevelSeenAt(Vec2 point) const {
     const Vec2 screen = Screen::current().size();
     if (point.x < 0 || point.y < 0 || point.x > screen.x || point.y > screen.y) return false;
@@ -123,7 +124,8 @@ bool CrewInSight::IsLevelSeenAt(Vec2 point) const {
                                [](auto* element) { return element->template getAbove<FloatingLayer>(); });
 }
 
-// Between the counters and the upper edge of the window, no more than a strip of somebody would be seen.
+// The middle alone is not enough: between the counters and the upper edge of the window, only a strip of the worker
+// would be seen.
 bool CrewInSight::IsInSight(GridVector cell) const {
     const auto isSeen = [&](const Vec3& part) { return IsLevelSeenAt(OnScreen(*_camera, cell, part)); };
     return isSeen(Middle) && (isSeen(Feet) || isSeen(Cap));

@@ -16,21 +16,24 @@ class LevelCurrencyFactory;
 class MovableMarkerInstanceBase;
 class SceneObject;
 
-// Keeps workers, the pet and dare diris where the player can see and touch them. Who has nothing left to do behind the
-// base follows it to the next section, and who stands below the panel of a new building or hides a prize steps aside.
+// Keeps workers, the pet and dare diris where the player can see and touch them. Those who have nothing left to do
+// behind the base follow it to the next section. Those who stand below the panel of a new building, or hide a prize,
+// step aside.
 class CrewInSight : public Living {
 public:
     CrewInSight();
-    bool IsInSight(GridVector cell) const;  // of whoever stands there: neither off the screen nor behind the HUD
-    bool IsLevelSeenAt(Vec2 point) const;   // of the screen
+    // Tells whether a worker on this cell is seen: neither off the screen nor behind the HUD.
+    bool IsInSight(GridVector cell) const;
+    bool IsLevelSeenAt(Vec2 point) const;  // Tells whether the level is seen at this point of the screen.
 
 private:
     Task<> FollowTheBase();
     Task<> StepAsideFor(Ref<IncomeGeneratorInstance> building);
     Task<> UncoverPrizes();
-    void StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInTheWay);  // whoever stands there
+    // Lets the marker on the cell step aside, if it is in the way.
+    void StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInTheWay);
     bool IsBelow(const SceneObject& panel, GridVector cell) const;
-    // Where it can go on with its work, if it has any.
+    // Returns the cell to which the marker can step aside. If the marker has work, it can go on with it there.
     std::optional<GridVector> FindPlaceBeside(const MovableMarkerInstanceBase& marker,
                                               FunctionRef<bool(GridVector)> isInTheWay) const;
 

@@ -7,7 +7,7 @@ public:
     virtual void SetBackgroundUI(bool isSpecial) = 0;
     virtual void RefreshLevel(int levelIndex) = 0;
     virtual void ShowLevelUp() = 0;
-    virtual void ShowNextLevelUp(bool show) = 0;  // what a merge would make of it
+    virtual void ShowNextLevelUp(bool show) = 0;  // Shows or hides the level that a merge would give.
 
 protected:
     ~IMovableMarkerView() = default;

@@ -8,7 +8,7 @@
 
 MovableMarkerInstanceBase::MovableMarkerInstanceBase(MovableMarkerModelBase* model) : _model(model) {
     if (!model) return;
-    // A drag begins on its cell, not wherever it has glided to by now.
+    // A drag begins on the marker's cell, even if its model is still gliding there.
     model->OnTouched = callback([this] { SetModelPosition(Pos()); });
 }
 
@@ -22,7 +22,8 @@ void MovableMarkerInstanceBase::StepTo(GridVector cell, std::optional<GridVector
     publish(MarkerDisplacedEvent{Id(), MarkerType(), announced.value_or(cell)});
 }
 
-// Two may share one in a save of an earlier version, which was made while one had stepped aside for the other.
+// Moves a marker whose cell is taken. Two may share a cell in saves of an earlier version, which were made while one
+// had stepped aside for the other.
 void MovableMarkerInstanceBase::LeaveTakenCell(const IGridStateInfoProvider& grid) {
     const bool isOnGrid = grid.IsGridPositionWithinBounds(Pos());
     const bool isFirst = grid.TryGetMarkerAt(Pos()) == this && !grid.IsOccupiedBy(GroupType::Boxes, Pos());

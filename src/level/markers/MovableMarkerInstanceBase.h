@@ -25,8 +25,9 @@ public:
     virtual MovableMarkerTypes MarkerType() const = 0;
     virtual int Id() const = 0;
     virtual int LevelIndex() const = 0;
-    virtual bool Locked() const = 0;                // still in its box
-    virtual bool IsActive() const { return true; }  // on the grid; the pet is not always
+    virtual bool Locked() const = 0;  // Tells whether the marker is still in its box.
+    // Tells whether the marker is on the grid. The pet is not always there.
+    virtual bool IsActive() const { return true; }
     virtual GridVector Pos() const = 0;
     virtual std::optional<GridVector> TargetObstaclePos() const = 0;
     virtual double GetDPSForLevel(int levelIndex) const = 0;
@@ -34,7 +35,7 @@ public:
     static constexpr int HighestNewLevel = 99;
     bool IsMaxLevel() const { return LevelIndex() > HighestNewLevel; }
 
-    // One with LockMerging neither takes part in merges nor rises by them.
+    // A marker with LockMerging takes no part in merges.
     MovableMarkerStatus Status() const { return _status; }
     void AddStatus(MovableMarkerStatus status) { _status |= status; }
     void RemoveStatus(MovableMarkerStatus status) { _status = _status & ~status; }
@@ -43,40 +44,42 @@ public:
     }
 
     virtual void SetGridPosition(GridVector pos) = 0;
-    // Moves it without the player's hand. It looks for work on its new cell, and its model follows. It takes or
-    // sets off what lies there, or on the announced cell if there is one.
+    // Moves the marker without a drag. It looks for work on its new cell, and its model follows. Currency on the new
+    // cell is collected, and abilities there are set off. With `announced`, this happens on that cell instead.
     void StepTo(GridVector cell, std::optional<GridVector> announced = {});
-    void LeaveTakenCell(const IGridStateInfoProvider& grid);  // when the level starts
+    void LeaveTakenCell(const IGridStateInfoProvider& grid);  // Called when the level starts.
     virtual void ResetTarget() = 0;
-    virtual void SetMergeHovering(bool hovering) = 0;  // another one that would merge with it is held over it
-    GridVector TargetDirection;                        // where it would rather work, from its cell
-    // The player drops it. Whoever knows better where it should land says so, and it lands; on a cell where its equal
-    // stands the two merge.
+    // `hovering`: a marker that would merge with this one is held over it.
+    virtual void SetMergeHovering(bool hovering) = 0;
+    GridVector TargetDirection;  // the direction from its cell to the cell where it prefers to dig
+    // The player drops the marker. AskWhereToLand asks whether anybody knows a better cell, and Land puts the marker
+    // there. With a `partner` on that cell, it merges.
     virtual GridVector AskWhereToLand(GridVector cell) = 0;
     virtual void Land(Vec3 finger, GridVector cell, MovableMarkerInstanceBase* partner) = 0;
 
-    // While the player holds it, buttons do not react. The one under the finger that lets go has not been pressed.
+    // While the player holds the marker, buttons do not react: a finger that lets go over one has not pressed it.
     void BlockInput();
     void UnBlockInput() { _buttons = {}; }
 
-    // Its model.
+    // The model of the marker.
     MovableMarkerModelBase* Model() const { return _model.get(); }
     Vec3 ModelWorldPosition() const;
-    void SetModelPosition(GridVector pos);  // ends a move
-    // From the cell where it stands, wherever it is seen. False without a model.
+    void SetModelPosition(GridVector pos);  // Puts the model there at once, and ends its move.
+    // Tells whether the marker can be moved from its cell to `destinationPos`. The present place of its model does not
+    // matter. Returns false without a model.
     bool IsClearPathToGridPosition(GridVector destinationPos) const;
     void SetCanBeTouchedByPlayer(bool canBeTouched);
     virtual void SetMergeAble(bool mergeable);
     virtual void TriggerAnimation(NameHash trigger);
     virtual void DestroyModel();
 
-    // Moves only the model. A new move ends the one before, where it is; that task is done then too.
+    // Moves only the model. A new move stops the previous one where the model is, and ends its task.
     Task<> MoveToPositionOverTime(GridVector targetPos);
     Task<> MoveToPositionOverTime(Vec3 startPos, Vec3 targetPos, bool force0Y = true,
                                   std::optional<float> seconds = {});
 
 protected:
-    virtual float LerpSpeed() const = 0;  // seconds of a move
+    virtual float LerpSpeed() const = 0;  // Returns the seconds that a move takes.
     virtual void LookForWork() {}
 
 private:

@@ -17,7 +17,7 @@
 #include "presentation/effects/particles/ParticleTrigger.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 
-// The share of the way to a goal that is covered in this frame; `usual` is that share at 60 frames a second.
+// Returns the share of the way to a goal that is covered in this frame. `usual` is that share at 60 frames a second.
 static float shareOfWay(float usual) {
     return 1 - std::pow(1 - clamp(usual, 0.f, 1.f), 60 * float(Game::current().realFrameTime()));
 }
@@ -37,7 +37,7 @@ void MovableMarkerModelBase::CreateUI() {
     if (_markerUI) return;
     _markerUI = _worldUITrackingFactory->CreateWorldUITracking<IMovableMarkerView>(markerUITracker.get(),
                                                                                    TrackedState::NonStatic);
-    if (_markerUI) _markerUI->SetBackgroundUI(false);  // the pet may have worn it
+    if (_markerUI) _markerUI->SetBackgroundUI(false);  // the badge may have been the pet's before
 }
 
 void MovableMarkerModelBase::Clear() {
@@ -75,8 +75,9 @@ void MovableMarkerModelBase::ReturnAllCharacterAssets() {
     _currentInstanceVisuals = {};
 }
 
-// Who touches a marker means where it stands, though the ground under the finger may lie a cell behind its hat. Who has
-// dragged it to another cell means the one under the finger, or whoever stands there.
+// Finds the place that the finger means. At first that is where the marker stands, though the ground under the finger
+// may lie a cell behind its hat. Once the marker has been dragged to another cell, the finger means what is under it:
+// the ground, or whoever stands there.
 bool MovableMarkerModelBase::FollowTouch(const Ray& ray) {
     static constexpr float aimHeight = 0.2f;  // between the ground and the middle of a worker
     Vec3 held, aimed;
@@ -106,7 +107,7 @@ void MovableMarkerModelBase::ReportFinger() {
 }
 
 void MovableMarkerModelBase::OnDragUpdate(const Ray& touchInputRay) {
-    if (!_isTouched) return;  // by now it shows another marker
+    if (!_isTouched) return;  // The touched marker is gone, and this model shows another one.
     if (FollowTouch(touchInputRay)) {
         if (!_isDragging) {
             StartDrag();
@@ -131,8 +132,8 @@ void MovableMarkerModelBase::StartDrag() {
     OnDragStarted();
 }
 
-// Nothing that it is carried past hides it. As the world has no perspective, it is seen where it was; only its shadow
-// would lie elsewhere.
+// Holds the marker nearer to the camera, so that nothing on its way hides it. As the world has no perspective, it is
+// still seen in the same place. Only its shadow would lie elsewhere, so it casts none.
 void MovableMarkerModelBase::HoldInFront(const Ray& sight) {
     static constexpr float nearer = 6;  // further than any building reaches
     if (artTransform) artTransform->setLocalPosition(normalized(sight.direction) * -nearer);
@@ -169,7 +170,7 @@ void MovableMarkerModelBase::ShowDropDirection(const MarkerDrag& drag) {
 
 void MovableMarkerModelBase::ShowMergeTarget(MovableMarkerInstanceBase* found) {
     if (found && _mergeTarget == found) return;
-    // Also without a _mergeTarget: the last one may have left the grid since it was shown.
+    // This is needed even without a _mergeTarget, as the last one may have left the grid since it was shown.
     ResetLastMergeableInstance();
     if (!found) return;
     _mergeTarget = found;
@@ -252,7 +253,8 @@ void MovableMarkerModelBase::SetMergeAble(bool mergeable) {
     ShowMergeAble();
 }
 
-// Called again for new art, which may come while it stands out.
+// Highlights the marker, or ends the highlight. Called again for new art, which may come while the marker is
+// highlighted.
 void MovableMarkerModelBase::ShowMergeAble() {
     if (highlightParticle) _isMergeAble ? highlightParticle->Play() : highlightParticle->Kill();
     for (const Outline& own : std::exchange(_outlines, {})) {

@@ -19,19 +19,20 @@ struct MarkerDrag;
 struct MovableMarkerSettingsBase;
 
 // Shows a marker, and lets the finger drag it. It reports where the finger is, and shows where the rules let it land;
-// see MovableMarkersResolutionHandler. Models come from pools: Init begins a new life, Clear ends it.
+// see MovableMarkersResolutionHandler. Models come from pools: Init prepares a model for a marker, and Clear frees it
+// again.
 class MovableMarkerModelBase : public DynamicMonoManager, public IDraggable {
 public:
     virtual MovableMarkerTypes MarkerType() const = 0;
     void Init(int id, const MovableMarkerSettingsBase& globalSettings);
-    virtual void Clear();  // gives back its art and its badge
+    virtual void Clear();  // Gives back the marker's art and badge.
     int ID() const { return _id; }
 
-    // For its instance.
-    Callback<> OnTouched;   // before anything else
-    Callback<> OnPickedUp;  // the drag begins
+    // The marker's instance sets these callbacks.
+    Callback<> OnTouched;   // called first when a touch begins
+    Callback<> OnPickedUp;  // called when the drag begins
     Callback<> OnPat;
-    Callback<MovableMarkerInstanceBase*> OnPutDown;  // on its equal, if there is one
+    Callback<MovableMarkerInstanceBase*> OnPutDown;  // gets the equal on which the marker is put down, if there is one
 
     // Touches.
     bool CanBeTouchedByPlayer() const override { return _canBeTouchedByPlayer; }
@@ -39,39 +40,39 @@ public:
     void OnTouchDown(const Ray& touchInputRay) override;
     void OnDragUpdate(const Ray& touchInputRay) override;
     void OnTouchUp(const Ray& touchInputRay) override;
-    void CancelDrag();  // as if it had been let go where it was taken
+    void CancelDrag();  // Ends the drag as if the player had put the marker back.
     bool IsTouched() const { return _isTouched; }
     bool IsDragging() const { return _isDragging; }
 
     bool IsClearPath(GridVector from, GridVector to) const;
 
-    // Its looks.
+    // These change the looks of the marker.
     IMovableMarkerView* MarkerUI() const { return _markerUI; }
     void RefreshLevelBadge(int levelIndex);
     void TriggerAnimation(NameHash trigger);
     void SetMergeHovering(bool hovering);
-    void SetMergeAble(bool mergeable);  // it stands out as long as one that it could merge with is held
+    void SetMergeAble(bool mergeable);  // Highlights the marker while another one is held that could merge with it.
 
 protected:
     virtual NameHash NormalLevelUpAnimId() const = 0;
     virtual NameHash DragBoolAnimParamId() const = 0;
-    virtual void OnTouchBegan() {}  // a drag may follow
+    virtual void OnTouchBegan() {}  // Called when a touch begins. A drag may follow.
     virtual void OnDragStarted() {}
-    virtual void ShowDrop(const MarkerDrag& drag);  // what would happen now
+    virtual void ShowDrop(const MarkerDrag& drag);  // Shows what would happen if the marker were let go now.
     virtual void HideDrop();
     virtual void ReturnAllCharacterAssets();
 
-    void FaceArt(Vec3 direction);  // turns there
+    void FaceArt(Vec3 direction);  // Turns the art in this direction.
     void FaceCamera() { FaceArt({0, 0, -1}); }
-    void ShowArt(DynamicMonoManager& art);  // from now on, animations are its own
+    void ShowArt(DynamicMonoManager& art);  // Shows this art. From now on, animations play on it.
     void PlayNormalLevelUp();
-    void CreateUI();  // its badge, unless it has one
+    void CreateUI();  // Makes the marker's badge, unless it has one.
     void DestroyUI();
 
     Ref<CreateWorldUITracker> markerUITracker;
     Ref<SceneObject> artTransform;
-    Ref<ParticleTrigger> dropMarkerParticle;     // on the cell where it will land
-    Ref<ParticleTrigger> dropDirectionParticle;  // to what it will work on there
+    Ref<ParticleTrigger> dropMarkerParticle;     // shown on the cell where the marker will land
+    Ref<ParticleTrigger> dropDirectionParticle;  // points to the obstacle at which the marker will dig there
     Ref<ParticleTrigger> mergingParticle, revealsParticle, highlightParticle;
     float mergeableOutline = 0;
     Color mergeableOutlineColor;
@@ -99,8 +100,8 @@ private:
     int _id = -1;
     bool _canBeTouchedByPlayer = true, _isTouched = false, _isDragging = false, _isMergeAble = false;
     Vec3 _originPosition;
-    Vec3 _grip;    // where the finger took hold
-    Vec3 _finger;  // on the ground
+    Vec3 _grip;    // the point where the finger took hold of the marker
+    Vec3 _finger;  // the place on the ground that the finger means
     GridVector _fingerCell;
     Ref<MovableMarkerInstanceBase> _mergeTarget;
     struct Outline {
@@ -109,5 +110,5 @@ private:
         Color color;
     };
     Motion _turn;
-    std::vector<Outline> _outlines;  // as they were before it stood out
+    std::vector<Outline> _outlines;  // the models' usual outlines, to restore them after the highlight
 };

@@ -44,16 +44,16 @@ bool MovableMarkersResolutionHandler::IsBlocked(GridVector cell) const {
     return !_gridStateInfoProvider->IsClearPathBetweenGridPositions(_drag.Origin, cell);
 }
 
-// Nothing lands behind the HUD, where the player would look for it in vain.
+// Tells whether the player can see the cell, which may be off the screen or behind the HUD.
 bool MovableMarkersResolutionHandler::IsInSight(GridVector cell) const {
     const auto* sight = _scope->find<CrewInSight>();
     return !sight || sight->IsInSight(cell);
 }
 
-// Whatever is below a finger on the level has been seen, though the HUD may hide most of it.
+// Tells whether the finger can mean this cell: it is in sight, or the finger is on the level and not on the HUD.
 bool MovableMarkersResolutionHandler::CanBeMeant(GridVector cell) const { return _drag.IsOnLevel || IsInSight(cell); }
 
-// Sight only chooses among the cells that are free: a popup hides them all.
+// Prefers cells that are in sight, but takes a hidden one if there is no other: a popup hides them all.
 std::optional<GridVector> MovableMarkersResolutionHandler::FindNearest(GridVector start,
                                                                        FunctionRef<bool(GridVector)> isFree) const {
     const auto isSeen = [&](GridVector cell) { return isFree(cell) && IsInSight(cell); };
@@ -62,7 +62,8 @@ std::optional<GridVector> MovableMarkersResolutionHandler::FindNearest(GridVecto
     return _gridStateInfoProvider->TryGetNearestPassableGridPosition(start, isFree);
 }
 
-// Over what blocks the way beside its own cell.
+// Tells whether the marker stays on its own cell because the finger is over a blocked cell beside it. If it can, the
+// marker then digs there.
 bool MovableMarkersResolutionHandler::StaysAndDigsAt(GridVector cell) const {
     return _drag.Marker->MarkerType() != MovableMarkerTypes::DareDiri &&
            GridVector::AreAdjacentGridPositions(cell, _drag.Origin) && IsBlocked(cell);
@@ -72,7 +73,8 @@ GridVector MovableMarkersResolutionHandler::FindLanding(GridVector cell) const {
     const auto hasRoom = [&](GridVector place) { return _gridStateInfoProvider->HasRoom(place, _drag.Marker.get()); };
     if (cell == _drag.Origin || StaysAndDigsAt(cell)) return _drag.Origin;
     if (_drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri) {
-        if (_dareDirisFactory->TryGetTargetAt(_drag.Origin, cell) && CanBeMeant(cell)) return cell;  // goes off
+        // The dare diri explodes there.
+        if (_dareDirisFactory->TryGetTargetAt(_drag.Origin, cell) && CanBeMeant(cell)) return cell;
     } else if (_targetInfoProvider->IsViableTargetAt(cell)) {
         const auto reachesIt = [&](GridVector place) {
             return hasRoom(place) && _targetInfoProvider->TryGetSideOfTarget(cell, place);
@@ -94,7 +96,9 @@ bool MovableMarkersResolutionHandler::StandsInReach(const MovableMarkerInstanceB
     return occupant && !IsBlocked(cell) && CanBeMeant(cell);
 }
 
-// On a sweet, on somebody who digs at it, or on top of it. Else it stays, and nobody has to make way.
+// Returns the sweet that a finger over this cell means: the sweet on the cell, the sweet at which somebody on the cell
+// digs, or the sweet whose top lies there. Without any, returns the dare diri's own cell, so that nobody has to make
+// way.
 GridVector MovableMarkersResolutionHandler::FindMeantBlast(GridVector cell) const {
     const auto* digger = _gridStateInfoProvider->TryGetMarkerAt(cell, _drag.Marker.get());
     for (const GridVector sweet :
@@ -104,10 +108,11 @@ GridVector MovableMarkersResolutionHandler::FindMeantBlast(GridVector cell) cons
     return _drag.Origin;
 }
 
-// A finger on the cap of an equal, or on top of a sweet, is over the ground of the cell behind it.
+// Returns the cell that a finger over this one means. That can be the cell in front: a finger on the cap of an equal,
+// or on top of a sweet, is over the ground of the cell behind.
 GridVector MovableMarkersResolutionHandler::FindMeantCell(GridVector cell) const {
     if (*OnlyBlasts > 0) return FindMeantBlast(cell);
-    constexpr float farthestCap = 0.85f;  // behind the middle of the one who wears it
+    constexpr float farthestCap = 0.85f;  // distance from the middle of a worker to the end of his cap
     const GridVector front = cell - GridVector{0, 1};
     if (*OnlyMerges == 0 && _drag.Finger.z - front.ToVec3XZ().z > farthestCap) return cell;
     const auto isEqual = [&](GridVector place) {
@@ -129,9 +134,10 @@ void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestina
     const bool isOnLevel = sight && sight->IsLevelSeenAt(Pointer::current().position());
     const bool hasCrossedHud = std::exchange(_drag.IsOnLevel, isOnLevel) != isOnLevel;
     _drag.IsTap &= !model.IsDragging();
-    // Whoever is tapped is meant where he stands, though he may still be gliding there.
+    // A tap means the cell of the marker, even if its model is still gliding there.
     const GridVector cell = _drag.IsTap ? _drag.Origin : FindMeantCell(update.DestinationGridPos);
-    const bool hasLostPartner = _drag.Partner && !CanMerge(*_drag.Marker, *_drag.Partner);  // which has gone, or risen
+    // The partner may be gone, or have another level now.
+    const bool hasLostPartner = _drag.Partner && !CanMerge(*_drag.Marker, *_drag.Partner);
     if (_meantCell != cell || hasLostPartner || hasCrossedHud) Plan(cell);
 }
 
@@ -150,7 +156,7 @@ void MovableMarkersResolutionHandler::Plan(GridVector cell) {
     if (aside) run(occupant->MoveToPositionOverTime(*aside));
 }
 
-// Unless it has gone home meanwhile, like the pet.
+// Moves the model back to its marker's cell, unless the marker has left the grid, like the pet that goes home.
 void MovableMarkersResolutionHandler::ShowOnItsCell(const Ref<MovableMarkerInstanceBase>& marker) const {
     if (marker && _gridStateInfoProvider->IsGridPositionWithinBounds(marker->Pos()))
         run(marker->MoveToPositionOverTime(marker->Pos()));
@@ -167,7 +173,8 @@ void MovableMarkersResolutionHandler::End() {
     _meantCell = {};
 }
 
-// Those who dig at the same sweet, and equals that must not merge.
+// Tells whether the marker and the occupant swap cells: they do if they dig at the same sweet, or are equals that must
+// not merge.
 bool MovableMarkersResolutionHandler::ChangesPlaces(const MovableMarkerInstanceBase& occupant) const {
     return (_originalTarget && occupant.TargetObstaclePos() == _originalTarget) || CanMerge(*_drag.Marker, occupant);
 }
@@ -181,7 +188,9 @@ std::optional<GridVector> MovableMarkersResolutionHandler::FindRoomFor(
     });
 }
 
-// Of whoever gives way, or else to the sweet below the finger, or to the one that the finger leans to.
+// Returns the direction in which the marker prefers to dig: the direction of the marker that gives way, if there is
+// one, or its own direction if it stays on its cell. Otherwise it is the direction to the sweet below the finger, or
+// the one in which the finger leans.
 GridVector MovableMarkersResolutionHandler::WorkDirection() const {
     const GridVector cell = _meantCell.value_or(_drag.Landing);
     if (_drag.GivesWay) return _drag.GivesWay->TargetDirection;
@@ -198,7 +207,7 @@ std::optional<GridVector> MovableMarkersResolutionHandler::Work() const {
 void MovableMarkersResolutionHandler::OnDropped(const OnMarkerDroppedByPlayerEvent& drop) {
     if (!_drag.Marker) return;
     const GridVector cell = _meantCell.value_or(drop.DestinationGridPos);
-    Plan(cell);  // what it found there may have changed since
+    Plan(cell);  // The things on that cell may have changed since the last plan.
     if (const auto work = FindWorkAfterTap()) _drag.Landing = *work;
     const GridVector placement = StaysAndDigsAt(cell) ? cell : _drag.Landing;
     publish(OnMarkerPlacedByPlayerEvent{_drag.Marker->Id(), _drag.Marker->MarkerType(), placement});
@@ -206,8 +215,8 @@ void MovableMarkersResolutionHandler::OnDropped(const OnMarkerDroppedByPlayerEve
     End();
 }
 
-// Who has nothing to dig at where he stands goes to the nearest sweet when he is tapped, and out of sight if there is
-// no other.
+// A worker who has nothing to dig at goes to the nearest sweet when he is tapped, even out of sight if there is no
+// other.
 std::optional<GridVector> MovableMarkersResolutionHandler::FindWorkAfterTap() const {
     if (!_drag.IsTap || _drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri) return {};
     if (HasWorkAt(_drag.Origin, *_drag.Marker)) return {};
@@ -224,13 +233,13 @@ bool MovableMarkersResolutionHandler::HasWorkAt(GridVector cell, const MovableMa
            _gridStateInfoProvider->HasRoomToMakeWay(cell, &marker);
 }
 
-// The tap takes what he stands before, which is answer enough.
+// Tells whether the tap takes a pickup that the worker hides.
 bool MovableMarkersResolutionHandler::TakesPickup() const {
     const auto* input = _scope->find<InputService>();
     return input && input->SearchForTargetTouchable(input->GetSearchRay(), PickupTypes);
 }
 
-// Dropped on a thing that it can't do anything about, or tapped, and with nothing else to do where it lands.
+// Tells whether the drop or the tap has no effect. The player is then told why.
 bool MovableMarkersResolutionHandler::IsInVain(GridVector cell) const {
     const bool isBomb = _drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri;
     if (_drag.IsTap) return !isBomb && !Work() && !TakesPickup();
@@ -241,7 +250,7 @@ bool MovableMarkersResolutionHandler::IsInVain(GridVector cell) const {
 
 void MovableMarkersResolutionHandler::TellWhyInVain(GridVector cell) {
     static constexpr Vec3 above{0, 3, 0};
-    const auto isBesideIt = [&](GridVector place) {  // a tap means any sweet
+    const auto isBesideIt = [&](GridVector place) {  // After a tap, any sweet counts.
         const auto side = _drag.IsTap ? _targetInfoProvider->TryGetAdjacentTargetForPosition(place, GridVector::zero)
                                       : _targetInfoProvider->TryGetSideOfTarget(cell, place);
         return side.has_value();
@@ -254,7 +263,7 @@ void MovableMarkersResolutionHandler::TellWhyInVain(GridVector cell) {
         .FlyoutType = FlyoutTypes::Ability, .Position = cell.ToVec3XZ() + above, .Loc = LocID(why)});
 }
 
-// Whoever makes another one give way goes on with its work, and the other one with theirs.
+// Carries out the plan. If another marker gives way, the two exchange the directions in which they dig.
 void MovableMarkersResolutionHandler::Land() {
     const GridVector better = _drag.Marker->AskWhereToLand(_drag.Landing);
     if (better != _drag.Landing)

@@ -18,33 +18,34 @@ class WorkerMergeResolutionHandler;
 struct OnMarkerDestinationPositionUpdatedEvent;
 struct OnMarkerDroppedByPlayerEvent;
 
-// What the player drags, and what happens if it is let go now.
+// The marker that the player drags, and what happens if he lets it go now.
 struct MarkerDrag {
     Ref<MovableMarkerInstanceBase> Marker;
     GridVector Origin, Landing;
-    Ref<MovableMarkerInstanceBase> Partner;   // its equal, where it lands
-    Ref<MovableMarkerInstanceBase> GivesWay;  // or who stands there,
-    GridVector Aside;                         // and goes there
-    Vec3 Finger;                              // on the ground
-    bool IsOnLevel = false;                   // the finger, and not on the HUD or beside the window
-    bool IsTap = true;                        // so far
+    Ref<MovableMarkerInstanceBase> Partner;   // the equal on the landing cell; the two merge
+    Ref<MovableMarkerInstanceBase> GivesWay;  // the marker that stands on the landing cell, and has to make way
+    GridVector Aside;                         // the cell to which GivesWay goes
+    Vec3 Finger;                              // the place on the ground that the finger means
+    bool IsOnLevel = false;                   // the finger is on the level, not on the HUD or beside the window
+    bool IsTap = true;                        // the marker has not been dragged so far
 };
 
-// Plans where the marker that the player drags will land, always from how all stood when it was taken. Models report
-// the finger, and show the plan: one that has to give way is already seen aside. The drop carries it out.
+// Plans where the marker that the player drags will land. Models report the finger and show the plan, so a marker that
+// has to give way is already seen aside. But it keeps its cell until the drop carries the plan out.
 class MovableMarkersResolutionHandler : public Living {
 public:
     MovableMarkersResolutionHandler();
-    bool IsDragging() const;  // the player, any marker
+    bool IsDragging() const;  // Tells whether the player drags a marker.
     const MarkerDrag& Drag() const { return _drag; }
-    MovableMarkerInstanceBase* EqualBelow() const;  // also one that must not merge now, and gives way instead
-    std::optional<GridVector> Work() const;         // the cell that it would dig at if it were let go now
+    // Returns the equal below the marker, even if it gives way instead of merging.
+    MovableMarkerInstanceBase* EqualBelow() const;
+    std::optional<GridVector> Work() const;  // Returns the cell at which the marker would dig if it were let go now.
     bool FindsWorkAfterTap(const MovableMarkerInstanceBase& worker) const;
 
-    static inline PerGame<BlockCount>
-        OnlyMerges;  // held while a lesson wants one: a finger just behind an equal means it
-    static inline PerGame<BlockCount>
-        OnlyBlasts;  // the same for a dare diri: a finger on somebody who digs means his sweet
+    // Held while a lesson asks for a merge. A finger just behind an equal then means that equal.
+    static inline PerGame<BlockCount> OnlyMerges;
+    // Held while a lesson asks for a blast. A finger on somebody who digs then means his sweet.
+    static inline PerGame<BlockCount> OnlyBlasts;
 
 private:
     void OnDestinationUpdated(const OnMarkerDestinationPositionUpdatedEvent& update);
@@ -59,7 +60,7 @@ private:
     void Begin(const MovableMarkerModelBase& model);
     GridVector FindLanding(GridVector cell) const;
     bool StaysAndDigsAt(GridVector cell) const;
-    GridVector WorkDirection() const;  // from where it lands
+    GridVector WorkDirection() const;  // Returns the preferred direction from the landing cell.
 
     bool ChangesPlaces(const MovableMarkerInstanceBase& occupant) const;
     std::optional<GridVector> FindRoomFor(const MovableMarkerInstanceBase& occupant) const;
@@ -68,9 +69,9 @@ private:
     bool CanMerge(const MovableMarkerInstanceBase& marker, const MovableMarkerInstanceBase& occupant) const;
     bool IsBlocked(GridVector cell) const;
     bool IsInSight(GridVector cell) const;
-    bool CanBeMeant(GridVector cell) const;  // what is there, by the finger
+    bool CanBeMeant(GridVector cell) const;  // Tells whether the finger can mean the thing on this cell.
     bool StandsInReach(const MovableMarkerInstanceBase* occupant, GridVector cell) const;
-    GridVector FindMeantCell(GridVector cell) const;  // by a finger over this one
+    GridVector FindMeantCell(GridVector cell) const;  // Returns the cell that a finger over this one means.
     GridVector FindMeantBlast(GridVector cell) const;
     std::optional<GridVector> FindWorkAfterTap() const;
     bool HasWorkAt(GridVector cell, const MovableMarkerInstanceBase& marker) const;
@@ -85,6 +86,6 @@ private:
     Inject<WorkerMergeResolutionHandler> _mergeHandler;
     Inject<Scope> _scope;
 
-    MarkerDrag _drag;  // without a marker when there is none
+    MarkerDrag _drag;  // `Marker` is null while the player holds none
     std::optional<GridVector> _originalTarget, _meantCell;
 };

@@ -26,6 +26,6 @@ private:
     Inject<LevelKit> _levelKit;
     Inject<ObstacleFactory> _obstacleFactory;
     Inject<Crew> _crew;
-    std::string _tile;  // the address of its look
+    std::string _tile;  // the address of the tiles' look
     std::vector<Ref<DynamicMonoManager>> _tiles;
 };

@@ -10,10 +10,10 @@ struct ObstacleGridObject;
 
 ENUM(ObstacleUiActionTypes, None, Pulsate_Small, Pulsate_Medium, Pulsate_Large, Random)
 
-// What a time skip would leave of an obstacle.
+// Tells whether a previewed time skip would break an obstacle or only damage it.
 ENUM(ObstacleViewPreviewState, None, Complete, Partial)
 
-// The health of an obstacle, floating over it. Health is a share of the whole.
+// The view that floats over an obstacle and shows its health. Health is a share of the full health.
 class IObstacleView : public IToggleableView {
 public:
     virtual void Init(GridVector idPos) = 0;
@@ -23,7 +23,7 @@ public:
     virtual void RefreshTimeLeft(double currentHealth, std::optional<TimeSpan> timeTillDestroy, float health) = 0;
     virtual void PerformUiAction(ObstacleUiActionTypes action) = 0;
 
-    // The preview of a time skip.
+    // These show the preview of a time skip.
     virtual void SetPreviewState(ObstacleViewPreviewState state) = 0;
     virtual void ReduceHealthbar(float from, float to, bool start) = 0;
     virtual void RefreshPulsatingHealthBar(float health) = 0;

@@ -20,19 +20,21 @@ struct MetaObstacleInstance {
     int RequiredWumbleLevel() const { return MetaObstacleGridData.LevelIndex + 1; }
 };
 
-// The magic obstacles of the level. Nobody can dig at one: it goes when the player activates its Wumble there, and then
-// pays and frees its cell like any other. This keeps their buttons up to date, and removes them.
+// Keeps the magic obstacles of the level. Nobody can dig at a magic obstacle. It disappears when the player activates
+// its Wumble there, and then pays and frees its cell like any other. This class keeps the buttons up to date, and
+// removes the obstacles.
 class MetaObstacleFactory : public Living {
 public:
     MetaObstacleFactory();
 
     void CreateInstance(const MetaObstacleGridObject& record, SceneObject* object, const std::string& visualAddress);
 
-    const std::deque<MetaObstacleInstance>& MetaObstacles() const { return _metaObstacles; }  // also removed ones
+    // Includes removed obstacles.
+    const std::deque<MetaObstacleInstance>& MetaObstacles() const { return _metaObstacles; }
     const MetaObstacleInstance* TryGetMetaObstacle(GridVector cell) const;
     bool CanAccessMetaObstacle(GridVector cell) const;
     bool IsObstacleActive(GridVector cell) const;
-    // Of those that still stand; null for none.
+    // Returns a magic obstacle that still stands and can be reached now, or null.
     const MetaObstacleInstance* GetAccessibleObstacleVector() const;
     bool AnyObstacleAccessible() const { return GetAccessibleObstacleVector(); }
 

@@ -19,11 +19,11 @@ protected:
     ~IMetaObstacleView() = default;
 };
 
-// Shows a magic obstacle: it holds the look of its Wumble's bell, and the button over that. A touch of the bell is as
-// good as one of the button, and tells also of a bell that is still out of reach.
+// Shows a magic obstacle: it holds the look of its Wumble's bell, and the button over that. A touch of the bell opens
+// the same popup as the button, even while the bell is out of reach.
 class MetaObstacleModel : public Component, public IHasSign {
 public:
-    void SpawnVisualElement(GridVector idPos, const std::string& visualAddress);  // nothing without an address
+    void SpawnVisualElement(GridVector idPos, const std::string& visualAddress);  // Spawns nothing without an address.
     void UpdateVisual(const MetaObstacleInstance& obstacle);
     void Return();
     IMetaObstacleView* MetaObstacleView() const { return _view.get(); }

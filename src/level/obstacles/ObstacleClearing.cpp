@@ -5,7 +5,7 @@
 #include "engine/base/log.h"
 #include "level/obstacles/ObstacleFactory.h"
 
-// How testers get on in a level.
+// Breaks obstacles at once, for testers who want to get on in a level.
 
 static ObstacleKinds kindOf(const ObstacleInstance* obstacle) { return obstacle->ObstacleLevelData.Kind(); }
 
@@ -27,7 +27,7 @@ Task<> ObstacleFactory::ClearAllObstacles(ObstacleKinds kind, bool onlyToNextChe
     }
     std::ranges::sort(targets, {}, [](GridVector cell) { return std::tuple(cell.z, cell.x); });
     for (const GridVector cell : targets) {
-        ObstacleInstance* obstacle = TryGetAtPosition(cell);  // workers may have been faster
+        ObstacleInstance* obstacle = TryGetAtPosition(cell);  // The obstacle may have been broken meanwhile.
         if (obstacle && (!onlyToNextCheckpoint || cell.z < nextGate)) {
             obstacle->SetHealthLeft(0);
             logInfo("ClearAllObstacles - Clearing obstacle of type {}", enumName(kind));

@@ -9,8 +9,8 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "presentation/api/CelebrationMessages.h"
 
-// No machine is so slow that more time passes from one update to the next. If more has passed, the clock was led on
-// over time that the player was away, and that time is worked off.
+// The longest time between two updates, even on a slow machine. If more has passed, the player was away, and that time
+// is worked off.
 static constexpr int64_t LongestFrames = 10 * TicksPerSecond;
 
 ObstacleController::ObstacleController() : _workerFamilies(_scope->all<IWorkerInfoProviderBase>()) {
@@ -20,7 +20,7 @@ ObstacleController::ObstacleController() : _workerFamilies(_scope->all<IWorkerIn
     on([this](const RefreshAllObstacleDamageEvent&) { _obstacleFactory->RefreshAllObstacles(); });
     on(_obstacleFactory->OnObstaclesUpdated, [this] {
         const Callback<> update = callback(&ObstacleController::UpdateObstacles);
-        _timeService->RemoveBatchTick(update);  // it may be there already
+        _timeService->RemoveBatchTick(update);  // The update may be registered already.
         _timeService->AddBatchTick(update);
     });
     on(_applicationService->OnApplicationCatchUp, [this] { ApplySkippedTime(TimeSkipMethodTypes::Offline, 0); });

@@ -14,19 +14,21 @@ class ObstacleInstance;
 class PlayerLevels;
 struct TriggerTimeSkipEvent;
 
-// Lets the obstacles lose health as time goes by, and break. Time that no frame saw is worked off in steps, each up to
-// the next moment that changes the work: an obstacle breaks, or a helper leaves. So it comes to the same as watching.
+// Lets the obstacles lose health as time goes by, and break. Time skips, and time that the player was away, are worked
+// off in steps. Each step ends when something changes the work, such as an obstacle that breaks or a helper who leaves.
+// So the result is about the same as if the player had watched.
 class ObstacleController : public Living, public IDecisionPointTimeProvider {
 public:
     ObstacleController();
 
-    int64_t GetTicksUntilNextDecisionPoint() const override;  // until the next one breaks
-    DateTime TimeOfWork() const;  // when what breaks now has broken: in the past while time away is worked off
+    int64_t GetTicksUntilNextDecisionPoint() const override;  // Returns the time until the next obstacle breaks.
+    // Returns the moment of the damage that is done now. It lies in the past while time away is worked off.
+    DateTime TimeOfWork() const;
 
 private:
     struct Unseen {
-        bool isReal;   // it has passed for everybody: helpers leave, and workers arrange themselves
-        bool isShown;  // the player sees what breaks
+        bool isReal;   // true if the clock has moved on too, so that helpers leave and workers arrange themselves
+        bool isShown;  // whether the player sees the obstacles break
     };
     void UpdateObstacles();
     void TriggerTimeSkip(const TriggerTimeSkipEvent& skip);
@@ -51,7 +53,7 @@ private:
     Inject<ObstacleFactory> _obstacleFactory;
     std::vector<IWorkerInfoProviderBase*> _workerFamilies;
     std::vector<ObstacleInstance*> _obstaclesDestroyedThisFrame;
-    int64_t _workedUntilTicks = 0;  // up to then, the obstacles have lost what they had to
+    int64_t _workedUntilTicks = 0;  // all damage up to this moment has been done
     std::optional<int64_t> _replayedTicks;
     bool _stopObstacleDestroying = false;
 };

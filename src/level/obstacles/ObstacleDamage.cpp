@@ -7,7 +7,7 @@
 #include "level/grid/LevelGrid.h"
 #include "level/obstacles/ObstacleFactory.h"
 
-// How obstacles learn who damages them.
+// Finds out how much damage each obstacle takes, and from whom.
 
 void ObstacleFactory::RefreshObstacleDPS(ObstacleInstance& obstacle) {
     const std::vector<GridVector>& cells = obstacle.OccupyingGridPositions();
@@ -52,7 +52,7 @@ double ObstacleFactory::GatherBonusDamage(ObstacleInstance& obstacle, double dir
     return bonus;
 }
 
-// While they are refreshed, handlers may break some.
+// Goes through a copy of the list, as handlers may break obstacles meanwhile.
 void ObstacleFactory::RefreshAllObstacleDamage() {
     for (ObstacleInstance* obstacle : std::vector(_remaining)) RefreshObstacleDPS(*obstacle);
 }

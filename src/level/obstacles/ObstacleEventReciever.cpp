@@ -3,7 +3,8 @@
 #include "presentation/assets/Material.h"
 #include "presentation/effects/dress/MaterialSwapperManager.h"
 
-// On the look of an obstacle: does what its template says when the end of the level is celebrated, and afterwards.
+// Stands on the look of an obstacle. Does what its template says when the celebration at the end of the level begins,
+// and when it has ended.
 //
 //     "ObstacleEventReciever": {"_onCutsceneBegin": [["ModifyYScale", 0.2]], "_onCutsceneEnded": [["ModifyYScale", 1]]}
 class ObstacleEventReciever : public Component {

@@ -80,7 +80,7 @@ ObstacleInstance* ObstacleFactory::CreateInstance(const ObstacleGridObject& grid
     return &obstacle;
 }
 
-// The look that the theme gives it; abilities may have others.
+// Answers with the look that the layout or the theme gives the obstacle. Abilities may answer with other looks.
 void ObstacleFactory::AnswerVisuals(const RequestObstacleVisualsEvent& request) {
     const ObstacleInstance* obstacle = TryGetAtPosition(request.IdPos);
     const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>();
@@ -116,7 +116,7 @@ void ObstacleFactory::RegisterStateData() {
         throw Error("_obstacleSetData is not a ObstacleSetData, _obstacleSetData must send this Type");
     }
     auto& entries = _obstacleSetData->ObstacleDataList;
-    std::erase_if(entries, [this](const auto& entry) {  // of an older layout
+    std::erase_if(entries, [this](const auto& entry) {  // the layout has changed since the save
         return !TryGetAtPositionIncludingDestroyedObstacles(entry->IdPos);
     });
     for (const auto& entry : entries) {
@@ -137,7 +137,8 @@ void ObstacleFactory::ApplyDestroyedObstacles() {
     };
     std::ranges::for_each(_obstacleSetData->DestroyedObstacles, addOnce);  // old saves have some twice
     for (ObstacleInstance* obstacle : _remaining) {
-        // One that a kill kept from paying stays: it breaks with the next update, as it would have.
+        // The game may have been killed before an obstacle paid. Such an obstacle stays, and breaks with the next
+        // update.
         if (!obstacle->HasNoHealthRemaining() || !obstacle->StateData()->HasGivenReward) {
             obstacle->UpdateHealthUi();
             continue;

@@ -18,48 +18,50 @@ struct ObstacleSettings;
 struct RequestObstacleVisualsEvent;
 struct WorkerTargetAssignmentChangedEvent;
 
-// The obstacles of the level. It makes them from the layout, gives them what the save says, sums up the damage of those
-// who dig at them, and removes them when they break. Broken ones are kept until the level ends.
+// Makes the obstacles of the level from the layout, gives them their saved states, sums up the damage of those who dig
+// at them, and removes them when they break. Broken obstacles are kept in memory until the level ends.
 class ObstacleFactory : public Living, public ITargetInfoProvider {
 public:
     ObstacleFactory();
     ~ObstacleFactory() override;
 
-    // The obstacle refers to `gridObject` and `levelLayout` for as long as it lives: no temporary ones. `object` is
-    // what was spawned for it; it may have an ObstacleModel.
+    // `gridObject` and `levelLayout` must live as long as the obstacle. `object` is its scene object, which may have an
+    // ObstacleModel.
     ObstacleInstance* CreateInstance(const ObstacleGridObject& gridObject, const LevelLayout& levelLayout,
                                      SceneObject* object = nullptr);
     void AddObstacleToSaveData(ObstacleInstance& obstacle);
     bool HasSaveData() const { return bool(_obstacleSetData); }
-    Event<> OnObstaclesUpdated;  // once the save is known
+    Event<> OnObstaclesUpdated;  // called when the save is loaded
     const ObstacleSettings& Settings() const { return *_obstacleSettings; }
 
-    // Lookups. A cell is any that the obstacle covers; null where there is none.
+    // Lookups find an obstacle by any cell that it covers, and return null if there is none.
     ObstacleInstance* TryGetAtPosition(GridVector cell) const;
     ObstacleInstance* TryGetAtPositionIncludingDestroyedObstacles(GridVector cell) const;
     const std::vector<ObstacleInstance*>& RemainingObstaclesByList() const { return _remaining; }
-    double GetLowestObstacleHealth() const;  // when whole; broken ones count too
-    int TotalCurrentObstacles() const;       // cells that are still covered
+    double GetLowestObstacleHealth() const;  // Returns the lowest MaxHealth, broken obstacles included.
+    int TotalCurrentObstacles() const;       // Returns the number of cells that are still covered.
     bool IsObstacleActive(GridVector cell) const override { return TryGetAtPosition(cell); }
     bool IsObstacleDestroyed(GridVector idPos) const;
     const std::vector<GridVector>& DestroyedIds() const;
     bool HasRemainingPremiumRewards() const;
     bool IsFinalGateObstacleAlive() const override;
-    int TotalDestroyedBasicObstacles = 0;  // in this level
+    int TotalDestroyedBasicObstacles = 0;  // counted in this level
 
     // Damage.
-    void RefreshObstacleDPS(ObstacleInstance& obstacle);  // asks everybody who damages it
-    void RefreshAllObstacleDamage();                      // asks so for every obstacle
-    void RefreshAllObstacles();                           // asks nobody: only the multiplier has changed
+    // Asks all workers and abilities for their damage to this obstacle.
+    void RefreshObstacleDPS(ObstacleInstance& obstacle);
+    void RefreshAllObstacleDamage();  // Does the same for every obstacle.
+    void RefreshAllObstacles();       // Call this if only the damage multiplier has changed.
     bool DisableMinTimersForObstacles = false, ForceMinTimersForObstacles = false;
 
-    // The end of an obstacle: it pays, is broken in the save, and leaves the grid. ObstacleController does this to all
-    // that have no health left.
+    // Breaks the obstacle: it pays its reward, and the save notes it as broken. ObstacleController calls this for all
+    // obstacles that have no health left.
     void BreakObstacle(ObstacleInstance& obstacle, bool playTransition);
-    void DestroyObstacle(GridVector cell) override;  // takes its health
+    // Takes all health of the obstacle, so that it breaks with the next update.
+    void DestroyObstacle(GridVector cell) override;
 
     // Targets of workers.
-    bool ForceTargetGateObstacles = false;  // gates come first
+    bool ForceTargetGateObstacles = false;  // whether workers dig at gates first
     bool IsViableTargetAt(GridVector cell) const override;
     bool IsViableDestructableTargetAt(GridVector cell) const;
     double GetObstacleHealthAt(GridVector cell) const;
@@ -72,7 +74,8 @@ public:
     bool ShouldAlwaysCritOnHit(GridVector cell) const override;
     std::optional<int> TryGetObstacleGroupCount(GridVector cell) const override;
 
-    // For testers: break the next ones of a kind, up to the next gate if that is wanted.
+    // For testers. ClearAllObstacles breaks the obstacles of a kind, and stops before the next gate if that is wanted.
+    // ClearLastGate breaks the obstacle over the last gate.
     Task<> ClearAllObstacles(ObstacleKinds kind, bool onlyToNextCheckpoint);
     void ClearLastGate();
 
@@ -99,6 +102,6 @@ private:
     const ObstacleSettings* _obstacleSettings;
     std::vector<std::unique_ptr<ObstacleInstance>> _obstacles;
     std::vector<ObstacleInstance*> _remaining;
-    std::vector<Cell> _cells;  // of all obstacles, in order
+    std::vector<Cell> _cells;  // the cells of all obstacles, in ascending order
     Saved<ObstacleSetData> _obstacleSetData;
 };

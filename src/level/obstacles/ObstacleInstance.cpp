@@ -66,7 +66,7 @@ TimeSpan ObstacleInstance::SkipTillDone() const {
     return length + TimeSpan{Truncate<int64_t>(double((left - length).Ticks) / remaining)};
 }
 
-// The health of a level may have been changed since it was saved. What was dug off stays off.
+// Adapts the saved health, as a new version may have changed the full health of this obstacle.
 void ObstacleInstance::SetStateData(const Saved<ObstacleData>& data) {
     _stateData = data;
     if (data->HealthAtAttackStart == 0 && data->HealthLeft > 0) data->HealthLeft = MaxHealth;
@@ -143,7 +143,7 @@ void ObstacleInstance::Rebase(int64_t now) {
     }
     _stateData->HealthAtAttackStart = _stateData->HealthLeft;
     _stateData->TimeOfAttackStartTicks = now;
-    SetInteractable(true);  // also if nobody could reach it when that was last worked out
+    SetInteractable(true);  // The obstacle may have been out of reach before.
     _stateData->TimeOfDestroyTicks = now + SecondsToTicks(std::min(duration, LongestAttack)) + 1;
     UpdateHealthUi();
 }
@@ -183,7 +183,7 @@ int64_t ObstacleInstance::GetTicksUntilNextGetCompletionTime(double dps) const {
     return SecondsToTicks(HealthLeft() / dps);
 }
 
-// What covers several cells leaves nothing.
+// Pays the reward. An obstacle that covers several cells has none.
 void ObstacleInstance::WorkComplete(ObstacleRewards* rewards) {
     if (_stateData) {
         const double attack = TicksToSeconds(_stateData->TimeOfDestroyTicks - _stateData->TimeOfAttackStartTicks);
@@ -234,7 +234,8 @@ void ObstacleInstance::PreviewConsumedTime(std::optional<TimeSpan> consumed, boo
     }
 }
 
-// What has a sign answers wherever it stands. An open gate must not: it would keep touches from those behind it.
+// An obstacle over a thing with a sign can be touched even out of reach. An open gate cannot, as it would catch touches
+// that are meant for workers behind it.
 void ObstacleInstance::SetInteractable(bool interactable) {
     if (!_model) return;
     _model->object().eachBelow<IHasSign>([&](const IHasSign* thing) { interactable |= thing->AnswersTouch(); });
@@ -245,7 +246,7 @@ void ObstacleInstance::PressSign() {
     if (_model) _model->object().eachBelow<IHasSign>([](IHasSign* thing) { thing->PressSign(); });
 }
 
-// What stands under it shows the hit too.
+// The thing under the obstacle shows the hit too.
 void ObstacleInstance::OnHit() {
     if (!_model) return;
     _model->object().eachBelow<IHitable>([](IHitable* hitable) { hitable->OnHit(); });

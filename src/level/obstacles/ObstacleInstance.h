@@ -14,26 +14,26 @@ struct LevelLayout;
 struct ObstacleData;
 enum class ObstacleUiActionTypes;
 
-// Damage per second that reaches an obstacle from workers who dig at the one beside it.
+// Damage per second that an obstacle takes from workers who dig at another obstacle beside it.
 struct SplashDamage {
-    GridVector Source;  // the cell that they dig at
+    GridVector Source;  // the cell at which these workers dig
     double DPS = 0;
 };
 
-// An obstacle of the level. While workers dig at it, its health falls evenly until the time of its destruction, which
-// is reckoned anew whenever their damage changes; nothing is summed up frame by frame.
+// An obstacle of the level. While workers dig at it, its health falls evenly until it breaks. The time of that is
+// calculated anew whenever their damage changes; nothing is summed up frame by frame.
 class ObstacleInstance : public Living {
 public:
     ObstacleInstance(const ObstacleGridObject& levelData, const LevelLayout& levelLayout, ObstacleFactory& factory,
-                     ObstacleModel* model);  // null when nobody sees it
+                     ObstacleModel* model);  // `model` is null if the obstacle is not shown.
     ~ObstacleInstance() override { end(); }
 
     const ObstacleGridObject& ObstacleLevelData;
-    const float ObstacleMultiplier;  // of the health that its level has
+    const float ObstacleMultiplier;  // multiplies the health that its level has
     const double MaxHealth;
-    ObstacleRewardTypes RewardType;   // that of the layout, unless an ability has hidden something else in it
+    ObstacleRewardTypes RewardType;   // the layout's reward, unless an ability has hidden another one in the obstacle
     std::string Name = "Blocker_01";  // for analytics
-    bool CanBeDestroyed = true;       // without it, the obstacle stays even when its health is gone
+    bool CanBeDestroyed = true;       // if false, the obstacle stays even when its health is gone
     bool CanBeTargeted = true;
     bool AlwaysCritOnHit = false;
     int LevelIndex() const { return ObstacleLevelData.LevelIndex; }
@@ -43,22 +43,23 @@ public:
     }
     bool IsBasic() const { return RewardType == ObstacleRewardTypes::Random; }
     bool IsAStructure() const { return ObstacleLevelData.IsAStructure(); }
-    bool HoldsTreatBox() const;  // a tap on it shows what that has in it
+    bool HoldsTreatBox() const;  // If true, a button over the obstacle shows what is in the box.
 
-    // Its entry in the save: none until it is first damaged.
+    // The obstacle's entry in the save. There is none until it is first damaged.
     const Saved<ObstacleData>& StateData() const { return _stateData; }
     void SetStateData(const Saved<ObstacleData>& data);
     double HealthLeft() const;
     bool HasNoHealthRemaining() const;
     bool IsBeingAttacked() const;
-    std::optional<TimeSpan> TimeTillDestroy() const;  // while it is attacked, as long as all go on
-    TimeSpan SkipTillDone() const;                    // until it breaks, or nobody is left who digs at it
+    // Returns the time until the obstacle breaks if the workers go on. Empty while nobody digs.
+    std::optional<TimeSpan> TimeTillDestroy() const;
+    TimeSpan SkipTillDone() const;  // Returns the time until it breaks, or until nobody digs at it any more.
     bool IsTargetable() const;
     bool HasRemainingPremiumRewards() const { return !HasNoHealthRemaining() && !IsBasic(); }
 
     // Damage per second.
     void UpdateAppliedDPS(double directDPS, double bonusDPS, std::vector<SplashDamage> splash);
-    void RefreshDPS();  // the same damage, from the health that is left now
+    void RefreshDPS();  // Calculates anew when the obstacle will break.
     double CurrentDirectDPSApplied() const { return _directDPS; }
     double CurrentBonusDPSApplied() const { return _bonusDPS; }
     double CurrentSplashDPSApplied() const;
@@ -68,26 +69,26 @@ public:
     int64_t GetTicksUntilNextGetCompletionTime(double dps) const;
 
     // Health.
-    void Update(int64_t nowTicks);      // what is left by now
-    void SetHealthLeft(double health);  // at 0 it breaks with the next update
-    // At once. Without transition, the player sees nothing of it.
+    void Update(int64_t nowTicks);      // Takes off the health that was lost up to this moment.
+    void SetHealthLeft(double health);  // At 0, the obstacle breaks with the next update.
+    // Takes off health at once. Without `playTransition`, the obstacle does not tremble.
     void ForceApplyDamage(double damage, bool playTransition = true);
 
-    // The end, see ObstacleFactory::BreakObstacle.
-    void WorkComplete(ObstacleRewards* rewards);  // null where obstacles pay nothing
+    // These are the steps when the obstacle breaks; see ObstacleFactory::BreakObstacle.
+    void WorkComplete(ObstacleRewards* rewards);  // `rewards` is null where obstacles pay nothing.
     void DestroyModel(bool playTransition, bool isLoad);
-    bool IsDestructible() const;  // else what stands under it takes its place on the grid
+    bool IsDestructible() const;  // Returns false if the thing under the obstacle takes its place on the grid.
     bool IsDestroyed() const { return _isDestroyed; }
 
-    // Its view.
+    // These handle the view of the obstacle.
     ObstacleModel* Model() const { return _model.get(); }
     Vec3 ModelWorldPosition() const;
     void UpdateHealthUi();
     void PerformUiAction(ObstacleUiActionTypes action);
     void PreviewConsumedTime(std::optional<TimeSpan> consumed, bool start);
-    void SetUILockedState(bool locked) { _isUILocked = locked; }  // locked, it shows no changes
+    void SetUILockedState(bool locked) { _isUILocked = locked; }  // A locked view shows no changes.
     void SetInteractable(bool interactable);
-    void PressSign();  // of what stands under it
+    void PressSign();  // Presses the sign of the thing under the obstacle.
     void OnHit();
 
     void AddFlag(const std::string& flag) { _flags.push_back(flag); }
@@ -95,10 +96,10 @@ public:
     bool HasFlag(std::string_view flag) const;
 
 private:
-    // There is one pet, so one splash at most.
+    // The splash damage of the pet. There is one pet, so there is at most one splash.
     struct Splash {
-        TimeSpan Length;       // it ends when what the pet digs at breaks
-        double Remaining = 1;  // the share of the damage that goes on after it
+        TimeSpan Length;       // the time until the pet's own target breaks, which ends the splash
+        double Remaining = 1;  // the share of the damage that goes on after the splash
     };
     Splash SplashAhead() const;
     void DestroyObstacle();
@@ -116,6 +117,6 @@ private:
     Saved<ObstacleData> _stateData;
     double _directDPS = 0, _bonusDPS = 0;
     std::vector<SplashDamage> _splash;
-    std::vector<std::string> _flags;  // one for each time it was added
+    std::vector<std::string> _flags;  // a flag that was added twice is in it twice
     bool _isDestroyed = false, _isUILocked = false;
 };

@@ -27,7 +27,8 @@ ObstacleInteractionController::ObstacleInteractionController()
     on([this](const StayedForRewardEvent& stayed) { _beckoning = Beckon(stayed.Place); });
 }
 
-// It trembles as if it were hit, once the view has come to it, so that the player finds what it hides.
+// Lets an obstacle tremble as if it were hit, so that the player finds what it hides. Waits first until the camera has
+// arrived there.
 Task<> ObstacleInteractionController::Beckon(GridVector cell) {
     constexpr double secondsToArrive = 0.8, secondsBetween = 0.6;
     constexpr int times = 5;
@@ -82,12 +83,13 @@ void ObstacleInteractionController::OnObstacleTapped(const ObstacleTappedEvent& 
     const bool canBeSkipped = _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Consumables) &&
                               _obstacleFactory->TryGetAtPosition(tap.IdPos) && !obstacle->HoldsTreatBox() &&
                               obstacle->IsBeingAttacked();
-    // A lesson that asks for a touch of the level leaves the signs alone, as it does all buttons.
+    // While a lesson asks for a touch of the level, signs do not react, like all buttons.
     const bool answersSign = Contains(InputService::AllowedTouchableTypes(), WorldSpaceTouchableTypes::UI);
     if (canBeSkipped)
         publish(UIShowInventoryUsePopupEvent{.TargetPos = tap.IdPos, .InitialItemArchetype = ItemArchetype::TimeSkip});
     else {
         if (answersSign) obstacle->PressSign();
-        if (!obstacle->IsAStructure()) publish(ObstacleOnHitEvent{.ObstaclePosId = tap.IdPos});  // it trembles
+        // The obstacle trembles.
+        if (!obstacle->IsAStructure()) publish(ObstacleOnHitEvent{.ObstaclePosId = tap.IdPos});
     }
 }

@@ -10,7 +10,7 @@ class SystemUnlockingService;
 struct GridVector;
 struct ObstacleTappedEvent;
 
-// Says which obstacles the player can tap: those that workers reach. A tap on one that is attacked offers time skips.
+// Lets the player tap the obstacles that workers reach. A tap on an obstacle that is attacked offers time skips.
 class ObstacleInteractionController : public Living {
 public:
     ObstacleInteractionController();

@@ -67,7 +67,7 @@ void ObstacleModel::RefreshVisualModels() {
     if (_visuals.empty()) logError("[ObstacleModel] Failed to load any visuals to represent the obstacle");
 }
 
-// The less is left of it, the smaller and flatter it is.
+// The less health is left, the smaller and flatter the obstacle looks.
 void ObstacleModel::ShowWear(float worn) {
     _shownWear = worn;
     for (const Ref<DynamicMonoManager>& visual : _visuals) {
@@ -107,7 +107,7 @@ void ObstacleModel::EnableUi(bool visible) {
     if (_view) _view->SetVisible(visible);
 }
 
-// What has lost a little never looks whole.
+// Returns the share of health that is left. A damaged obstacle never shows a full bar.
 float ObstacleModel::ShareOfHealth(double currentHealth) const {
     const float share = float(currentHealth / _maxHealth);
     return share >= 1 && currentHealth < _maxHealth ? 0.9999f : share;
@@ -115,7 +115,7 @@ float ObstacleModel::ShareOfHealth(double currentHealth) const {
 
 void ObstacleModel::SetHealth(double currentHealth, std::optional<TimeSpan> timeTillDestroy) {
     _currentHealth = currentHealth;
-    // In steps that are just too small to be seen as such.
+    // The shape changes in steps that are too small to be noticed.
     const float worn = float(1 - currentHealth / _maxHealth);
     if (worn >= _shownWear + 0.03f || worn < _shownWear) ShowWear(worn);
     if (!_view) return;

@@ -13,15 +13,15 @@ class LevelObjectFactory;
 class VisualShadowCard;
 class WorldUITrackingFactory;
 
-// Shows an obstacle: its look, which everybody in the game may change, and the health that floats over it. A tap on it
-// is told to the game.
+// Shows an obstacle: its look, which other features may change, and the health that floats over it. Sends a message
+// when the player taps it.
 class ObstacleModel : public Component, public IGridModel, public IHitable, public ITouchable {
 public:
     void Init(const ObstacleGridObject& obstacle, double maxHealth);
     void SpawnVisuals();
-    void RefreshVisualModels();      // asks again what it looks like
-    void Return();                   // gives back what it has shown
-    bool DestroyOnComplete = false;  // else something else stands there that hides it
+    void RefreshVisualModels();      // Asks again how the obstacle looks.
+    void Return();                   // Puts the looks and the health bar back into their pools.
+    bool DestroyOnComplete = false;  // if false, the thing under the obstacle removes it
 
     SceneObject* ArtParent() const override { return _artParent.get(); }
     void SetInteractable(bool interactable);
@@ -30,7 +30,7 @@ public:
     void PerformUiAction(ObstacleUiActionTypes action);
     void OnHit() override;
 
-    // How much of its health a time skip would take; without a time, the preview ends.
+    // Shows how much health a time skip would take. Without a time, the preview ends.
     void PreviewConsumedTime(double currentHealth, std::optional<TimeSpan> timeTillDestroy,
                              std::optional<TimeSpan> consumed, bool start);
 
@@ -41,7 +41,7 @@ public:
     void OnTouchUp(const Ray&) override;
 
 protected:
-    Ref<SceneObject> _artParent;  // without one it has no look of its own
+    Ref<SceneObject> _artParent;  // without it, the obstacle has no look of its own
     Ref<CreateWorldUITracker> _obstacleUITracker;
 
 private:
@@ -52,7 +52,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<LevelObjectFactory> _levelObjectFactory;
-    Ref<WorldUITrackingFactory> _worldUITrackingFactory;  // where there is an interface
+    Ref<WorldUITrackingFactory> _worldUITrackingFactory;  // null where there is no interface
     const ObstacleGridObject* _obstacle = nullptr;
     double _maxHealth = 1, _currentHealth = 1;
     float _shownWear = 0;

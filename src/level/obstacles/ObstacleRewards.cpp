@@ -51,7 +51,8 @@ bool ObstacleRewards::Drop(const ObstacleInstance& obstacle, const LevelLayout& 
             break;
         default: break;
     }
-    publish(SaveGameEvent{.EndOfFrame = true, .Source = "ObstacleReward"});  // by then the obstacle has left the save
+    // By the end of the frame, the obstacle has left the save.
+    publish(SaveGameEvent{.EndOfFrame = true, .Source = "ObstacleReward"});
     return true;
 }
 
@@ -98,7 +99,8 @@ BasicObstacleReward ObstacleRewards::Roll(const BasicObstacleReward& entry, int 
     return reward;
 }
 
-// Every entry counts, but only gold turns into the chest.
+// Counts every entry that a plain obstacle pays. Once the count has reached the card's threshold, an entry that pays
+// gold turns into a chest, and the count begins anew.
 bool ObstacleRewards::GoldenShovelFindsChest(const BasicObstacleReward& entry) {
     double& count = _playerDataService->MainSection<CampaignData>()->TotalDestroyedBaseObstacles;
     logInfo("TotalDestroyedBaseObstacles incremented by 1 to total of {}", ++count);

@@ -23,11 +23,12 @@ public:
     ObstacleRewards();
     ~ObstacleRewards() override { end(); }
 
-    // Writes what it was into the report. False, and a line in the log, when the golden shovel's card is at fault.
+    // Drops the reward and writes it into the report. Returns false, with a line in the log, when the golden shovel's
+    // card has a wrong value.
     bool Drop(const ObstacleInstance& obstacle, const LevelLayout& layout, int plainOnesBefore,
               ObstacleModifiedAnalyticEvent& report);
 
-    double GetGoldInSeconds(float seconds) const;  // of the level's income, with all bonuses
+    double GetGoldInSeconds(float seconds) const;  // Returns the level's income in this time, with all bonuses.
 
 private:
     std::optional<BasicObstacleReward> Choose(const ObstacleInstance& obstacle, const LevelLayout& layout,

@@ -6,15 +6,15 @@
 struct LevelLayout;
 struct ObstacleGridObject;
 
-// How much obstacles can bear.
+// The health of obstacles.
 struct ObstacleSettings : AssetObject, IDynamicConfig {
-    float MinimumDestroyTime = 5;  // seconds that a whole one takes at least
+    float MinimumDestroyTime = 5;  // seconds that workers need at least for a whole obstacle
     float IncomeFactoryHealthMultiplier = 4;
     float CheckpointHealthMultiplier = 5;
     float EndGateHealthMultiplier = 5;
     float TreatBoxHealthMultiplier = 1.5f;
     ValueLines blockHpDefinitions;  // the health of each level
 
-    double GetObstacleHealthForLevel(int levelIndex) const;  // beyond the table, the last one
+    double GetObstacleHealthForLevel(int levelIndex) const;  // Beyond the table, returns the health of its last level.
     float GetObstacleHealthMultiplier(const ObstacleGridObject& gridObject, const LevelLayout& levelLayout) const;
 };

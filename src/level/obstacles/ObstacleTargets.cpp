@@ -5,7 +5,7 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"
 
-// Which obstacle a worker digs at.
+// Chooses the obstacle at which a worker digs.
 
 static constexpr auto& SearchDirections = LevelGrid::ADJACENT_SEARCH_DIRECTIONS;
 

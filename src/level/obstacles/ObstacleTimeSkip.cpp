@@ -10,9 +10,10 @@
 #include "level/obstacles/ObstacleController.h"
 #include "level/obstacles/ObstacleFactory.h"
 
-// How the obstacles catch up with time that no frame saw.
+// Lets the obstacles catch up with time skips, and with time that the player was away.
 
-static constexpr int64_t SkipMargin = TicksPerSecond / 10;  // so that nothing is left standing by a hair
+// Added to each skip, so that no obstacle is left with a trace of health.
+static constexpr int64_t SkipMargin = TicksPerSecond / 10;
 
 template <class Visit>
 static void eachWorker(const std::vector<IWorkerInfoProviderBase*>& families, Visit visit) {
@@ -31,10 +32,10 @@ void ObstacleController::AnnounceTargets() {
     eachWorker(_workerFamilies, [](IWorker& worker) { worker.UpdateTargetPosEvent(false); });
 }
 
-// Frames, time away and whoever asks for it end here alike.
+// Returns the moment up to which obstacles are worked at: now, or the end of an event that is over.
 int64_t ObstacleController::LastMomentOfWork() const { return _levels->LastMomentUntil(_timeService->Now()).Ticks(); }
 
-// After a start, the save tells when somebody worked last.
+// Returns the moment up to which all work is done. After a start, that is the last moment of work in the save.
 int64_t ObstacleController::WorkedUntilTicks() const {
     if (_workedUntilTicks) return _workedUntilTicks;
     int64_t last = 0;
@@ -53,7 +54,7 @@ void ObstacleController::MarkTimeAsWorked() {
 void ObstacleController::ApplySkippedTime(TimeSkipMethodTypes method, int64_t skippedTicks) {
     const bool isReal = method == TimeSkipMethodTypes::Offline;
     const int64_t from = WorkedUntilTicks(), to = LimitTicks(__int128(LastMomentOfWork()) + skippedTicks);
-    MarkTimeAsWorked();  // whoever asks meanwhile or later finds nothing left to do
+    MarkTimeAsWorked();  // This comes first, so that nobody works off the same time twice.
     if (from < to) WorkOff(from, to, {.isReal = isReal, .isShown = !isReal});
 }
 
@@ -72,7 +73,7 @@ void ObstacleController::WorkOff(int64_t from, int64_t to, Unseen how) {
     _replayedTicks.reset();
 }
 
-// Whoever helps for some time goes in the moment in which it is over. Returns how long all stay who are there now.
+// Sends helpers home whose time is over at this moment. Returns the ticks until the next helper has to leave.
 int64_t ObstacleController::LetHelpersLeave(int64_t at) {
     const auto ticksLeft = [at](DateTime end) { return end.Ticks() > at ? end.Ticks() - at : INT64_MAX; };
     if (_vizeDozidService->GetExpireTime().Ticks() <= at) _vizeDozidService->DisableDizur();
@@ -88,7 +89,7 @@ DateTime ObstacleController::TimeOfWork() const {
 int64_t ObstacleController::TicksUntilNextBreak(int64_t atMost) {
     _obstacleFactory->RefreshAllObstacleDamage();
     for (const ObstacleInstance* obstacle : _obstacleFactory->RemainingObstaclesByList()) {
-        // What cannot be damaged now would stay, and stop every step at the same moment.
+        // An obstacle that cannot be damaged now would end every step at the same moment.
         if (!obstacle->IsTargetable() || obstacle->CurrentTotalDPSApplied() <= 0 || obstacle->HealthLeft() <= 0)
             continue;
         const std::optional<TimeSpan> left = obstacle->TimeTillDestroy();
@@ -119,7 +120,7 @@ void ObstacleController::TakeTimeAway(int64_t ticks, bool playTransition) {
     Break(broken, playTransition);
 }
 
-// Only pets splash. What they dig at may break during the step, and the splash ends with it.
+// Only the pet does splash damage. If its own target breaks during the step, the splash ends with it.
 double ObstacleController::SplashDamageTo(const ObstacleInstance& obstacle, double seconds) const {
     double damage = 0;
     for (const auto& [cell, dps] : obstacle.SplashDmgDPSDependencies()) {

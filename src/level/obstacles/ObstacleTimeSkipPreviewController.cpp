@@ -6,7 +6,7 @@
 
 ObstacleTimeSkipPreviewController::ObstacleTimeSkipPreviewController() {
     on(&ObstacleTimeSkipPreviewController::OnPreviewTimeSkipAmount);
-    // Late, because the obstacles draw their true health in each frame.
+    // The preview comes late in the frame, because the obstacles first draw their true health.
     on(Game::current().phase(Phase::LateUpdate), [this] {
         if (_previewSkipTicks) UpdateObstaclePreview(false);
     });

@@ -8,15 +8,15 @@ class IWorkerInfoProviderBase;
 class ObstacleFactory;
 class ObstacleInstance;
 
-// The cells of workers who are out of their boxes, each once.
+// Returns the cells of workers who are out of their boxes, each cell once.
 std::vector<GridVector> GetAllWorkerPositions(const std::vector<IWorkerInfoProviderBase*>& families);
 
-// Whether it is attacked, or one of the workers can be put beside it.
+// Tells whether the obstacle is attacked, or one of the workers can be put beside it.
 bool IsObstacleAccessible(const ObstacleInstance& obstacle, const std::vector<GridVector>& workerPositions,
                           const IGridStateInfoProvider& gridState, bool restrictToCurrentPlayArea);
 float GetClosestDistanceFromPoint(const ObstacleInstance& obstacle, GridVector point);
 
-// Markers, the rows of the gates in ascending order, divide a level into sections.
+// `depthMarkers` are the rows of the gates in ascending order. They divide a level into sections.
 int GetSectionIndex(int depth, const std::vector<int>& depthMarkers);
 std::vector<ObstacleInstance*> GetObstaclesInSameSection(int sectionIndex, const ObstacleFactory& factory,
                                                          const std::vector<int>& depthMarkers);

@@ -48,8 +48,8 @@ int AStarPathfinder::TakeCheapest() {
     return index;
 }
 
-// Goes on from the start until it comes to the end or, without one, has been everywhere. False when it cannot begin or
-// does not get there.
+// Searches from the start until it reaches the end; without an end, it goes wherever it can. Returns false if the start
+// is blocked or the end is not reached.
 bool AStarPathfinder::Run(const Search& search) {
     const int width = _levelDistribution->Width();
     _nodes.assign(width * (_levelDistribution->Depth() - LevelGrid::FirstRow), GridNode());
@@ -62,7 +62,7 @@ bool AStarPathfinder::Run(const Search& search) {
         return false;
     }
 
-    // Makes much of the distance, so that ways are straight rather than cheap.
+    // Gives the distance a high weight, so that ways are straight rather than cheap.
     const auto estimate = [&](GridVector cell) {
         return search.end ? 1000.0 * (std::abs(cell.x - search.end->x) + std::abs(cell.z - search.end->z)) : 0;
     };
@@ -107,7 +107,7 @@ std::vector<GridVector> AStarPathfinder::TryGetClosestToCost(const CostQuery& qu
               query.maxDepthBounds.value_or(_levelDistribution->Depth()),
               adjustCost}))
         return {};
-    std::vector<std::pair<double, int>> found;  // how far off the cost is, and the node
+    std::vector<std::pair<double, int>> found;  // the difference from the wanted cost, and the node
     for (int index = 0; index < int(_nodes.size()); ++index) {
         const double difference = std::abs(query.targetCost - _nodes[index].runningCost);
         if (_nodes[index].isReached && _nodes[index].runningCost > 0 && difference < query.tolerance)

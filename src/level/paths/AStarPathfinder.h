@@ -16,7 +16,7 @@ private:
     struct GridNode {
         bool isReached = false;
         int previous = -1;  // -1 for the start
-        double price = -1;  // of the cell; below 0 when nobody has asked yet
+        double price = -1;  // the cost of entering the cell; below 0 until it is needed
         double runningCost = 0, remainingEstimate = 0;
         double FinalCost() const { return runningCost + remainingEstimate; }
     };
@@ -34,6 +34,6 @@ private:
 
     Inject<ILevelDistribution> _levelDistribution;
     Inject<ObstacleFactory> _obstacleFactory;
-    std::vector<GridNode> _nodes;  // row by row
+    std::vector<GridNode> _nodes;  // the cells of the level, row by row
     std::vector<int> _unsearched;
 };

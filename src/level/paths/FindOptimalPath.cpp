@@ -6,8 +6,9 @@
 #include <unordered_map>
 
 namespace {
-// The cells that are still to be looked at, each in a place; a new one takes the place that was freed last. Of equally
-// promising cells the one in the first place comes next, so these places decide between equally cheap ways.
+// Holds the cells that are still to be searched. Each has a place in a list, and a new cell takes the place that was
+// freed last. Of equally promising cells, the one in the first place comes next. So these places decide between equally
+// cheap ways.
 class OpenCells {
 public:
     struct Entry {
@@ -107,7 +108,8 @@ private:
     };
     FunctionRef<bool(GridVector)> _canEnter;
     FunctionRef<double(GridVector)> _getCost;
-    std::unordered_map<GridVector, Answers> _asked;  // each cell once, for all destinations
+    // The answers for each cell, so that each is asked only once for all destinations.
+    std::unordered_map<GridVector, Answers> _asked;
 };
 }  // namespace
 

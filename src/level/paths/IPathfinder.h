@@ -20,8 +20,9 @@ class IPathfinder {
 public:
     using AdjustCost = FunctionRef<double(const ObstacleInstance&)>;
 
-    virtual bool IsPositionValid(GridVector position) const = 0;  // whatever stands there
-    // Rather straight than cheap.
+    // Tells whether the cell is inside the level, whatever stands there.
+    virtual bool IsPositionValid(GridVector position) const = 0;
+    // Prefers a straight way to a cheap one.
     virtual std::optional<ObstaclePath> GetPathBetweenPoints(GridVector start, GridVector end,
                                                              AdjustCost adjustCost = {}) = 0;
 
@@ -30,9 +31,10 @@ public:
         double targetCost = 0;
         int maxPoints = 0;
         double tolerance = std::numeric_limits<double>::max();
-        std::optional<int> minDepthBounds, maxDepthBounds;  // rows from the first to before the second
+        std::optional<int> minDepthBounds, maxDepthBounds;  // the first row, and the row after the last
     };
-    // The cells that cost most nearly so much to reach, the nearest to it first. Those that cost nothing do not count.
+    // Returns the cells that cost about `targetCost` to reach, the closest to it first. Cells that cost nothing do not
+    // count.
     virtual std::vector<GridVector> TryGetClosestToCost(const CostQuery& query, AdjustCost adjustCost = {}) = 0;
 
 protected:

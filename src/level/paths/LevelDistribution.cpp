@@ -14,7 +14,7 @@
 
 LevelDistribution::LevelDistribution() { on(&LevelDistribution::OnSaveDataLoaded); }
 
-// Once in a level: by now it is known which obstacles are left.
+// Makes the map once in a level, when the save has told which obstacles are left.
 void LevelDistribution::OnSaveDataLoaded(const SaveDataLoadedEvent&) {
     off(&LevelDistribution::OnSaveDataLoaded);
     on(&LevelDistribution::OnObstacleDestroyed);
@@ -32,7 +32,7 @@ void LevelDistribution::InitialiseGrid(const LevelLayout& layout) {
     for (const GridObject& generator : layout.IncomeGenerators)
         Fill(generator.GetOccupyingGridPositions(), CellType::Generator);
     for (const GridObject& obstacle : layout.MetaObstacles) {
-        if ((*this)[obstacle.IdPos] == CellType::Obstacle)  // where one was cleared, workers may stand
+        if ((*this)[obstacle.IdPos] == CellType::Obstacle)  // Workers may stand where a magic obstacle was removed.
             Fill(obstacle.GetOccupyingGridPositions(), CellType::RestrictedObstacle);
     }
 }

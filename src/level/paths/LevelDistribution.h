@@ -15,7 +15,7 @@ struct SaveDataLoadedEvent;
 enum class CellType : uint8_t { None, Blocked, Generator, Obstacle, RestrictedObstacle };
 
 // A map of the level: the kind of thing that stands in each cell. Its rows are those of the layout; before them there
-// is nothing. Without a level it has none.
+// is nothing. Without a level, the map is empty.
 class ILevelDistribution {
 public:
     virtual int Width() const = 0;

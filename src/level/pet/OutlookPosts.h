@@ -13,7 +13,7 @@ public:
 class OutlookPosts {
 public:
     void ReplaceWalls(SceneObject& walls, const AssetReference& look);
-    SceneObject* NearestStandPoint(Vec3 place) const;  // null without a post
+    SceneObject* NearestStandPoint(Vec3 place) const;  // Returns null without a post.
 
 private:
     std::vector<Ref<PetWumbleOutlookPost>> _posts;

@@ -30,8 +30,8 @@ PetWumbleActivation::PetWumbleActivation() {
     on(&PetWumbleActivation::TogglePetWumble);
     on([this](const ActivatePetWumbleEvent& request) { ActivatePetWumble(request.UseLastKnownIndex); });
     on([this](const DeactivatePetWumbleEvent&) { DeactivatePetWumble(); });
-    on([this](const JubbleBoneRaceUpdatedEvent&) { RefreshJubbleBoneRaceVisuals(); });  // a bone more, or none
-    on([this](const GateOpenedEvent& gate) {  // the grid hears it first, and has moved the base on
+    on([this](const JubbleBoneRaceUpdatedEvent&) { RefreshJubbleBoneRaceVisuals(); });  // the rival may come or go
+    on([this](const GateOpenedEvent& gate) {  // The grid gets this message first, so the base has moved already.
         if (gate.IsFinalGate || !_pet) return;
         if (!_transition.running()) ShowPet();
         RefreshJubbleBoneRaceVisuals();
@@ -95,22 +95,24 @@ Task<> PetWumbleActivation::JumpOntoTheGrid() {
     PetWumbleData& record = *_petWumbleFactory->MainPetWumbleData();
     record.Pos = *cell;
     const int hiredLevel = _workerFactory->CurrentSpawnerLevelIndex();
-    // Asleep, it keeps the level that it had come to, but new workers may be better by now.
+    // The pet may keep the level that it had when it went home, unless new workers are better by now.
     const int level =
         (_useLastKnownLevel ? std::max(record.LevelIndex, hiredLevel) : hiredLevel) + Truncate<int>(bonus);
     co_await _pet->JumpTo(*cell);
 
-    // Not before: after a jump that a closed window cut short, the card would add to it again.
+    // The level is written only after the jump. If the game were closed during the jump, the card would otherwise raise
+    // the level twice.
     record.LevelIndex = level;
     _pet->RefreshLevel();
 
-    // The player may have put somebody there meanwhile.
+    // The player may have put a marker on the cell meanwhile.
     if (!_gridStateInfoProvider->HasRoom(*cell))
         record.Pos = _gridStateInfoProvider->TryGetRoomNear(*cell).value_or(*cell);
     record.IsActive = true;
     ShowPet();
     _pet->AnnounceArrival();
-    publish(MarkerDisplacedEvent{_pet->Id(), _pet->MarkerType(), record.Pos});  // it takes what lies there
+    // Currency on the pet's cell is collected, and abilities there are set off.
+    publish(MarkerDisplacedEvent{_pet->Id(), _pet->MarkerType(), record.Pos});
     publish(WorkerCountChangedEvent());
     RefreshJubbleBoneRaceVisuals();
 }
@@ -124,7 +126,7 @@ Task<> PetWumbleActivation::GoHome() {
     ShowPet();
 }
 
-// Of its level, on its cell and at its work.
+// Puts a worker in the pet's place: of its level, on its cell and at its work.
 void PetWumbleActivation::LeaveAWorkerBehind() {
     const OneSave petForWorker("DeactivatePetWumble");
     const WorkerData before = *_petWumbleFactory->MainPetWumbleData();
@@ -140,7 +142,7 @@ void PetWumbleActivation::LeaveAWorkerBehind() {
     if (worker && before.TargetPos) worker->SetTargetPos(before.TargetPos, false);
 }
 
-// The post beside the base.
+// Returns the post beside the base.
 SceneObject* PetWumbleActivation::Home() const {
     return _levelKit->StarterBuildingT ? _posts.NearestStandPoint(_levelKit->StarterBuildingT->position()) : nullptr;
 }

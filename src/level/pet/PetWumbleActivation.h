@@ -14,15 +14,15 @@ class PetWumbleInstance;
 class WorkerFactory;
 struct TogglePetWumbleAvailableEvent;
 
-// Takes the pet from its post onto the grid and home again, as the bone race asks. What is asked while it is on its way
-// is done afterwards. Owns the posts, and the rival that waits at the next gate.
+// Brings the pet from its post onto the grid and home again, as the bone race asks. A request that comes while the pet
+// is on its way is carried out afterwards. Owns the posts, and the rival that waits at the next gate.
 class PetWumbleActivation : public Living {
 public:
     PetWumbleActivation();
     ~PetWumbleActivation() override { end(); }
 
     void TogglePetWumble(const TogglePetWumbleAvailableEvent& race);
-    void ActivatePetWumble(bool useLastKnownIndex);  // only while its timer runs
+    void ActivatePetWumble(bool useLastKnownIndex);  // Does nothing unless the pet's timer runs.
     void DeactivatePetWumble();
     const PetWumbleRival& Rival() const { return _rival; }
 
@@ -45,7 +45,7 @@ private:
     Inject<LevelKit> _levelKit;
     Inject<PetWumbleFactory> _petWumbleFactory;
     Inject<WorkerFactory> _workerFactory;
-    Ref<PetWumbleInstance> _pet;  // none in events
+    Ref<PetWumbleInstance> _pet;  // null in events
     OutlookPosts _posts;
     PetWumbleRival _rival;
 

@@ -58,7 +58,7 @@ std::vector<IWorker*> PetWumbleFactory::GetWorkersApplyingSplashDMGToPosition(
     return {pet};
 }
 
-// There is only the one: it takes the level and the place of the new one.
+// There is only one pet, so no new one is made: the pet takes the level and the place that the new one would have.
 Saved<WorkerData> PetWumbleFactory::AddNewWorker(int, int levelIndex) {
     MainPetWumbleData()->LevelIndex = levelIndex;
     return MainPetWumbleData();
@@ -92,7 +92,8 @@ void PetWumbleFactory::RegisterStateData() {
     WorkerFactoryBase::RegisterStateData();
 }
 
-// Each family shows those of its own that would merge with the other's.
+// Shows the partners in the other family: for a held pet the workers of its level, for a held worker the pet if it has
+// the same level.
 void PetWumbleFactory::ShowMergePartners(WorkerTypes heldType, int heldId, bool show) {
     WorkerFactoryBase &pets = *this, &workers = *_workerFactory;
     const bool isPet = heldType == WorkerTypes::PetWumble;

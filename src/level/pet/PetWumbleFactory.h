@@ -7,8 +7,8 @@ class PetWumbleInstance;
 class WorkerFactory;
 struct PetWumbleSettings;
 
-// The pet, a family of one. It is there in every level of the main campaign, off the grid unless it is active;
-// PetWumbleActivation says when.
+// Manages the pet, which is a worker family of one. The pet exists in every level of the main campaign. It is on the
+// grid only while it is active, which PetWumbleActivation decides.
 class PetWumbleFactory : public WorkerFactoryBase {
 public:
     PetWumbleFactory() : PetWumbleFactory(Inject<ConfigService>()) {}
@@ -16,21 +16,21 @@ public:
 
     static constexpr GridVector InactivePetWumblePlacementPos{-1, -3};
     const PetWumbleSettings& Settings() const { return *_petSettings; }
-    Saved<PetWumbleData> MainPetWumbleData() const;    // made on first use
-    PetWumbleInstance* MainPetWumbleInstance() const;  // null in events, and until the save is known
+    Saved<PetWumbleData> MainPetWumbleData() const;    // Makes the record on first use.
+    PetWumbleInstance* MainPetWumbleInstance() const;  // Returns null in events, and until the save is loaded.
     bool IsPetWumbleActive() const;
 
     WorkerTypes WorkerType() const override { return WorkerTypes::PetWumble; }
     GroupType GetGroupType() const override { return GroupType::Workers; }
     int TotalOccupiedBaseSlots() const override { return IsPetWumbleActive(); }
     std::vector<Saved<WorkerData>> GetWorkforce() const override;
-    int CurrentSpawnerLevelIndex() const override;  // its level; -1 while it rests
+    int CurrentSpawnerLevelIndex() const override;  // Returns the pet's level, or -1 while it rests.
     float WorkerSleepAnimationIdleInterval() const override;
     double GetWorkerSplashMultiplierAtLevel(int) const override;
     std::vector<IWorker*> GetWorkersApplyingSplashDMGToPosition(const std::vector<GridVector>& cells) const override;
 
     WorkerInstanceBase* SpawnNewWorker(const Saved<WorkerData>& record) override;
-    void RemoveEntireWorkforce() override;  // it goes home
+    void RemoveEntireWorkforce() override;  // Sends the pet home.
 
 protected:
     RewardTypes SpawnBoxRewardType() const override { return RewardTypes::PetWumble; }

@@ -16,12 +16,12 @@ public:
     std::string AnalyticStyleIdentifier() const override;
     bool IsActive() const override { return _petData->IsActive; }
     bool IsJumping() const { return _isJumping; }
-    std::optional<GridVector> SplashedCell() const;  // behind its target, on the straight line
+    std::optional<GridVector> SplashedCell() const;  // Returns the cell straight behind the pet's target.
     void SetFallAsleep(bool skipIntro) override;
     PetWumbleModel* PetModel() const;
 
-    Task<> JumpTo(GridVector cell);  // only its model
-    void AnnounceArrival();          // on its cell, where it then looks for work
+    Task<> JumpTo(GridVector cell);  // Moves only the model.
+    void AnnounceArrival();          // Announces the pet on its cell, where it then looks for work.
     void PatWumble();
 
 private:

@@ -16,11 +16,12 @@
 #include "presentation/worldui/CreateWorldUITracker.h"
 
 namespace {
-// What the pet's animator understands besides that of a worker.
+// The parameters that the pet's animator has besides those of a worker.
 struct PetWumbleAnimationParameters : WorkerAnimationParameters {
     static constexpr NameHash ISACTIVE = "PetActive", PATWUMBLE = "PatWumble";
-    static constexpr NameHash JUMPONBOARD = "JumpOnBoard", JumpToMapTypeSelect = "JumpToMapTypeSelect";  // 0 to 2
-    static constexpr NameHash IDLEFIDGET = "IdleFidget", OUTLOOKIDLE = "OutlookIdleSelector";            // 1 to 3
+    // JumpToMapTypeSelect is a number from 0 to 2, and OutlookIdleSelector a number from 1 to 3.
+    static constexpr NameHash JUMPONBOARD = "JumpOnBoard", JumpToMapTypeSelect = "JumpToMapTypeSelect";
+    static constexpr NameHash IDLEFIDGET = "IdleFidget", OUTLOOKIDLE = "OutlookIdleSelector";
 };
 }  // namespace
 
@@ -53,7 +54,8 @@ void PetWumbleModel::OnDragUpdate(const Ray& touchInputRay) {
     WorkerModelBase::OnDragUpdate(touchInputRay);
 }
 
-// A touch ends as what it began, also when the pet's time has begun or ended meanwhile.
+// A touch that began as a pat does not end as a drag, nor the other way round, even if the pet's time has begun or
+// ended meanwhile.
 void PetWumbleModel::OnTouchUp(const Ray& touchInputRay) {
     const std::optional<double> began = std::exchange(_patBeganAt, {});
     if (!began) return WorkerModelBase::OnTouchUp(touchInputRay);
@@ -94,7 +96,7 @@ std::optional<GridVector> PetWumbleModel::SplashedObstacle() const {
     return cell && _targetInfoProvider->IsViableTargetAt(*cell) ? cell : std::nullopt;
 }
 
-// Only what is seen of it: the obstacles take the damage by the second. The answer is false even for a critical hit.
+// Only shows the bite, as obstacles lose their health steadily. Returns false even for a critical hit.
 bool PetWumbleModel::Bite() {
     const bool isCritical = WorkerModelBase::Bite();
     UpdateSplashVisual();

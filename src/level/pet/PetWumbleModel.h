@@ -18,7 +18,7 @@ public:
 
     const std::string& SelectedStyleID() const { return _selectedStyleID; }
     AnimatorEventReceiver* EventReceiver() const;
-    void ShowActive(bool isActive, int levelIndex);  // only then it has a badge
+    void ShowActive(bool isActive, int levelIndex);  // only an active pet has a badge
     void Jump(int kind);
     void Fidget(int kind);
     void Purr();

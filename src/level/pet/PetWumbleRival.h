@@ -11,7 +11,7 @@ class IJubbleBoneView;
 class WorldUITrackingFactory;
 struct CharacterVisualElement;
 
-// Shows the pet's rival. Now and then it begins to gnaw, or leaves off.
+// Shows the pet's rival. Now and then the rival begins or stops gnawing.
 class PetWumbleEnemyModel : public Component {
 public:
     void LoadInstanceArt(const CharacterVisualElement& look);
@@ -25,7 +25,7 @@ private:
     double _timeTillNextAnimSwap = 0;
 };
 
-// The bone that the rival guards, with the pet's time over it.
+// The bone that the rival guards. The time for which the pet still stays can float over it.
 class JubbleBoneModel : public Component {
 public:
     void Show(bool withTime);
@@ -42,17 +42,18 @@ private:
     Ref<IJubbleBoneView> _obstacleUI;
 };
 
-// The rival and its bone, made when they are first wanted.
+// Shows the rival and its bone, and makes them when they are first needed.
 class PetWumbleRival : public Living {
 public:
     ~PetWumbleRival() override { end(); }
-    void Guard(SceneObject& seat, bool isTimerPaused);  // during a pause it vanishes, and leaves the bone
+    // Puts the rival on the seat, with the bone beside it. While the timer is paused, only the bone is there.
+    void Guard(SceneObject& seat, bool isTimerPaused);
     void Hide();
     bool IsSeen() const { return _enemy && _enemy->object().active(); }
 
 private:
     Task<> Vanish();
-    void Puff();  // the smoke in which it comes and goes
+    void Puff();  // Shows the smoke in which the rival comes and goes.
 
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;

@@ -6,7 +6,7 @@ struct AnimationEventID;
 
 // The pet of one campaign: it digs like a worker of its level, only harder.
 struct PetWumbleSettings : AssetObject, IDynamicConfig, IWorkerSettings {
-    Asset<AnimationEventID> OnJumpFromOutlookPostEvent;  // its feet leave the post
+    Asset<AnimationEventID> OnJumpFromOutlookPostEvent;  // the animation's event when the pet's feet leave the post
     Asset<WorkerSettings> _workerSettings;
     float _baseBonusDmgMultiplier = 2;
     float _baseSplashDmgMultiplier = 0.25f;  // the share that also reaches the cell behind its target
@@ -26,5 +26,5 @@ struct PetWumbleSettings : AssetObject, IDynamicConfig, IWorkerSettings {
 struct GlobalPetWumbleSettings : MovableMarkerSettingsBase {
     float WorkerSleepAnimationIdleInterval = 60;
     AssetReference EnemyModelPrefab;
-    Vec3 BoneOffset;  // from the rival
+    Vec3 BoneOffset;  // the place of the bone, relative to the rival's seat
 };

@@ -10,7 +10,7 @@
 #include "level/pickups/LevelTreatBoxFactory.h"
 #include "presentation/input/InputService.h"
 
-static constexpr float HopHeight = 1.1f;  // up to the caps of the workers
+static constexpr float HopHeight = 1.1f;  // as high as the caps of the workers
 
 Task<> HiddenThings::HopNowAndThen() {
     static constexpr double secondsBetween = 2;
@@ -23,7 +23,7 @@ Task<> HiddenThings::HopNowAndThen() {
     }
 }
 
-// Only the looks of the thing hop. A finger finds it up there, and still where it lies.
+// Lets only the looks of the thing hop. A tap finds the thing up there, and also where it lies.
 static void hop(SceneObject& art) {
     static constexpr Timing upAndDown{.seconds = 0.35, .rounds = 2, .backAndForth = true};
     const Vec3 rest = art.localPosition();
@@ -48,7 +48,8 @@ void HiddenThings::HopIfHidden(const Things& things) const {
 
 bool HiddenThings::IsHidden(GridVector cell) const { return _grid->TryGetMarkerAt(cell - GridVector::forward); }
 
-// A hand is slower than the eye: the tap comes when the thing is down again, so the ray is lowered to it.
+// When the tap comes, the thing that the player saw up there may be down again. So the ray is lowered by the height of
+// the hop.
 bool HiddenThings::TakeUnderFinger() {
     const FromLevel<HiddenThings> level;
     if (!level) return false;

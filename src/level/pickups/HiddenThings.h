@@ -10,15 +10,15 @@ class LevelChestFactory;
 class LevelCurrencyFactory;
 class LevelTreatBoxFactory;
 
-// Whoever stands before a pickup or a box hides it. Now and then it hops up behind him, so that the player finds it; a
-// tap on him takes it.
+// A worker, pet or dare diri that stands before a pickup or a box hides it. Now and then the hidden thing hops up, so
+// that the player finds it. A tap on whoever hides it takes the thing.
 class HiddenThings : public Living {
 public:
     HiddenThings() { run(HopNowAndThen()); }
     ~HiddenThings() override { end(); }
 
-    // Whoever taps where a hidden thing hops up means that thing, and not what the tap would open behind it. True when
-    // the thing was taken.
+    // Takes a hidden thing if the finger is where it hops up. Returns true if it was taken: the tap then opens nothing
+    // else.
     static bool TakeUnderFinger();
 
 private:

@@ -10,14 +10,14 @@ struct LevelChestInstance : PickupInstance<SpawnedLevelChestData> {
     ChestTypes ChestType() const { return StateData->ChestType; }
 };
 
-// The chests that stand on the ground.
+// Keeps the chests that stand on the ground.
 class LevelChestFactory : public PickupFactory<LevelChestInstance> {
 public:
     LevelChestFactory();
 
     LevelChestData& LevelChestsData() const { return *_levelChestData; }
     void CreateLevelChestInstance(const Saved<SpawnedLevelChestData>& record);
-    void RemoveLevelChestInstance(int chestId);  // from the save too
+    void RemoveLevelChestInstance(int chestId);  // Removes the chest from the save too.
 
     bool HasRemainingPremiumRewards() const { return !Instances().empty(); }
     LevelChestInstance* FirstOfTypes(const std::vector<ChestTypes>& types) const;

@@ -13,7 +13,7 @@ class LevelCurrencyController : public Living {
 public:
     LevelCurrencyController();
 
-    void CollectAllFlagRewards();  // before the player leaves the level
+    void CollectAllFlagRewards();  // Call this before the player leaves the level.
 
 private:
     void Listen();

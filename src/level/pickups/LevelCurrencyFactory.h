@@ -14,17 +14,18 @@ struct LevelCurrencyInstance : PickupInstance<SpawnedLevelCurrencyData, LevelCur
     bool IsPremium() const { return CurrencyType() != CurrencyTypes::Gold; }
 };
 
-// The currency that lies on the ground.
+// Keeps the currency that lies on the ground.
 class LevelCurrencyFactory : public PickupFactory<LevelCurrencyInstance> {
 public:
     LevelCurrencyFactory();
 
     LevelCurrencyData& Data() const { return *_levelCurrencyData; }
-    void CreateLevelCurrencyInstance(const Saved<SpawnedLevelCurrencyData>& record);  // none for a locked one
-    void RemoveLevelCurrencyInstance(int id);                                         // from the save too
+    // Does nothing for a locked record.
+    void CreateLevelCurrencyInstance(const Saved<SpawnedLevelCurrencyData>& record);
+    void RemoveLevelCurrencyInstance(int id);  // Removes the currency from the save too.
 
     int TotalLevelCurrenciesCount() const { return int(Instances().size()); }
-    bool HasRemainingPremiumRewards() const;  // anything but gold
+    bool HasRemainingPremiumRewards() const;  // Tells whether anything but gold is left.
     GroupType GetGroupType() const override { return GroupType::LevelCurrency; }
 
 private:

@@ -9,7 +9,7 @@ class WorldUITrackingFactory;
 class LevelCurrencyModel : public LevelGenericModel {
 public:
     void ShowAmount(double amount);
-    void UpdateAmount(double amount);  // more has come
+    void UpdateAmount(double amount);  // Call this when more currency was added to the pile.
     void RefreshWorldUIPosition() override;
 
 protected:
@@ -18,6 +18,6 @@ protected:
     Ref<CreateWorldUITracker> _levelCurrencyUITracker;
 
 private:
-    Ref<WorldUITrackingFactory> _worldUITrackingFactory;  // where there is an interface
+    Ref<WorldUITrackingFactory> _worldUITrackingFactory;  // null where there is no interface
     Ref<ILevelCurrencyView> _levelCurrencyView;
 };

@@ -39,7 +39,7 @@ void LevelGenericModel::GlideTo(GridVector idPos) {
     RefreshWorldUIPosition();
 }
 
-// Looks are there at once, so none can come late, when this object shows something else.
+// Loads the looks at once. If that took several frames, this object might show something else by then.
 void LevelGenericModel::RefreshVisuals() {
     ReleaseVisuals();
     NeedId("visuals");
@@ -92,5 +92,5 @@ void LevelGenericModel::OnTouchDown(const Ray&) {
             _id, _idPos.ToString());
     }
     answer->Callback();
-    if (running()) RefreshVisuals();  // unless the tap has taken it away
+    if (running()) RefreshVisuals();  // The tap may have taken this object away.
 }

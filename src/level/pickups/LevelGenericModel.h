@@ -11,12 +11,13 @@ class LevelGenericModel : public DynamicMonoManager, public ITouchable {
 public:
     static constexpr int INVALID_ID = -1;
 
-    void Init(int id, GridVector idPos, WorldSpaceTouchableTypes touchableType);  // each time it leaves its pool
+    // Call this each time the model leaves its pool.
+    void Init(int id, GridVector idPos, WorldSpaceTouchableTypes touchableType);
     int Id() const { return _id; }
     GridVector IdPos() const { return _idPos; }
     void SetPos(GridVector idPos) { _idPos = idPos; }
     void GlideTo(GridVector idPos);
-    SceneObject* Art() const { return _artParent.get(); }  // around its looks
+    SceneObject* Art() const { return _artParent.get(); }  // Returns the parent of the model's looks.
 
     void RefreshVisuals();
     void ReleaseVisuals();

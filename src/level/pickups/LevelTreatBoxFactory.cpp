@@ -28,7 +28,7 @@ LevelTreatBoxFactory::LevelTreatBoxFactory()
         PreSpawn(visuals.CollectableTreatBoxVisual);
 }
 
-// A box of a kind that the campaign no longer has becomes one of those that it has.
+// Shows the saved boxes. If the campaign no longer has a box's kind, the box gets another kind.
 void LevelTreatBoxFactory::RegisterStateData() {
     const auto& settings = _configService->NeedDynamicConfig<TreatBoxSettings>();
     const auto& kinds = settings.AllTreatBoxMappedData;

@@ -11,15 +11,15 @@ struct LevelTreatBoxInstance : PickupInstance<SpawnedLevelTreatBoxData> {
     ObstacleRewardTypes StatType() const { return StateData->ObstacleRewardTypes; }
 };
 
-// The treat boxes that stand on the ground. One that the player taps, or puts a marker on, turns into its popup, which
-// grants it.
+// Keeps the treat boxes that stand on the ground. When the player taps a box, or puts a marker on it, the box
+// disappears and a popup grants its content.
 class LevelTreatBoxFactory : public PickupFactory<LevelTreatBoxInstance> {
 public:
     LevelTreatBoxFactory();
 
     void CreateNewLevelTreatBoxInstance(ObstacleRewardTypes kind, GridVector cell);
     void CreateLevelInstance(const Saved<SpawnedLevelTreatBoxData>& record);
-    void RemoveLevelTreatBoxInstance(int id);  // from the save too
+    void RemoveLevelTreatBoxInstance(int id);  // Removes the box from the save too.
 
     Saved<SpawnedLevelTreatBoxData> TryGetLevelTreatBoxDataById(int id) const;
     GroupType GetGroupType() const override { return GroupType::LevelTreatBoxes; }

@@ -23,8 +23,8 @@ struct PickupInstance {
     Vec3 WorldPosition() const { return Model ? Model->object().position() : Pos().ToVec3XZ(); }
 };
 
-// All pickups of one kind, in the order in which they came. It keeps their cells occupied, moves them, and answers when
-// their views ask how they look and what a tap does. Lookups answer null where there is none.
+// Keeps all pickups of one kind, in the order in which they came. It marks their cells as occupied, moves the pickups,
+// and tells their views how they look and what a tap does. Lookups return null if there is no pickup.
 template <class Instance>
 class PickupFactory : public Living, public IGridBaseOccupiedGroup {
 public:
@@ -39,7 +39,7 @@ public:
         return First([id, cell](const Instance& each) { return each.Id() == id && each.Pos() == cell; });
     }
 
-    // A marker may be put down on one.
+    // With a marker's id and without `checkAll`, pickups do not count, as a marker may be put down on one.
     bool IsPositionOccupied(GridVector pos, int id, bool checkAll) const override {
         return (id < 0 || checkAll) && At(pos);
     }
@@ -61,7 +61,8 @@ protected:
         });
     }
 
-    virtual std::string VisualOf(const Instance& pickup) const = 0;  // empty, and a line in the log, without one
+    // Without a look, returns an empty text and writes to the log.
+    virtual std::string VisualOf(const Instance& pickup) const = 0;
     virtual void OnTapped(int id, Vec3 position) = 0;
 
     Instance& Place(const Saved<typename Instance::Record>& record, const AssetReference& modelTemplate,
@@ -76,7 +77,7 @@ protected:
         return pickup;
     }
 
-    // Its record stays in the save.
+    // Takes a pickup off the ground. Its record stays in the save.
     void TakeAway(int id) {
         const auto found = std::ranges::find(_instances, id, &Instance::Id);
         if (found == _instances.end()) return;

@@ -12,7 +12,7 @@
 
 void ActivationRewards::UnlockCard(const std::string& cardId, RewardResultsList& results) const {
     const CardInstance* card = cardId.empty() ? nullptr : FromLevel<CardService>()->GetCardInstance(cardId);
-    if (!card || card->OwnsCard()) return;  // a chest may have had it before
+    if (!card || card->OwnsCard()) return;  // The player may have got the card from a chest.
     publish(ManualUnlockCardEvent{cardId});
     const auto unlocked = CardUnlockingRewardResults::Of(cardId);
     unlocked->ShowLevelUnlocked = true;

@@ -6,13 +6,13 @@ class IncomeGeneratorInstance;
 class PlayerLevels;
 struct ActivatableSettings;
 
-// Pays what activating a building or opening a checkpoint brings, and adds it to a list for the reward screen.
+// Pays the rewards for activating a building or opening a checkpoint, and adds them to a list for the reward screen.
 struct ActivationRewards {
     ChestFactory& Chests;
     const ActivatableSettings& Settings;
     PlayerLevels& Levels;
 
-    // Nothing for an empty id, or when the player has the card.
+    // Does nothing for an empty id, or when the player has the card.
     void UnlockCard(const std::string& cardId, RewardResultsList& results) const;
     void GrantChest(ChestToOpen chest, RewardResultsList& results) const;
 

@@ -16,12 +16,12 @@ public:
     ConsumptionOutcome FinishNow() override;
 
 private:
-    double SkipSeconds(double seconds) const;  // gives the gold that was earned in them
+    double SkipSeconds(double seconds) const;  // returns the gold that was earned in that time
     void AdvanceTo(float progress);
 
     Inject<IIncomeGeneratorInfoProvider> _incomeGenerators;
     Inject<Preferences> _preferences;
     const TimeSkipConsumptionSettings _settings;
-    std::shared_ptr<TimeSkipConsumptionResult> _sliced;  // the last one that was begun
+    std::shared_ptr<TimeSkipConsumptionResult> _sliced;  // the result of the time skip that passes in slices
     float _progress = 0;
 };

@@ -2,5 +2,6 @@
 class MovableMarkerInstanceBase;
 class Scope;
 
-// The entrance of a worker or dare diri that was given while a popup still hid it. It may be gone by then: null.
+// Shows the entrance of a worker or dare diri that was given while a popup still hid it. `marker` is null if it is gone
+// by now.
 void RevealMarker(MovableMarkerInstanceBase* marker, Scope& scope);

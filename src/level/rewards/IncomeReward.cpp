@@ -1,4 +1,4 @@
-// Gold that is worth some seconds of the level's income.
+// The reward of gold that is worth some seconds of the level's income.
 #include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"
 #include "engine/base/scope.h"
@@ -31,7 +31,7 @@ class IncomeKind : public RewardKindOf<RewardCurrencyInSeconds, CurrencyRewardIn
             scope.get<IIncomeGeneratorInfoProvider>().CurrentTotalIncomePerSecond() * reward.SecondsOfIncome;
         PlaceFlight(results, origin);
     }
-    // Gold belongs to this level, whatever else goes to the main campaign.
+    // Always grants the gold to the level that is played, even if `grant` sends other rewards to the main campaign.
     void Give(Results& results, const RewardCurrencyInSeconds&, const RewardGrant& grant, Scope&) const override {
         GrantCurrency(CurrencyTypes::Gold, results.GoldEarned, results,
                       {.holdReward = grant.holdReward, .ignoreVisuals = grant.ignoreVisuals});

@@ -21,7 +21,7 @@ public:
 protected:
     Ref<UILocLabelTextMesh> titleText;
     Ref<SceneObject> unclaimedRewardTextGroup, hiddenRewardTextGroup, coopRaceActiveTextGroup, coopRaceActiveImage;
-    std::vector<Ref<AddressableImage>> unclaimedRewardImages;  // for as many kinds
+    std::vector<Ref<AddressableImage>> unclaimedRewardImages;  // each shows one kind of reward
 
 private:
     Callback<> _confirm;

@@ -9,8 +9,8 @@ class IGridStateInfoProvider;
 class IncomeGeneratorFactory;
 class ObstacleFactory;
 
-// Nobody plays: the strongest worker digs its way to the next gate, the others to the nearest building, and whoever
-// finds no way takes the weakest obstacle.
+// Moves the workers of a level that nobody plays. The strongest worker digs its way to the next gate, the others to a
+// building. A worker that finds no way, or whose obstacle has broken, takes the weakest obstacle.
 class AutomatedWorkerBehavior : public WorkerBehavior {
 public:
     ~AutomatedWorkerBehavior() override { end(); }
@@ -30,5 +30,5 @@ private:
     Inject<IncomeGeneratorFactory> _incomeGenerators;
     Inject<GateFactory> _gates;
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;
-    std::vector<GridVector> _criticalPathPositions;  // to the next gate, found once
+    std::vector<GridVector> _criticalPathPositions;  // the way to the next gate, which is found once
 };

@@ -9,10 +9,10 @@ class WorkerFactory;
 class WorkerFactoryBase;
 class WorkerInstanceBase;
 
-// Everybody who digs, for those who treat the pet like any worker.
+// Gives access to the workers and the pet together.
 class Crew : public Living {
 public:
-    std::vector<WorkerInstanceBase*> Members() const;  // the pet is the last, also while it rests
+    std::vector<WorkerInstanceBase*> Members() const;  // The pet comes last, and is there even while it rests.
     WorkerInstanceBase* TryGetMember(int id, WorkerTypes type) const;
     WorkerFactoryBase& FamilyOf(WorkerTypes type) const;
 

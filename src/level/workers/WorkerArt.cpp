@@ -14,7 +14,7 @@
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/visuals/CharacterVisuals.h"
 
-// How a worker gets the looks of its level.
+// Gives a worker the looks of its level.
 
 void WorkerModelBase::RefreshLevel(int levelIndex, bool levelUp) {
     RefreshLevelBadge(levelIndex);
@@ -106,7 +106,7 @@ void WorkerModelBase::LoadEgg(const CharacterVisualElement& look) {
         swapper->SetMaterials({look.EggMaterial.get()});
 }
 
-// The egg rocks and cracks for as long as its animation takes.
+// Shows an egg that rocks and cracks for as long as its animation takes.
 Task<> WorkerModelBase::HatchEgg() {
     publish(EggEvolutionStartedEvent());
     if (_eggRevealParticle) {

@@ -29,7 +29,7 @@
 
 static constexpr GridVector SidesOfAnObstacle[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 
-// It is still in the game, and the player has no finger on it.
+// Tells whether the worker is still in the game, and the player has no finger on it.
 static bool isAtHand(const Ref<WorkerInstanceBase>& worker) {
     return worker && worker->IsActive() && !(worker->Model() && worker->Model()->IsTouched());
 }
@@ -44,7 +44,7 @@ static bool mayMerge(const Ref<WorkerInstanceBase>& worker) {
 
 static bool isIdle(const Ref<WorkerInstanceBase>& worker) { return isAtHand(worker) && !worker->TargetPos(); }
 
-// After a walk that has come to nothing.
+// Moves the model back after a walk that has come to nothing.
 static void sendModelHome(const Ref<WorkerInstanceBase>& worker) {
     if (isAtHand(worker)) run(worker->MoveToPositionOverTime(worker->Pos()));
 }
@@ -66,7 +66,8 @@ WorkerAutoPlacement::WorkerAutoPlacement() {
     on([this](const WorkerSpawnedEvent& worker) {
         if (!worker.Despawning) TryAutoRepositionWumbles();
     });
-    on([this](const WorkerTargetAssignmentChangedEvent& landed) {  // where the player has put it, it finds no work
+    // The player may have put a worker where it finds no work.
+    on([this](const WorkerTargetAssignmentChangedEvent& landed) {
         if (landed.userInput == true && !landed.newObstaclePos) TryAutoRepositionWumbles();
     });
 }
@@ -91,7 +92,8 @@ Task<> WorkerAutoPlacement::Arrange() {
     }
 }
 
-// Whoever is on the way has long arrived, or has found something better.
+// Arranges the workers without letting them walk. Whoever was on the way has long arrived, or has found something
+// better.
 void WorkerAutoPlacement::ArrangeAtOnce() {
     _hasCaughtUp = bool(_vizeDozidSaveData);
     if (!IsOn()) return;
@@ -111,7 +113,7 @@ Task<> WorkerAutoPlacement::AutoRepositionWumbles() {
     for (const Worker& worker : workers) co_await RepositionSpecificWorker(worker);
     co_await SwapHighestWorkers(workers);
     for (const Worker& worker : Participants()) {
-        // One that the player touched while another came to relieve it had no work to hand over.
+        // The player may have touched the worker that this one relieved. Then there was no work to hand over.
         if (isIdle(worker)) publish(UpdateWorkerTargetEvent{worker->Id(), worker->WorkerType()});
         worker->UpdateTargetPosEvent(false);
     }
@@ -129,19 +131,20 @@ WorkerAutoPlacement::Workers WorkerAutoPlacement::Participants() const {
     return workers;
 }
 
-// A drag pushes others aside and puts them back; cells that look free meanwhile are not.
+// Waits until the player drags no marker. A drag pushes others aside for a while, so that their cells only seem free.
 Task<> WorkerAutoPlacement::WaitForTheFinger() {
     if (_markers->IsDragging()) co_await until([this] { return !_markers->IsDragging(); });
 }
 
-// It is over too when the worker is gone.
+// Lets the model walk to a cell. The task also ends when the worker is gone.
 Task<> WorkerAutoPlacement::Walk(Worker worker, GridVector to) {
     if (_isUnseen) co_return worker->SetModelPosition(to);
     const Task<> walk = worker->MoveToPositionOverTime(worker->Pos().ToVec3XZ(), to.ToVec3XZ());
     if (walk.running()) co_await until([&] { return !walk.running(); });
 }
 
-// From the lowest level up, so that who has risen may merge again. The idle and the hindmost walk; the pet never does.
+// Merges from the lowest level up, so that a worker who has risen may merge again. Idle workers, and those farthest
+// back, walk to the others. The pet never walks: the foremost worker comes to it.
 Task<> WorkerAutoPlacement::AutoMergeAllWorkers(Workers workers) {
     std::map<int, Workers> byLevel;
     for (const Worker& worker : workers) byLevel[worker->LevelIndex()].push_back(worker);
@@ -212,7 +215,7 @@ std::vector<PlacementTargetingTileInfo> WorkerAutoPlacement::GetAllAvailableTarg
     return places;
 }
 
-// What covers a building or a gate, then the deepest, then the weakest.
+// Prefers obstacles that cover a building or a gate, and then the obstacles deepest in the level.
 std::optional<PlacementTargetingTileInfo> WorkerAutoPlacement::GetBestFreePlace() const {
     const std::vector<PlacementTargetingTileInfo> places = GetAllAvailableTargets();
     if (places.empty()) return {};
@@ -233,7 +236,8 @@ Task<> WorkerAutoPlacement::SwapHighestWorkers(Workers workers) {
     }
 }
 
-// Of those who dig. Among equals, the one with the best place.
+// Returns the weakest worker who digs, if he is weaker than the idle one. Among equals, it is the one with the best
+// place.
 WorkerAutoPlacement::Worker WorkerAutoPlacement::WeakestBelow(const WorkerInstanceBase& idle,
                                                               const Workers& workers) const {
     const auto obstacleOf = [this](const Worker& worker) -> const ObstacleInstance* {

@@ -17,15 +17,15 @@ class WorkerInstanceBase;
 class WorkerMergeResolutionHandler;
 struct VizeDozidSaveData;
 
-// A free cell, and what a worker could dig at from there.
+// A free cell, and the obstacle at which a worker could dig from there.
 struct PlacementTargetingTileInfo {
     GridVector NewPosition, NewTarget;
     const ObstacleInstance* Obstacle = nullptr;
 };
 
-// While Vize Dozid is there, workers arrange themselves whenever something has changed: equal ones merge, idle ones
-// walk to the best free places, and strong ones that find none relieve weaker ones. They walk one after another, and
-// only their models do; as the game goes on meanwhile, what a walk was for is looked at again when it is over.
+// While Vize Dozid is there, workers arrange themselves when something has changed: equal ones merge, idle ones walk to
+// the best free places, and strong ones that find none relieve weaker ones. One move follows another. At first only the
+// model walks: as the game goes on meanwhile, the worker follows only if the move still makes sense at the end.
 class WorkerAutoPlacement : public Living {
 public:
     WorkerAutoPlacement();
@@ -63,8 +63,8 @@ private:
     Inject<MovableMarkersResolutionHandler> _markers;
     Saved<VizeDozidSaveData> _vizeDozidSaveData;
     Task<> _arranging;
-    bool _isRequested = false;  // since the present round began
-    bool _isUnseen = false;     // the walks take no time
-    bool _hasCaughtUp = false;  // before the time away is settled, workers stay as they were saved
+    bool _isRequested = false;  // whether another round was requested since the present one began
+    bool _isUnseen = false;     // whether the walks take no time
+    bool _hasCaughtUp = false;  // until the time away is settled, this is false and workers stay as they were saved
     bool _isWon = false;
 };

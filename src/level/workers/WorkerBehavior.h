@@ -12,7 +12,7 @@ public:
     virtual void RefreshTarget(WorkerInstanceBase& worker) = 0;
 };
 
-// The player puts them where they are to dig.
+// Lets workers dig where the player has put them.
 class ManualWorkerBehavior : public WorkerBehavior {
 public:
     ~ManualWorkerBehavior() override { end(); }

@@ -24,7 +24,7 @@ WorkerController::WorkerController() : WorkerControllerBase(*Inject<WorkerFactor
     on(&WorkerController::GiveFreeWorker);
 }
 
-// The buyer has paid already.
+// The player has paid already, and gets the gold back if no worker can come.
 void WorkerController::PurchaseWorker(const PurchaseWorkerEvent& purchase) {
     if (purchase.WorkerType != WorkerTypes::Normal) return;
     const auto cell = _grid->TryGetAvailableSpawnLocation({}, purchase.ForceSpawn);
@@ -36,7 +36,7 @@ void WorkerController::PurchaseWorker(const PurchaseWorkerEvent& purchase) {
                                    .CollectionMethod = CollectionMethodTypes::None});
 }
 
-// One without a box comes at once, however full the base is. The others wait for room.
+// A worker without a box comes at once, even if the crew is full. A boxed one waits for room.
 void WorkerController::GiveFreeWorker(const GiveFreeWorkerEvent& gift) {
     if (gift.WorkerType != WorkerTypes::Normal) return;
     const bool comesAtOnce = gift.BoxType == RewardBoxTypes::None;
@@ -51,13 +51,13 @@ void WorkerController::GiveFreeWorker(const GiveFreeWorkerEvent& gift) {
     }
 }
 
-// Whenever there may be room: after a merge, a gate, a card …
+// Called whenever there may be room: after a merge, a gate, a card …
 void WorkerController::PlaceStoredWorkers() {
     if (!_isLevelLoaded || _placing.running() || _workers->CurrentWorkforceData()->StoredWorkerDataList.empty()) return;
     _placing = PlaceThoseWhoFit();
 }
 
-// Not in the merge itself, whose survivor may still be on its way to the cell that has become free.
+// Waits for the next frame, as the survivor of a merge may still be on its way to the cell that has become free.
 Task<> WorkerController::PlaceThoseWhoFit() {
     co_await nextFrame();
     std::vector<StoredWorkerData>& stored = _workers->CurrentWorkforceData()->StoredWorkerDataList;
@@ -73,7 +73,7 @@ Task<> WorkerController::PlaceThoseWhoFit() {
     if (hasPlaced) publish(SaveGameEvent());
 }
 
-// A full base in which no two workers could merge would be the end: one more comes that makes a pair.
+// With a full crew in which no two workers can merge, the player would be stuck. So one more comes, and makes a pair.
 void WorkerController::GiveWorkerWhenStuck() {
     if (!_isLevelLoaded || _grid->HasFreeSpawnSlots() || _workers->TotalActiveWorkers() == 0) return;
     const int petLevel = _petWumbleFactory->IsPetWumbleActive() ? _petWumbleFactory->CurrentSpawnerLevelIndex() : -1;

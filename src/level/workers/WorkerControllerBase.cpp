@@ -91,7 +91,7 @@ bool WorkerControllerBase::TryMergeAny() {
     return false;
 }
 
-// The player may take a worker again, or push it aside, before it has arrived; then that counts.
+// Tells whether the worker still lands there. The player may take it again, or push it aside, before it has arrived.
 static bool stillLandsAt(const Ref<WorkerInstanceBase>& worker, GridVector cell) {
     return worker && worker->Pos() == cell && !(worker->Model() && worker->Model()->IsDragging());
 }
@@ -102,14 +102,14 @@ Task<> WorkerControllerBase::OnWorkerMovedFromUserInput(WorkerMovedFromUserInput
     if (!dropped) co_return;
     const Ref<WorkerInstanceBase> partner = moved.Partner;
     const std::optional<GridVector> work = partner ? partner->TargetPos() : std::nullopt;
-    // At once: when a merge makes room, whoever waits for it must not be put where the merged one will stand.
+    // The dropped worker takes its cell at once: when a merge makes room, whoever waits for room must not be put there.
     dropped->SetGridPosition(moved.FinalPos);
     if (partner && _mergeHandler->TryMergeWorkers(moved.Id, moved.WorkerType, partner->Id(), partner->WorkerType(),
                                                   !moved.Spawned)) {
-        if (dropped) {  // the pet, which takes over from the one that it has absorbed
+        if (dropped) {  // The pet was dropped, and takes over from the worker that it has absorbed.
             dropped->SetPositionAndTarget(moved.FinalPos, work, false);
             publish(SaveGameEvent{.Source = "OnWorkerMovedFromUserInput"});
-        } else if (work) {  // whoever waits for the dropped one to begin may take it for done
+        } else if (work) {  // the dropped worker is gone, but somebody may wait for it to begin its work
             publish(StartWorkOnObstacleEvent{*work, moved.Id});
         }
         co_return;

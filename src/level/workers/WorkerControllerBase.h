@@ -10,14 +10,14 @@ class ITargetInfoProvider;
 class ITimeService;
 class WorkerMergeResolutionHandler;
 
-// Runs one family of workers: lets them dig and fall asleep, and settles where the player drops them.
+// Runs one family of workers: lets them dig and fall asleep, and puts them where the player drops them.
 class WorkerControllerBase : public Living {
 public:
     explicit WorkerControllerBase(WorkerFactoryBase& workerFactory);
 
     std::unique_ptr<WorkerBehavior> CurrentWorkerBehaviour;
-    void SetAutomated(bool automated);  // they work by themselves
-    void AutoMergeWorkers();            // until there is nothing left to merge
+    void SetAutomated(bool automated);  // true: the workers choose their work by themselves
+    void AutoMergeWorkers();            // Merges workers until there is nothing left to merge.
 
 private:
     Task<> OnWorkerMovedFromUserInput(WorkerMovedFromUserInputEvent moved);
@@ -31,5 +31,5 @@ private:
     Inject<Scope> _scope;
     Inject<ITimeService> _timeService;
     Inject<WorkerMergeResolutionHandler> _mergeHandler;
-    bool _stopWorkerUpdating = false;  // the level is over
+    bool _stopWorkerUpdating = false;  // whether the level is over
 };

@@ -3,7 +3,7 @@
 
 class ConfigService;
 
-// The ordinary workers.
+// Makes and keeps the ordinary workers.
 class WorkerFactory : public WorkerFactoryBase {
 public:
     WorkerFactory() : WorkerFactory(Inject<ConfigService>()) {}

@@ -164,7 +164,7 @@ WorkerInstanceBase& WorkerFactoryBase::Spawn(const Saved<WorkerData>& record) {
     return worker;
 }
 
-// Whoever hears of them may order new ones at once.
+// GetWorkforce returns a copy, as whoever hears of a worker may order new ones at once.
 void WorkerFactoryBase::RegisterStateData() {
     PreSpawnAssets();
     for (const Saved<WorkerData>& record : GetWorkforce()) {

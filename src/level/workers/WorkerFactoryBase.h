@@ -21,14 +21,14 @@ struct CharacterVisualsScriptableBase;
 struct MovableMarkerSettingsBase;
 struct ReleaseWorkerEvent;
 
-// All workers of one family, the ordinary ones or the pet: their records, and an instance for each that is out of its
-// box. It makes and removes them, and knows what they cost and how much damage they do.
+// Makes and removes the workers of one family, the ordinary workers or the pet, and knows what they cost and how much
+// damage they do. It has an instance for each worker that is out of its box.
 class WorkerFactoryBase : public Living,
                           public IWorkerInfoProviderBase,
                           public IGridBaseOccupiedGroup,
                           public ISpawnerLevel {
 public:
-    // Without settings there are no workers to buy.
+    // If `settings` is null, there are no workers to buy.
     WorkerFactoryBase(const IWorkerSettings* settings, const MovableMarkerSettingsBase& globalSettings,
                       const CharacterVisualsScriptableBase* visuals);
     ~WorkerFactoryBase() override;
@@ -40,28 +40,30 @@ public:
     WorkerInstanceBase* TryGetWorkerAtPosition(GridVector cell, const Living* except = nullptr) const;
     WorkerInstanceBase* GetHighestLevelWorker() const;
     std::vector<WorkerInstanceBase*> GetWorkersTargetingPosition(const std::vector<GridVector>& cells) const;
-    int GetHighestActiveWorkerLevelIndex() const;  // 0 without any
-    int GetLowestActiveWorkerLevelIndex() const;   // the largest int without any
+    int GetHighestActiveWorkerLevelIndex() const;  // Returns 0 without active workers.
+    int GetLowestActiveWorkerLevelIndex() const;   // Returns the largest int without active workers.
 
-    // The records, those in boxes too.
+    // The records of all workers, also of those in boxes.
     virtual std::vector<Saved<WorkerData>> GetWorkforce() const = 0;
-    int GetTotalActiveWorkersAtIndex(int levelIndex) const;  // ordinary ones of this level
+    int GetTotalActiveWorkersAtIndex(int levelIndex) const;  // Counts the ordinary workers of this level.
     int GetNextFreeId() const;
-    bool HasAnyToMerge(int petWumbleLevelIndex) const;  // -1 without a pet
-    bool HidesPairsInBoxes() const;                     // no two that stand outside are alike
+    bool HasAnyToMerge(int petWumbleLevelIndex) const;  // `petWumbleLevelIndex` is -1 without a pet.
+    // Tells whether all workers outside boxes have different levels, while others are still in boxes.
+    bool HidesPairsInBoxes() const;
     const Saved<WorkforceData>& CurrentWorkforceData() const { return _workforceData; }
 
-    // Makes a worker. It comes in a box, or at once without one; those that are not free make the next ones dearer.
-    // False when there is no such level.
+    // Makes a worker. It comes in a box, or at once without one. Workers that are not free make the next ones dearer.
+    // Returns false if there is no such level.
     bool CreateNewWorkerInstance(int levelIndex, RewardBoxTypes boxType, GridVector spawnPos, int workerId,
                                  bool isFree);
-    virtual WorkerInstanceBase* SpawnNewWorker(const Saved<WorkerData>& record);  // null if it has merged at once
+    // Returns null if the worker has merged at once.
+    virtual WorkerInstanceBase* SpawnNewWorker(const Saved<WorkerData>& record);
     bool TryRemoveWorkerWithId(int id);
     virtual void RemoveEntireWorkforce();
     void PreSpawnAssets();
     void PreLoadWorkerVisual(int levelIndex) const;
 
-    // Prices, and the level that new ones have.
+    // Prices, and the level of new workers.
     double GetNextWorkerCost() const;
     int GetSpawnLevel() const;
     int CurrentSpawnerLevelIndex() const override { return GetSpawnLevel(); }
@@ -96,8 +98,8 @@ protected:
     virtual void RemoveRecord(int id) = 0;
     virtual std::unique_ptr<WorkerInstanceBase> MakeInstance(const Saved<WorkerData>& record,
                                                              WorkerModelBase* model) = 0;
-    virtual void RegisterStateData();  // the save is known
-    // The player holds a worker, or lets it go.
+    virtual void RegisterStateData();  // called when the save is loaded
+    // Called when the player picks up a worker, and when he lets it go.
     virtual void ShowMergePartners(WorkerTypes heldType, int heldId, bool show);
 
     Inject<ITimeService> _timeService;

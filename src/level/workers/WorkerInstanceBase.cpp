@@ -79,7 +79,7 @@ void WorkerInstanceBase::RefreshLevel(bool levelUp) {
     if (WorkerModelBase* model = WorkerModel()) model->RefreshLevel(LevelIndex(), levelUp);
 }
 
-// Not all workers change their looks in the same moment.
+// Waits for a random time, so that the workers do not all change their looks at the same moment.
 Task<> WorkerInstanceBase::RefreshLevelWithDelayRandomly() {
     co_await seconds(LooksRandom->NextInt(300) / 1000.0);
     RefreshLevel();

@@ -9,7 +9,7 @@ class ITimeService;
 class WorkerFactoryBase;
 class WorkerModelBase;
 
-// A worker or the pet: it stands on a cell, digs at what is beside it, and falls asleep when there is nothing.
+// A worker or the pet: it stands on a cell, digs at an obstacle beside it, and falls asleep if there is none.
 class WorkerInstanceBase : public MovableMarkerInstanceBase, public IWorker {
 public:
     WorkerInstanceBase(const Saved<WorkerData>& stateData, WorkerModelBase* model, WorkerFactoryBase& factory);
@@ -17,7 +17,7 @@ public:
     virtual WorkerTypes WorkerType() const = 0;
     WorkerFactoryBase& WorkerFactory() const { return _factory; }
 
-    // Its record.
+    // These read the save record.
     int Id() const override { return _stateData->Id; }
     int LevelIndex() const override { return _stateData->LevelIndex; }
     bool Locked() const override { return _stateData->Locked; }
@@ -27,16 +27,17 @@ public:
     int64_t LastWorkTimeTicks() const override { return _stateData->LastWorkTimeTicks; }
     void SetLastWorkTimeTicks(int64_t ticks) override { _stateData->LastWorkTimeTicks = ticks; }
 
-    // Damage per second. Splash reaches what is beside the target.
+    // Damage per second. Splash damage reaches an obstacle beside the target.
     double GetDPSForLevel(int levelIndex) const override;
     double GetSplashDPSForLevel(int levelIndex) const override;
-    double BaseDirectDPS() const;  // without any bonus
-    double BaseSplashDPS() const;  // with the bonuses of the direct damage, but none of its own
+    double BaseDirectDPS() const;  // Returns the damage without any bonus.
+    // Returns the splash damage with the bonuses of the direct damage, but none of its own.
+    double BaseSplashDPS() const;
     double TotalDirectDPS() const override { return GetDPSForLevel(LevelIndex()); }
     double TotalSplashDPS() const override { return GetSplashDPSForLevel(LevelIndex()); }
     double DebugDirectDPSMultiplier = 1, DebugSplashDPSMultiplier = 1;
 
-    // Where it stands and what it works on. Obstacles hear of each change.
+    // These change the worker's cell and target. Obstacles are told of each new target.
     void SetGridPosition(GridVector pos) override { _stateData->Pos = pos; }
     void SetTargetPos(std::optional<GridVector> newTarget, bool userInput);
     void SetPositionAndTarget(GridVector pos, std::optional<GridVector> target, bool userInput);
@@ -48,8 +49,8 @@ public:
     void AdjustLevel(int delta);
     void RefreshLevel(bool levelUp = false);
 
-    // What it shows.
-    void UpdateWorkAnim();  // works or rests, as its target says
+    // These change the looks of the worker.
+    void UpdateWorkAnim();  // Shows the worker at work if it has a target, and at rest if not.
     void StandIdle();
     void TriggerAnimation(NameHash trigger) override;
     void SetMergeHovering(bool hovering) override;
@@ -57,7 +58,7 @@ public:
     void OnCelebrate();
     void ResetCelebration();
 
-    // Sleep comes after a while without work.
+    // The worker falls asleep after a while without work.
     std::optional<int64_t> StartIdleTimeTicks;
     void ResetSleepTimer();
     virtual void SetFallAsleep(bool skipIntro);

@@ -16,14 +16,15 @@ class WorkerMergeResolutionHandler : public Living {
 public:
     WorkerMergeResolutionHandler();
     bool CanMergeWorkers(const WorkerInstanceBase& a, const WorkerInstanceBase& b) const;
-    // What the king merges is no deed of the player.
+    // `isPlayers` says that the player merged them: only then the save counts as played.
     bool TryMergeWorkers(int aId, WorkerTypes aType, int bId, WorkerTypes bType, bool isPlayers = false);
 
-    // Among workers and, while it is active, the pet; without any, 0 and the largest int.
+    // These look at the workers outside boxes and, while it is active, at the pet. Without any of them, they return 0
+    // and the largest int.
     int GetHighestActiveWorkerLevelIndex() const;
     int GetLowestActiveWorkerLevelIndex() const;
 
-    // The level of the lowest one if no other has it. One that is left behind never finds a partner by itself.
+    // Returns the lowest level, if only one worker has it. A worker who is left behind finds no partner among new ones.
     std::optional<int> LoneLowestLevelIndex() const;
     bool IsLeftBehind(int levelIndex) const;
 

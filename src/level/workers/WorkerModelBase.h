@@ -6,23 +6,23 @@ class IVizeDozidService;
 class WorkerFactoryBase;
 struct CharacterVisualElement;
 
-// Shows a worker or the pet as its level wants it, and how it digs, sleeps, rises and celebrates.
+// Shows a worker or the pet with the looks of its level, and how it digs, sleeps, gains a level and celebrates.
 class WorkerModelBase : public MovableMarkerModelBase, public ClipListener {
 public:
     virtual WorkerTypes WorkerType() const = 0;
 
     void RefreshLevel(int levelIndex, bool levelUp);
-    // It digs in a direction or, without a target, rests.
+    // Shows the worker digging in a direction or, without a target, resting.
     void UpdateWorkAnim(GridVector facingDirection, std::optional<GridVector> target);
     void TriggerCelebration();
     void ResetCelebration();
 
-    virtual bool Bite();  // whether it was a critical hit
+    virtual bool Bite();  // Returns true for a worker's critical hit.
     void OnClipEvent(Animator& animator, const ClipEvent& event, float weight) override;
 
 protected:
     virtual WorkerFactoryBase& WorkerFactory() const = 0;
-    // Looks that do not depend on the level; null for the usual ones.
+    // Returns looks that do not depend on the level, or null for the usual looks.
     virtual const CharacterVisualElement* GetOverrideCharacterVisuals() { return nullptr; }
     virtual void SetObstacleTargeted(std::optional<GridVector> target) { _lastObstacleHitPos = target; }
     virtual void KillParticles();
@@ -53,5 +53,5 @@ private:
         std::optional<GridVector> target;
         friend bool operator==(const Work&, const Work&) = default;
     };
-    std::optional<Work> _shownWork;  // none when its looks have changed since
+    std::optional<Work> _shownWork;  // empty when the animation has to be set anew
 };

@@ -1,4 +1,4 @@
-// A free worker, some levels above or below bought ones.
+// The reward of a free worker, some levels above or below bought workers.
 #include <algorithm>
 
 #include "core/application/ServiceUtilities.h"

@@ -3,7 +3,7 @@
 #include "core/config/ValueDefinition.h"
 #include "level/markers/MovableMarkerSettingsBase.h"
 
-// What a family of workers costs and does; levels count from 0.
+// The prices and the damage of a family of workers. Levels count from 0.
 class IWorkerSettings {
 public:
     virtual int GetSpawnsPerSpawnerLevel() const = 0;
@@ -17,10 +17,10 @@ protected:
 
 // The workers of one campaign.
 struct WorkerSettings : AssetObject, IDynamicConfig, IWorkerSettings {
-    double StartingCost = 8;               // of the first one that is bought in a level
-    double SubsequentCostCoefficient = 4;  // each further one costs so many times as much
-    int SpawnsPerSpawnerLevel = 8;         // after so many, new ones come a level higher
-    int LevelsUntilLeftBehind = 3;         // below new ones; a lone worker further down gets a partner
+    double StartingCost = 8;               // the price of the first worker that is bought in a level
+    double SubsequentCostCoefficient = 4;  // each further worker costs so many times as much
+    int SpawnsPerSpawnerLevel = 8;         // after so many purchases, new workers come a level higher
+    int LevelsUntilLeftBehind = 3;         // a lone worker more than so many levels below new ones gets a partner
     ValueLines workerDpsDefinitions;       // damage per second by level; further levels have the last one
 
     int GetSpawnsPerSpawnerLevel() const override { return SpawnsPerSpawnerLevel; }
@@ -34,10 +34,10 @@ protected:
 
 // How all workers look and move.
 struct GlobalWorkerSettings : MovableMarkerSettingsBase {
-    float WorkerSleepAnimationIdleInterval = 60;  // seconds without work until one falls asleep
+    float WorkerSleepAnimationIdleInterval = 60;  // seconds without work until a worker falls asleep
 };
 
-// Damage per second with the share that critical hits add on average.
+// Returns the damage per second with the share that critical hits add on average.
 constexpr double CalculateDPSWithCriticalDamage(double baseDps, double criticalChance, double criticalMultiplier) {
     return baseDps + (baseDps * criticalMultiplier - baseDps) * criticalChance;
 }

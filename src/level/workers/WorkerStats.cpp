@@ -7,7 +7,8 @@
 #include "rewards/cards/ICardInfo.h"
 #include "rewards/cards/TreatBoxService.h"
 
-// What workers cost and do, after treat boxes, checkpoints and cards have changed it, in this order.
+// Calculates the prices and the damage of workers. Treat boxes, checkpoints and cards change these values, in this
+// order.
 
 double WorkerFactoryBase::Modify(double value, TreatBoxStatTypes treatBox, CheckPointStatTypes checkPoint) const {
     return _checkPointStatService->ModifyValue(checkPoint, _treatBoxService->ModifyValue(treatBox, value));

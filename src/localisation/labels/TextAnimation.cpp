@@ -38,7 +38,7 @@ void TextAnimation::SetEffects(std::vector<TextEffect> effects) {
 void TextAnimation::LateUpdate() {
     if (!_label || (_effects.empty() && !IsFadingIn())) return;
     if (IsFadingIn()) UpdateFadeIn(_label->layout().characters);
-    // Asked for again, as a text that has just become whole is laid out anew.
+    // The layout is asked for again, because a text that has just become whole is laid out anew.
     std::vector<TextCharacter>& characters = _label->layout().characters;
     if (IsFadingIn()) ApplyFadeIn(characters);
     for (const TextEffect& effect : _effects) effect.Effect->ApplyEffect(CharactersOf(effect, characters));

@@ -10,12 +10,12 @@ ENUM(FadeInTypes, Typewriter, Fade)
 // Lets the text of the label beside it fade in, character by character, and moves what stands between effect tags.
 class TextAnimation : public Component {
 public:
-    void FadeIn();  // from the beginning
+    void FadeIn();  // begins with the first character
     void ShowFullText();
     bool IsFadingIn() const { return _fadeInAmount < 1; }
-    Event<> OnCharacterFadeIn;  // one more can be seen, or several
+    Event<> OnCharacterFadeIn;  // called when further characters can be seen
 
-    void SetEffects(std::vector<TextEffect> effects);  // when the label has a new text
+    void SetEffects(std::vector<TextEffect> effects);  // Call this when the label gets a new text.
 
 protected:
     void Awake() override;
@@ -24,7 +24,7 @@ protected:
 
     FadeInTypes _fadeInType = FadeInTypes::Typewriter;
     FadeInSpeeds _fadeInSpeed = FadeInSpeeds::Normal;
-    bool _fadeInText = false;  // each time that it comes into sight
+    bool _fadeInText = false;  // whether the text fades in each time that it comes into sight
 
 private:
     void UpdateFadeIn(std::vector<TextCharacter>& characters);

@@ -9,7 +9,7 @@ struct Tag {
     size_t start, length;
     const TextMeshEffect* effect;
     bool isClosing;
-    int partner = -1;  // the place of the tag that belongs to it; none
+    int partner = -1;  // the index of the matching tag; -1: none
 };
 }  // namespace
 
@@ -49,7 +49,7 @@ std::string ParseTextEffects(std::string_view text, std::vector<TextEffect>& eff
     effects.clear();
     std::vector<Tag> tags = FindTags(text);
     std::string result;
-    std::vector<int> places(tags.size());  // of the tags, in the result
+    std::vector<int> places(tags.size());  // where each tag with a partner stood, as a place in the result
     size_t copied = 0;
     for (size_t i = 0; i < tags.size(); ++i) {
         const Tag& tag = tags[i];

@@ -5,12 +5,12 @@
 
 struct TextMeshEffect;
 
-// A part of a text with an effect. Places are bytes.
+// A part of a text with an effect. Start and End count bytes.
 struct TextEffect {
     const TextMeshEffect* Effect;
     int Start, End;
 };
 
-// Takes the tags of effects out of a text, {code} or {code:anything} and {/code}, and gives what stood between them.
-// Unknown tags stay, and so do those without a partner; the log names the text then.
+// Removes the tags of effects from a text, {code} or {code:anything} and {/code}, and lists in `effects` what stood
+// between them. Unknown tags stay, and so do those without a partner; the log names the text then.
 std::string ParseTextEffects(std::string_view text, std::vector<TextEffect>& effects);

@@ -7,10 +7,11 @@
 
 ENUM(FadeInSpeeds, Normal, Slow, Fast, Instant)
 
-// What happens to the characters between two tags: {shake}like this{/shake}.
+// Changes the characters between two tags: {shake}like this{/shake}.
 struct TextMeshEffect : Living {
     ~TextMeshEffect() override { end(); }
-    virtual void ApplyEffect(std::span<TextCharacter> characters) const;  // in each frame, before they are drawn
+    // Called in each frame, before the characters are drawn.
+    virtual void ApplyEffect(std::span<TextCharacter> characters) const;
 
     std::string code;
     bool bold = false, italic = false;
@@ -18,14 +19,15 @@ struct TextMeshEffect : Living {
     std::optional<FadeInSpeeds> fadeInSpeed;
 };
 
-// Each character trembles and pulsates on its own. Amplitudes are units of the canvas, and shares of the size.
+// Lets each character tremble and pulsate on its own. shakeAmplitude is in units of the canvas, scaleShakeAmplitude a
+// share of the character's size.
 struct ShakeTextMeshEffect : TextMeshEffect {
     void ApplyEffect(std::span<TextCharacter> characters) const override;
     float shakeFrequency = 0, shakeAmplitude = 0;
     float baseScale = 1, scaleShakeFrequency = 0, scaleShakeAmplitude = 0;
 };
 
-// All grow together, around their middle.
+// Scales all characters between the tags together, around their common middle.
 struct TextSizeMeshEffect : TextMeshEffect {
     void ApplyEffect(std::span<TextCharacter> characters) const override;
     float textScale = 1;

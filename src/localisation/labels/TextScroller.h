@@ -18,5 +18,5 @@ protected:
 
 private:
     Ref<Label> _label;
-    TextStyle _style;  // that the label had before
+    TextStyle _style;  // the label's style before it began to scroll
 };

@@ -28,7 +28,7 @@ Label& UILocLabelTextMesh::TextMesh() {
     return *_textMesh;
 }
 
-// Whoever spoke last owns the label: what was set on it directly outlasts a change of language.
+// Called when somebody else has set the label's text: that text then stays, even when the language changes.
 void UILocLabelTextMesh::LetGo() {
     if (_isShowing) return;
     _isUsingLocString = false;
@@ -79,7 +79,7 @@ CulledTextResolutionChart UILocLabelTextMesh::GetCulledTextResolutionChart() {
     return {text, text.substr(0, end), text.substr(0, space), text.substr(space + 1)};
 }
 
-// Also when it is written as small as it may be.
+// Tells whether the text is too wide even in its smallest size.
 bool UILocLabelTextMesh::IsTooLong() {
     const TextStyle& style = _scroller ? _scroller->StyleAtRest() : TextMesh().style();
     const Rectangle& room = _scroller ? *_scroller->object().rectangle() : TextMesh().rectangle();

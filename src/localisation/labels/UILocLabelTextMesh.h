@@ -6,7 +6,7 @@
 class Label;
 class TextScroller;
 
-// A text without room for all of it, and how to show it in two steps.
+// A text that may be too long for its label, and how to show it in two steps.
 struct CulledTextResolutionChart {
     std::string FullTextToBeDisplayed, TextThatWasDisplayed;
     std::string SuggestedTextToDisplayThisRound, SuggestedTextToDisplayNextRound;
@@ -17,7 +17,8 @@ struct CulledTextResolutionChart {
 class UILocLabelTextMesh : public Component {
 public:
     void Set(LocStruct request);
-    void SetSubstituteStrings(std::vector<LocSubstring> substrings);  // of the present text
+    // Sets the parts that take the place of [0], [1] and so on in the present text.
+    void SetSubstituteStrings(std::vector<LocSubstring> substrings);
     void SetTextDirectly(std::string_view text);
 
     Label& TextMesh();

@@ -1,6 +1,6 @@
 #pragma once
 
-// What is heard of the drop board. The count-down and the claimed reward are those of all mini-games.
+// Each message plays a sound of the drop board. All mini-games use those of the count-down and of the claimed reward.
 struct JDTimerCountingEvent {};
 struct JDTimerGoEvent {};
 struct JDCartMoveSFXEvent {};

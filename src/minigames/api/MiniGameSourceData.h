@@ -11,15 +11,15 @@ struct BaseMiniGameSettings : AssetObject {
     virtual MiniGameTypes MiniGameType() const { return MiniGameTypes::JubbleDrop; }
 };
 
-// The kind that is really played after a level that names these settings, for previews.
+// Returns the kind of mini-game that really follows a level with these settings. Previews show it.
 MiniGameTypes MiniGameToBePlayed(const Asset<BaseMiniGameSettings>& named, ConfigService& configService);
 
-// Which mini-game is played, and after what.
+// Says which mini-game is played, and what came before it.
 struct MiniGameSourceData {
     std::string MiniGameSource;     // "endLevel"
     std::string MiniGameSourceMap;  // "MainGame_12"
     Asset<struct BaseMiniGameSettings> BaseMiniGameSettings;
-    RewardResultsList WonAtLastGate{};  // in a race; shown with the mini-game's own
-    bool EndsLevel = false;             // the save that holds what this game owes also tells of the level's end
-    int Deaths = 0;                     // so often it has begun anew
+    RewardResultsList WonAtLastGate{};  // rewards of a race, which are shown with those of the mini-game
+    bool EndsLevel = false;             // the save with this game's rewards also marks the level as completed
+    int Deaths = 0;                     // how often the crowd was lost, and the game started again
 };

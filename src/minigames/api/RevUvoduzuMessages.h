@@ -2,7 +2,7 @@
 
 struct MCTriggerEndGameEvent {};  // the crowd is in the chest
 
-// What is heard of the crowd runner.
+// Each message plays a sound of the crowd runner.
 struct MCCorrectGateSFXEvent {};
 struct MCWrongGateSFXEvent {};
 struct MCCrowdExpandSFXEvent {};
@@ -13,8 +13,8 @@ struct MCWumblesEnterChestSFXEvent {};
 struct MCFinishTextAppearSFXEvent {};
 struct MCConfettiSFXEvent {};
 
-// The end of its game sounds like that of the drop board, whose message has the same name.
+// The end of the crowd runner sounds like that of the drop board, whose message has the same name.
 namespace RevUvoduzu {
 struct JDTriggerEndGameEvent {};
-struct MCTriggerDeathEvent {};  // the whole crowd is gone; silent
+struct MCTriggerDeathEvent {};  // the whole crowd is gone; this message plays no sound
 }  // namespace RevUvoduzu

@@ -43,7 +43,8 @@ void JDBall::Step() {
     }
 }
 
-// So that none stays balanced on a tip. Short spells of stillness add up.
+// Pushes a coin that has not moved for some time, so that none stays balanced on a tip. Short spells of stillness add
+// up.
 void JDBall::NudgeIfStill() {
     const Vec3 way = object().localPosition() - _lastKnownPosition;
     _lastKnownPosition = object().localPosition();

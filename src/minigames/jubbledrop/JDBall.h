@@ -3,25 +3,26 @@
 
 class RigidBody;
 
-// A coin on the board. Its time goes in the steps of the physics, so that long frames play the same game.
+// A coin on the board. Its timers count steps of the physics, so that long frames do not change the game.
 class JDBall : public JDCollisionBase {
 public:
-    // What its copies take over.
+    // The properties that a copy of the coin takes over.
     struct Traits {
         bool IsGiant = false;
         int TemplateVariant = 0;
-        std::vector<const Component*> VisitedGates;  // multipliers that have had it
+        std::vector<const Component*> VisitedGates;  // the multiplier gates that the coin has passed
     };
     Traits Is;
 
-    int Weight() const { return Is.IsGiant ? 3 : 1; }  // on locks, and in points
+    int Weight() const { return Is.IsGiant ? 3 : 1; }  // the coin's weight on a locked gate, and its points
     RigidBody& Body() const { return *_body; }
-    const std::vector<Ref<JDBall>>& GetCollisions() const { return _collidedBalls; }  // some may be empty
+    const std::vector<Ref<JDBall>>& GetCollisions() const { return _collidedBalls; }  // some references may be empty
 
     float Size() const { return object().localScale().x; }
     void Grow(float from, float to, float seconds);
 
-    // Does something a little later, unless the coin is gone by then. The gate that asks for it may break meanwhile.
+    // Calls `action` some seconds later, unless the coin is gone by then. The gate that asks for it may break
+    // meanwhile.
     template <class F>
     void After(float seconds, F action) {
         _pending.push_back({seconds, callback(action)});

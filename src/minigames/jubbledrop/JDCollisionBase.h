@@ -5,8 +5,8 @@ class Collider;
 class JDBall;
 class JDManager;
 
-// Whatever on the board answers to coins that touch it: the gates, and the coins themselves. Nobody is told that a coin
-// which was touching them is destroyed; their references to it are empty then.
+// The base of everything on the board that answers to coins that touch it: the gates, and the coins themselves. When a
+// coin is destroyed, those that it touched get no message, but their references to it become empty.
 class JDCollisionBase : public Component {
 public:
     JDManager& Board() const;

@@ -25,7 +25,7 @@
 CONTENT(JDManager, backgroundParent, gateParent, ballParent)
 
 static constexpr double secondsBeforeHud = 1.25, secondsBeforeReminder = 5;
-static constexpr float failSafeSeconds = 10;  // in which nothing happens to the last coins
+static constexpr float failSafeSeconds = 10;  // the game ends when nothing has happened to the last coins for so long
 static constexpr float cartSpeed = 45, audibleCartPull = 0.2f;
 static constexpr float arrivalDistance = 0.15f;  // a finger is never quite still
 static constexpr float droppedSize = 0.5f;
@@ -128,7 +128,7 @@ JDBall& JDManager::SpawnBall(Vec3 spawnPosition, JDBall::Traits traits, float st
     return ball;
 }
 
-// Coins may come and go while this runs.
+// Lets each coin do its step. Coins may come and go while this runs.
 void JDManager::StepBalls() {
     for (size_t i = 0, count = _balls.size(); i < count; ++i) {
         if (JDBall* ball = _balls[i].get()) ball->Step();
@@ -137,7 +137,7 @@ void JDManager::StepBalls() {
 }
 
 void JDManager::AddPoints(const JDBall& ball) {
-    if (GameEnded()) return;  // a stuck coin that comes free: all is paid
+    if (GameEnded()) return;  // a stuck coin has come free, but all is paid by now
     SetPoints(TotalPoints + ball.Weight());
     OnPointsIncreased(TotalPoints);
     _endGameFailSafeTimer = 0;

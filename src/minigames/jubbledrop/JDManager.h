@@ -16,16 +16,16 @@ public:
     void StartGame() override;
     void TriggerEndGame() override;
 
-    int BallsRemaining = 0;                                              // in the cart
-    const std::vector<Ref<JDBall>>& AllBalls() const { return _balls; }  // on the board; some may be empty
+    int BallsRemaining = 0;                                              // the coins in the cart
+    const std::vector<Ref<JDBall>>& AllBalls() const { return _balls; }  // the coins on the board, or empty references
     JDBackground& Background() const { return *_jdBackground; }
 
     JDBall& SpawnBall(Vec3 spawnPosition, JDBall::Traits traits, float startingSize);
     void AddPoints(const JDBall& ball);
     void DestroyBall(JDBall& ball);
-    Event<int> OnPointsIncreased;  // with the new total
+    Event<int> OnPointsIncreased;  // raised with the new total
 
-    JDGateBase* SpawnGate(JDLevelTypes type, const JDGateBaseData& data);  // null where its look is missing
+    JDGateBase* SpawnGate(JDLevelTypes type, const JDGateBaseData& data);  // null if the gate has no template
 
 protected:
     void Awake() override;
@@ -49,8 +49,7 @@ private:
     std::vector<Ref<JDBall>> _balls;
     int _startingBalls = 0;
     bool _startGame = false, _ftueHandActive = false;
-    // Numbers of their own: read back from the scene, the cart might never stand exactly on its target.
-    float _cartX = 0, _targetX = 0;
+    float _cartX = 0, _targetX = 0;  // the cart's place and its goal
     float _lastCheckedDistance = 0;
     float _dropBallInterval = 0, _endGameFailSafeTimer = 0;
     double _lastInteractionUsed = 0;

@@ -38,7 +38,7 @@ void JDWallData::Mirror() {
     }
 }
 
-// List by list.
+// Calls `act` for each gate, list by list.
 template <class Board, class Action>
 static void ForEachGate(Board& board, Action act) {
     const auto visit = [&act](auto& list) {
@@ -59,7 +59,7 @@ std::vector<const JDGateBaseData*> JubbleDropSettings::AllGates() const {
     return all;
 }
 
-// It may be called again, without the gates being read again.
+// This may be called again for the same gates, which must not be mirrored twice.
 void JubbleDropSettings::Loaded(const Json& json, FieldReader& reader) {
     StandardRewardedMiniGameSettings::Loaded(json, reader);
     if (std::exchange(_hasTurned, IsMirrored) == IsMirrored) return;

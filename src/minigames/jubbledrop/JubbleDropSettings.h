@@ -20,10 +20,10 @@ struct JubbleDropVisualSettings : AssetObject {
     std::vector<AssetReference> AllBalls;  // the cart's coins, their copies, the copies of those, …
     std::vector<JubbleDropVisualAssets> AllGateVisuals;
 
-    const AssetReference* GetVisual(JDLevelTypes type, JDGateSizes size) const;  // null, and a line in the log
+    const AssetReference* GetVisual(JDLevelTypes type, JDGateSizes size) const;  // null if missing, which is logged
 };
 
-// One board. With "like" and "IsMirrored", a file of one line is a second one.
+// One board. Its mirror image is a file of one line, with "like" and "IsMirrored".
 struct JubbleDropSettings : StandardRewardedMiniGameSettings {
     bool IsMirrored = false;
     Asset<JubbleDropVisualSettings> AllVisuals;
@@ -36,7 +36,7 @@ struct JubbleDropSettings : StandardRewardedMiniGameSettings {
     std::vector<JDRewardGateData> AllRewardGates;
     std::vector<JDWallData> AllWallS;
 
-    std::vector<const JDGateBaseData*> AllGates() const;  // list by list
+    std::vector<const JDGateBaseData*> AllGates() const;  // the gates of all lists, one list after the other
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

@@ -18,9 +18,9 @@
 
 CONTENT(RevUvoduzuMinigameManager, _revUvoduzuGlobalSettings, _characterTemplate, _cameraXCurve, _cameraTargetShift)
 
-static constexpr double secondsBeforeHud = 0.25;  // for its pictures to be made behind the splash screen
+static constexpr double secondsBeforeHud = 0.25;  // the time to make the HUD's pictures behind the splash screen
 static constexpr double secondsWithoutSteering = 5;
-static constexpr double secondsToReadWhy = 2;  // the crowd is gone
+static constexpr double secondsToReadWhy = 2;  // the time to read why the crowd was lost
 static constexpr float startFieldOfView = 60;
 static constexpr float lengthTolerance = 0.01f;
 
@@ -47,7 +47,8 @@ Task<> RevUvoduzuMinigameManager::LoadMiniGame() {
     ShowHud(TollmarkPanelIds::MINIGAME_REVUVODUZU_HUD);
 }
 
-// The scenery is a chain of its own, laid until it is as long as the tiles. The end follows the scenery.
+// Lays the tiles and the scenery. The scenery is a chain of its own, laid until it is as long as the tiles. The end of
+// the track follows the scenery.
 void RevUvoduzuMinigameManager::BuildTrack() {
     const RevUvoduzuGlobalSettings& catalogue = *_revUvoduzuGlobalSettings;
     const auto& entries = _track->LevelTiles;
@@ -79,7 +80,7 @@ void RevUvoduzuMinigameManager::BuildTrack() {
     append(catalogue.EndVisualTemplate, *scenery);
 }
 
-// No piece follows itself, unless it is the only one.
+// Returns a random piece of scenery. No piece follows itself, unless it is the only one.
 int RevUvoduzuMinigameManager::NextSceneryPiece(int previous) const {
     const int count = int(_revUvoduzuGlobalSettings->MiddleVisualTemplates.size());
     if (count < 2) return 0;
@@ -88,7 +89,7 @@ int RevUvoduzuMinigameManager::NextSceneryPiece(int previous) const {
     return choice < previous ? choice : choice + 1;
 }
 
-// The hand of the first run stays until the player steers.
+// This does not hide the hand, which in the very first run stays until the player steers.
 void RevUvoduzuMinigameManager::StartGame() {
     _gameStarted = true;
     _lastInteractionUsed = Game::current().realTime();
@@ -117,7 +118,7 @@ void RevUvoduzuMinigameManager::AnimateCamera(Vec3 target, float fieldOfView, fl
 
 void RevUvoduzuMinigameManager::RestoreCamera(float time) { MoveCamera({}, _startHalfHeight, time); }
 
-// Without a goal it returns to the crowd.
+// Moves the camera to the goal or, without one, back to the crowd.
 void RevUvoduzuMinigameManager::MoveCamera(std::optional<Vec3> goal, float halfHeight, float time) {
     WorldView& camera = *_tileStart->Camera;
     const Vec3 from = camera.object().position();
@@ -181,7 +182,7 @@ void RevUvoduzuMinigameManager::TriggerDeath() {
 
 bool RevUvoduzuMinigameManager::IsLastTry() const { return SourceData.Deaths + 1 >= _revUvoduzuGlobalSettings->Tries; }
 
-// The player sees what became of the crowd.
+// Begins the game again, once the player has seen what became of the crowd.
 Task<> RevUvoduzuMinigameManager::Restart() {
     co_await seconds(secondsToReadWhy);
     MiniGameSourceData again = SourceData;

@@ -19,23 +19,23 @@ public:
     Task<> LoadMiniGame() override;
     void StartGame() override;
     void TriggerEndGame() override;
-    void TriggerDeath();  // after a few, the game ends and pays what is owed
+    void TriggerDeath();  // starts the game again; after the last try, it ends and pays what is owed
     bool IsLastTry() const;
 
     bool GameStarted() const { return _gameStarted; }
     const RevUvoduzuSettings& Track() const { return *_track; }
     RevUvoduzuPlayer& Player() const { return *_player; }
-    Vec2 PrizesOnScreen() const;  // the chest, or where the crowd was lost
-    Event<int> OnLanded;          // so many are in the chest by now
+    Vec2 PrizesOnScreen() const;  // the place of the chest, or where the crowd was lost
+    Event<int> OnLanded;          // raised with the number of units in the chest so far
 
-    void NoteHandShown() { _ftueHandActive = true; }  // by the HUD, in the first run ever
-    void ResetFTUETimer();                            // the player is at it: no hand for a while
+    void NoteHandShown() { _ftueHandActive = true; }  // called by the HUD, in the first run ever
+    void ResetFTUETimer();                            // hides the hand, and keeps it away for some seconds
 
     void AddGateToSummary(std::string_view label);
     void WumbleStartEnterChest();
     void WumbleEnterChest(int total);
 
-    // The camera leaves the crowd for a place, and comes back.
+    // These move the camera from the crowd to a place, and back to the crowd.
     void AnimateCamera(Vec3 target, float fieldOfView, float time);
     void RestoreCamera(float time);
 
@@ -44,9 +44,9 @@ protected:
     Json CreateMiniGameSummary() const override;
 
     Asset<RevUvoduzuGlobalSettings> _revUvoduzuGlobalSettings;
-    AssetReference _characterTemplate;  // if it is not that of the settings
-    Curve _cameraXCurve;                // from the crowd's way aside to the camera's, in shares of XUnitRange
-    Vec3 _cameraTargetShift;            // the crowd is followed low in the picture; a target belongs in its middle
+    AssetReference _characterTemplate;  // if set, replaces the template of the settings
+    Curve _cameraXCurve;      // turns the crowd's distance aside into the camera's; both are shares of XUnitRange
+    Vec3 _cameraTargetShift;  // brings a target to the middle of the picture; the crowd runs lower in it
 
 private:
     Task<> Restart();
@@ -62,7 +62,7 @@ private:
     Ref<RevUvoduzuTile_End> _tileEnd;
     Ref<RevUvoduzuPlayer> _player;
     std::string _gatesSummary;
-    Vec3 cameraOffset;  // from the camera to the crowd
+    Vec3 cameraOffset;  // the way from the camera to the crowd
     float _startHalfHeight = 0;
     int _landed = 0;
     Motion _cameraMotion;

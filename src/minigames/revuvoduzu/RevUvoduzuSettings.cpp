@@ -54,8 +54,8 @@ bool RevUvoduzuSettings::TryGetGateOrdinalThroughIndex(int gateIndex, int& min, 
 
 void RevUvoduzuSettings::Loaded(const Json& json, FieldReader& reader) {
     StandardRewardedMiniGameSettings::Loaded(json, reader);
-    std::erase(LevelTiles, nullptr);                            // of an unknown type, which is logged
-    if (std::exchange(_hasTurned, IsMirrored) != IsMirrored) {  // this may be called again
+    std::erase(LevelTiles, nullptr);                            // tiles of an unknown type, which are logged
+    if (std::exchange(_hasTurned, IsMirrored) != IsMirrored) {  // Loaded may run again, and must not mirror twice
         for (const auto& tile : LevelTiles) tile->Mirror();
     }
     const Json& tiles = json["LevelTiles"];

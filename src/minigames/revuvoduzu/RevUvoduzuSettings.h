@@ -4,18 +4,19 @@
 #include "minigames/revuvoduzu/track/RevUvoduzuLevelTileSettings.h"
 #include "minigames/rewarded/MiniGameRewardSettings.h"
 
-// One track of the crowd runner, and what designers ask about it: how large can the crowd get? With "like" and
-// "IsMirrored", a file of one line is a second one.
+// One track of the crowd runner. For designers, it also works out how large the crowd can get. Its mirror image is a
+// file of one line, with "like" and "IsMirrored".
 struct RevUvoduzuSettings : StandardRewardedMiniGameSettings {
     bool IsMirrored = false;
-    std::vector<std::unique_ptr<RevUvoduzuLevelTileSettings>> LevelTiles;  // from the start to the end
+    std::vector<std::unique_ptr<RevUvoduzuLevelTileSettings>> LevelTiles;  // the tiles from the start to the end
     MiniGameTypes MiniGameType() const override { return MiniGameTypes::RevUvoduzu; }
 
-    // The crowd after one way through the gates and fights so far. Obstacles are left out, and nobody falls below 1.
+    // The size of the crowd after one possible way through the gates and fights so far. Obstacles are left out, and no
+    // size falls below 1.
     struct PathNode {
         int num = 1;
-        int gateLaneID = -1;     // behind a wall
-        int previousIndex = -1;  // in the layer before
+        int gateLaneID = -1;     // stands for a wall and one of its sides; -1 without a wall
+        int previousIndex = -1;  // the index of the node before, in the previous layer
         std::string_view optionName = "Start";
     };
     using PathLayer = std::vector<PathNode>;

@@ -61,13 +61,13 @@ int KindsOf(const CardDistributionData& entry, int share, size_t pool, size_t fo
     return int(std::max(std::min(wanted, pool), forced));
 }
 
-// The picks of one rarity.
+// Picks the cards of one rarity.
 class RarityRoll {
 public:
     RarityRoll(std::vector<std::string> pool, std::vector<CardCopies> forced)
         : _pool(std::move(pool)), _forced(std::move(forced)) {}
 
-    // Gives how many copies count as placed.
+    // Picks at most `kinds` cards, or more if more are forced. Returns how many copies of the share are used up.
     int Roll(int kinds, int share) {
         int left = share;
         for (int i = 1; i < kinds; ++i) left -= Pick(left <= 3 ? 1 : GameRandom->Range(1, left - 1));
@@ -95,7 +95,8 @@ private:
     std::vector<CardCopies> _forced;
 };
 
-// To the common ones if there are any. When no rarity with a share has cards, another one may.
+// Adds the copies that are left to the common cards or, without any, to another rarity that was rolled. When nothing
+// was rolled, a random card gets them.
 void PlaceLeftovers(int left, CardsByRarity& rolled, const CardPools& pools) {
     if (rolled.empty()) {
         const auto pool = std::ranges::find_if(pools, [](const auto& each) { return !each.second.empty(); });

@@ -6,16 +6,18 @@
 
 struct CardDistributionData {
     CardRarityTypes CardRarityType{};
-    float PercentageOfTotal = 0;               // a weight
-    int TwoCardSplit = 0, ThreeCardSplit = 0;  // from so many copies on, they are of two or three different cards
+    float PercentageOfTotal = 0;               // the entry's weight among all entries
+    int TwoCardSplit = 0, ThreeCardSplit = 0;  // from this number of copies on, they are spread over two or three cards
     FIELDS(CardRarityType, PercentageOfTotal, TwoCardSplit, ThreeCardSplit)
 };
 
-// How the cards that a mini-game pays are shared among the rarities. Each has one entry at most, and Common has one.
+// Says how the cards that a mini-game pays are shared among the rarities. Each rarity has one entry at most; Common
+// must have one.
 struct MiniGameCardDistributionSettings : AssetObject {
     std::vector<struct CardDistributionData> CardDistributionData;
 
-    // The share of each entry, forced copies included. They add up to the total: Common takes what rounding leaves.
+    // Returns the number of copies for each entry, forced copies included. The numbers add up to the total: Common
+    // takes what rounding leaves.
     std::vector<int> GetCardDistribution(int totalCards,
                                          const OrderedMap<CardRarityTypes, int>& forcedAmounts = {}) const;
     void DebugLogDistribution() const;
@@ -26,8 +28,8 @@ protected:
 
 using CardsByRarity = OrderedMap<CardRarityTypes, std::vector<CardCopies>>;
 
-// Turns a number of copies into cards: of each rarity one to three different ones, the forced ones first. The share of
-// a rarity without cards goes to the other picks; forced cards may come on top of the total. There are no more
-// different ones than a chest can show.
+// Turns a number of copies into cards: at most three different ones of each rarity, and no more in all than a chest can
+// show, unless more are forced. The share of a rarity without cards goes to the other picks; forced cards may come on
+// top of the total.
 CardsByRarity RollMiniGameCards(int totalCards, const MiniGameCardDistributionSettings& distribution,
                                 OrderedMap<CardRarityTypes, std::vector<std::string>> pools, CardsByRarity forced = {});

@@ -4,7 +4,8 @@
 
 struct ChestRewardOverrideSettings;
 
-// What rewards of a mini-game come to at a level. Every currency is paid as elixir, and other kinds are worth nothing.
+// Says what a mini-game's rewards are worth at a level. Only RewardScaledCard and RewardMiniGameScaledCurrency count;
+// the currency is paid as elixir.
 struct MiniGamePrize {
     double Elixir = 0;
     int Cards = 0;
@@ -23,16 +24,17 @@ struct JDReward {
 struct MinigameRewardProfile : AssetObject {
     std::vector<JDReward> Rewards;
 
-    const JDReward& GetReward(int points) const;           // the next one to reach, else the last
-    const JDReward* GetLastReward(int points) const;       // the first that needs so many or more; for analytics
-    std::vector<JDReward> GetAllReward(int points) const;  // those reached
+    const JDReward& GetReward(int points) const;           // the next prize to reach, or the last one
+    const JDReward* GetLastReward(int points) const;       // the first prize that needs at least so many points
+    std::vector<JDReward> GetAllReward(int points) const;  // all prizes that are reached
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
 };
 
 struct StandardRewardedMiniGameSettings : BaseMiniGameSettings {
-    // The least that is paid, with these cards among those rolled. Without it, that is what the first prizes come to.
+    // The least that the game pays; its cards are among those rolled. If this is empty, the least is the sum of
+    // the first prizes, as many as RewardsToGiveIfExited says.
     Asset<ChestRewardOverrideSettings> OverrideRewards;
     Asset<MinigameRewardProfile> RewardProfile;
 

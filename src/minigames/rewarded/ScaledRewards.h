@@ -1,7 +1,7 @@
 #pragma once
 #include "rewards/api/RewardData.h"
 
-// Rewards of mini-games, which turn them into plain ones by the player's stage and score.
+// The rewards of mini-games, which turn them into plain rewards by the player's stage and score.
 
 struct RewardMiniGameScaledCurrency : RewardOfKind<RewardTypes::MiniGameCurrencyScaled> {
     CurrencyTypes CurrencyType{};

@@ -65,7 +65,7 @@ MiniGamePrize StandardRewardedMiniGameManager::PrizeOf(const MiniGameRewardBase&
 }
 
 void StandardRewardedMiniGameManager::AddRewardCollected(const MiniGameRewardBase& reward, Vec2 screenPosition) {
-    if (_gameEnded) return;  // a stuck coin that comes free: all is paid
+    if (_gameEnded) return;  // a stuck coin has come free, but all is paid by now
     const MiniGamePrize prize = PrizeOf(reward);
     _collected += prize;
     SerializeMissingRewardsFromMiniGame();
@@ -123,7 +123,8 @@ MiniGamePrize StandardRewardedMiniGameManager::OwedByNow() const {
     return {.Elixir = std::max(won.Elixir, least.Elixir), .Cards = std::max(won.Cards, least.Cards)};
 }
 
-// It takes the place of what was owed before, or dying again and again would pay more and more.
+// Notes in the save what the player is owed by now. This replaces what was owed before, or dying again and again would
+// pay more and more.
 void StandardRewardedMiniGameManager::SerializeMissingRewardsFromMiniGame() {
     const MiniGamePrize prize = OwedByNow();
     std::vector<SerializedRewardData> owed{SerializeReward(RewardCurrency(CurrencyTypes::Elixir, prize.Elixir))};
@@ -140,7 +141,7 @@ void StandardRewardedMiniGameManager::SerializeMissingRewardsFromMiniGame() {
 
 void StandardRewardedMiniGameManager::TriggerEndGame() {
     _gameEnded = true;
-    _paid = OwedByNow();  // or closing the window would pay more than a bad end
+    _paid = OwedByNow();  // at least what closing the window before the end would have paid
     if (_playerLevels->IsEventOver())
         SerializeMissingRewardsFromMiniGame();
     else
@@ -162,7 +163,7 @@ void StandardRewardedMiniGameManager::PayEverything() {
     ReportClaims(loot);
 }
 
-// The reward screen shows them as one golden chest.
+// Grants the elixir and the cards, which the reward screen shows as one golden chest.
 ChestLoot StandardRewardedMiniGameManager::GrantPrizes() {
     const auto chest = MakeResults<ChestRewardResults>(std::make_shared<RewardChest>(ChestTypes::Golden));
     chest->ChestType = ChestTypes::Golden;
@@ -200,7 +201,7 @@ void StandardRewardedMiniGameManager::GrantStationReward() {
     scope.get<IRewardGrantingService>().GrantForScreen(item, _rewardResults);
 }
 
-// The card and the Wumble that can be found from then on.
+// Tells of a card and a Wumble that can be found from the next level on.
 RewardResultsList StandardRewardedMiniGameManager::NewsOfNextLevel() const {
     RewardResultsList news;
     const int nextLevel = _playerLevels->CurrentLevelIndex() + 2;
@@ -224,7 +225,7 @@ RewardResultsList StandardRewardedMiniGameManager::NewsOfNextLevel() const {
 }
 
 void StandardRewardedMiniGameManager::ShowEndGameRewards() {
-    if (_rewardResults.empty()) return publish(LoadMiningGameEvent());  // home, where they are paid
+    if (_rewardResults.empty()) return publish(LoadMiningGameEvent());  // the main campaign pays the rewards
     publish(UIShowMultiRewardPopupEvent{.AllResults = _rewardResults,
                                         .OnFinished = callback([] { publish(LoadMiningGameEvent()); }),
                                         .HasAdOffer = _globalSettings.AllowDoubleRewards});

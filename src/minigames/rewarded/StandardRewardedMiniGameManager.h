@@ -16,7 +16,8 @@ struct GlobalRewardedMiniGameSettings;
 struct RewardConsumable;
 struct SerializedRewardData;
 
-// What both mini-games share: the points, what they are worth, paying for them and the way back to the level.
+// Does what both mini-games share: it counts the points, works out what they are worth, pays for them and leads back to
+// the level.
 //
 // A derived manager calls SerializeMissingRewardsFromMiniGame and ShowHud while it loads, counts with SetPoints, and
 // calls TriggerEndGame once when play is over. The HUD then calls ShowEndGameRewards.
@@ -27,30 +28,31 @@ public:
     void end() override;
 
     int TotalPoints = 0;
-    void SetPoints(int total);  // a prize that they reach is owed from then on
+    void SetPoints(int total);  // a prize that these points reach is owed from then on
     MiniGameSourceData SourceData;
     const StandardRewardedMiniGameSettings& GameSettings() const { return *_gameSettings; }
     const GlobalRewardedMiniGameSettings& GlobalSettings() const { return _globalSettings; }
-    MiniGamePrize PrizeOf(const MiniGameRewardBase& reward) const;  // at the player's level
+    MiniGamePrize PrizeOf(const MiniGameRewardBase& reward) const;  // the reward's worth at the player's level
     bool GameEnded() const { return _gameEnded; }
 
-    // A prize that was found in play, at a point of the screen. It is paid at the end.
+    // Adds a prize that was found in play, at a point of the screen. It is paid at the end.
     void AddRewardCollected(const MiniGameRewardBase& reward, Vec2 screenPosition);
     Event<const MiniGamePrize&, Vec2> OnRewardCollected;
 
-    virtual void TriggerEndGame();  // pays everything, in one save; at home, if the event's time is up
+    virtual void TriggerEndGame();  // pays everything in one save; after an event's end, the main campaign pays
     const MiniGamePrize& Paid() const { return _paid; }
-    void ShowEndGameRewards();  // the next level follows it
+    void ShowEndGameRewards();  // the next level follows the reward screen
 
 protected:
     void Update() override;
-    virtual void Dispose() {}  // as its scope ends, if it was given settings
+    virtual void Dispose() {}  // called when the manager ends, if SetGameSettings has succeeded
 
-    // What the next level pays if this game is left before its end: what has been won by now, or what is paid at least.
+    // Notes in the save what the next level pays if this game is left before its end: what has been won by now, or what
+    // is paid at least.
     void SerializeMissingRewardsFromMiniGame();
-    void ShowHud(PanelID hud);  // alone; it is hidden when the manager ends
+    void ShowHud(PanelID hud);  // hides all other panels; the HUD is hidden when the manager ends
 
-    void Report(const char* status) const;  // to analytics
+    void Report(const char* status) const;  // reports the game to analytics
     virtual Json CreateMiniGameSummary() const;
 
     Inject<IPlayerDataService> _playerDataService;
@@ -66,7 +68,7 @@ private:
     MiniGamePrize OwedByNow() const;
     void PayEverything();
     ChestLoot GrantPrizes();
-    // The item that the level's last gate has promised, or null.
+    // Returns the item that the level's last gate has promised, or null.
     std::shared_ptr<RewardConsumable> StationReward() const;
     void GrantStationReward();
     RewardResultsList NewsOfNextLevel() const;
@@ -77,7 +79,7 @@ private:
     const StandardRewardedMiniGameSettings* _gameSettings = nullptr;
     Inject<ConfigService> _configService;
     Inject<UnseenRewards> _unseenRewards;
-    Ref<UIPanelService> _uiPanelService;  // it may end first, with the program
+    Ref<UIPanelService> _uiPanelService;  // the panel service may end before this, with the program
     std::optional<PanelID> _hud;
     MiniGamePrize _collected, _paid;
     RewardResultsList _rewardResults;

@@ -31,12 +31,12 @@ void MiniGameHUD::OnInit() {
     on([this](const JDTriggerFTUEHandEvent& message) {
         if (IsShown()) TriggerFTUE(message.Start);
     });
-    // What follows a mini-game waits in game time, which a count-down may be holding still.
+    // A count-down may hold the game's time still, and what follows the mini-game waits for that time.
     on([this](const ActiveScopeDisposedEvent&) { _countDown.cancel(); });
     on([this](const ProgramPaused& message) {
         if (!message.paused) WaitForPlayer();
     });
-    on([this](const ProgramFocused& window) {  // another one may stand beside it
+    on([this](const ProgramFocused& window) {  // the player may use another window beside this one
         _isAway = !window.focused && RunsByItself();
         if (_isAway) WaitForPlayer();
     });
@@ -70,7 +70,7 @@ void MiniGameHUD::WaitForPlayer() {
     if (isPlaying && RunsByItself() && !IsPaused()) _countDown = GoOnAfterCountDown();
 }
 
-// Nothing moves until the player is ready again.
+// Holds the game still until the player has seen a count-down.
 Task<> MiniGameHUD::GoOnAfterCountDown() {
     const TimeScaleHold still(0);
     co_await CountDown();

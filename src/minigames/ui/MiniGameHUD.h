@@ -14,21 +14,23 @@ class StandardRewardedMiniGameManager;
 class UILocLabelTextMesh;
 struct JDTriggerFTUEHandEvent;
 
-// What the panels of both mini-games have: the count-down that starts the game, also after the window was away, the
-// counters of what is won, the hand and the end with its button. Their templates begin with "use":
-// "minigames/MiniGameHUD".
+// The base of the panels of both mini-games. It has the count-down that starts the game, also after the window was
+// away, the counters of what is won, the hand, and the end with its button. The templates of the panels begin with
+// "use": "minigames/MiniGameHUD".
 //
 // A panel outlives its games, so each showing begins afresh, with the manager that is there then.
 class MiniGameHUD : public UIPanel {
 public:
-    void TriggerFTUE(bool start);                        // the hand
-    virtual void TriggerEndGame();                       // a derived panel calls it at its game's end
-    virtual bool RunsByItself() const { return false; }  // then it waits for who comes back to the window
-    virtual bool IsPaused() const { return false; }      // by the player: nothing counts down meanwhile
+    void TriggerFTUE(bool start);   // shows or hides the hand
+    virtual void TriggerEndGame();  // a derived panel calls it at its game's end
+    // Tells whether the game goes on without touches. Such a game pauses while the player is in another window.
+    virtual bool RunsByItself() const { return false; }
+    virtual bool IsPaused() const { return false; }  // whether the player has paused the game; nothing counts down then
     void GrantRewardFlyout(const MiniGamePrize& prize, Vec2 screenPosition);
 
 protected:
-    // A bad end pays more than was won. The counters rise to it, before the reward screen shows it.
+    // Raises the counters to what is paid, before the reward screen shows it: after a bad end, that may be more than
+    // was won.
     void CountUpToWhatIsPaid(Vec2 screenPosition);
 
     void OnInit() override;
@@ -53,9 +55,9 @@ private:
     Task<> CountDown();
     void ShowCount(int count);
 
-    MiniGamePrize _counted;  // also what still flies to its counter
+    MiniGamePrize _counted;  // what was won, also what still flies to its counter
     Task<> _countDown;
-    bool _isAway = false;  // the player, in another window: nothing counts down either
+    bool _isAway = false;  // whether the player is in another window; nothing counts down then
     Motion _fade;
     Inject<ConfigService> _configService;
 };

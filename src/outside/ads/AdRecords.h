@@ -3,7 +3,7 @@
 
 #include "engine/data/fields.h"
 
-// What the advertising service tells of its advertisements.
+// The data that the advertising service gives about its advertisements.
 
 ENUM(AdType, AppOpen = 1, Banner = 2, Interstitial = 4, RewardedVideo = 8)
 inline constexpr AdType AllAdTypes[] = {AdType::AppOpen, AdType::Banner, AdType::Interstitial, AdType::RewardedVideo};

@@ -9,10 +9,10 @@ class Image;
 class Label;
 
 // Fills the window with one of its films, under a ring that counts down and a button that closes it. It takes all
-// touches and the back key, and goes by itself a moment after the countdown.
+// touches and the back key, and closes by itself a moment after the countdown.
 class AdScreen : public TimedMockAd {
 public:
-    void Play(int number);  // the films take turns
+    void Play(int number);  // starts the film with this number; the films take turns
     void UI_Close() { CloseAd(); }
     Event<> OnWatched, OnClicked;
 

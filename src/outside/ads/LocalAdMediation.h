@@ -28,10 +28,10 @@ public:
     void HideBanner(const std::string& unit) override;
     void DestroyBanner(const std::string& unit) override;
 
-    // For tests. Each count is of the next attempts that go wrong so.
+    // For tests: how many of the next attempts go wrong in each way.
     int NoFills = 0, FailedDisplays = 0, Refusals = 0;
     double LoadSeconds = 0.5;
-    AdScreen* Screen() const { return _screen.get(); }  // while a film runs
+    AdScreen* Screen() const { return _screen.get(); }  // set while a film runs
     MockBannerAd* Banner() const { return _banner.get(); }
     const std::string& UserId() const { return _userId; }
 
@@ -39,7 +39,7 @@ private:
     struct Slot {
         std::string unit;
         bool isReady = false;
-        double retrySeconds = 0;  // after the last failure; 0 when all is well
+        double retrySeconds = 0;  // the wait after the last failure; 0 when all is well
         Task<> loading;
     };
     Task<> Initialize();

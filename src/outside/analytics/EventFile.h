@@ -5,17 +5,17 @@
 
 #include "engine/data/json.h"
 
-// A file of JSON lines that a thread of its own appends to, about once a second. When it is full, it gets the ending
-// ".old" in place of the one before, and a new one begins.
+// A file of JSON lines that a thread of its own appends to, about once a second. A full file is renamed with the ending
+// ".old", which replaces the previous one of that name, and a new file begins.
 class EventFile {
 public:
     explicit EventFile(std::string path, uintmax_t mostBytes = 5'000'000)
         : _path(std::move(path)), _mostBytes(mostBytes) {}
-    ~EventFile();  // writes the rest
+    ~EventFile();  // writes the lines that wait
 
     void Append(Json line);
-    void Flush();  // returns when all is written
-    void Erase();  // both files, and what waits
+    void Flush();  // returns when all lines are written
+    void Erase();  // erases both files, and the lines that wait
 
 private:
     void Work();
@@ -27,6 +27,6 @@ private:
     std::condition_variable _changed;
     std::vector<Json> _waiting;
     bool _isWriting = false, _isUrgent = false, _isEnding = false;
-    bool _hasComplained = false;  // only the thread knows this one
+    bool _hasComplained = false;  // only the thread uses it
     std::thread _thread;
 };

@@ -8,8 +8,8 @@ class DeviceClock;
 class IOnlineServices;
 class OutsideFaults;
 
-// The collector's stand-in: a line for each event, in the player's data folder. OutsideFaults knows its operations by
-// their names.
+// Stands in for the collector, and writes a line for each event into the player's data folder. OutsideFaults knows its
+// operations by their names.
 class LocalAnalytics : public Living, public IAnalytics {
 public:
     static constexpr const char* File = "/analytics/events.jsonl";

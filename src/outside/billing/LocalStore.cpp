@@ -13,7 +13,8 @@
 #include "outside/sheet/LocalPages.h"
 #include "outside/sheet/PlainSheet.h"
 
-// The day of the month stays, as far as the later month has it.
+// Returns the end of a subscription's period. Whole months keep the day of the month, or end on the last day of a
+// shorter month.
 static int64_t endOfPeriod(int64_t start, const StoreListing& product) {
     using namespace std::chrono;
     constexpr int64_t ticksPerDay = 86'400 * DeviceClock::TicksPerSecond;
@@ -43,13 +44,13 @@ Task<std::optional<std::vector<StoreListing>>> LocalStore::SetUp(StoreCatalogue 
     }
     if (Faults.IsUnavailable) co_return std::nullopt;
 
-    _orders.reset();  // nobody else can open its file meanwhile
+    _orders.reset();  // closed first, as only one OrderBook can have the file open
     _orders.emplace(_options->data + "/store");
     for (const BookedOrder& order : _orders->All()) {
         if (order.IsOpen && !order.ExpiresAt) OnUnrequestedOrder(order);
     }
     for (BookedOrder order : _orders->All()) {
-        // It ended too early, as the clock was ahead. Its real end is still to be reported.
+        // A clock that was ahead has ended this subscription too early. Its real end is still to be reported.
         if (order.IsOpen || order.ExpiresAt <= _backend->Now()) continue;
         order.IsOpen = true;
         _orders->Change(order);
@@ -100,7 +101,7 @@ Task<StoreAnswer> LocalStore::Buy(std::string productId) {
     co_return StoreAnswer{.Order = order};
 }
 
-// In whole seconds, so that the periods of a subscription end where a save can say it.
+// Books an order at a whole second, as saves hold the periods of a subscription in whole seconds.
 const BookedOrder& LocalStore::Book(const StoreListing& product) {
     const int64_t now = _backend->Now();
     return _orders->Add(product.Id, now - now % DeviceClock::TicksPerSecond, product.Type == ProductType::Consumable);
@@ -151,7 +152,7 @@ StoreSubscription LocalStore::SubscriptionOf(std::string_view productId) const {
     return {SubscriptionState::Subscribed, end};
 }
 
-Task<> LocalStore::Restore() { return Travel(); }  // it forgets nothing
+Task<> LocalStore::Restore() { return Travel(); }  // there is nothing to restore, as no order is forgotten
 
 void LocalStore::SetRenewing(const std::string& productId, bool renews) {
     const StoreSubscription before = SubscriptionOf(productId);

@@ -25,23 +25,23 @@ public:
     bool NeedsExplicitRestore() const override { return true; }
     Task<> Restore() override;
 
-    // For the web shop, which sells the same things on a like page.
+    // These functions are for the web shop, which sells the same products on a similar page.
     const StoreListing* Listing(std::string_view productId) const;  // null for an unknown one
     Task<Choice> AskForPayment(std::string seller, StoreListing product);
 
-    // What happens away from the game.
+    // These imitate what happens to orders outside the game, and show the result.
     void OrderElsewhere(const std::string& productId);
     void SetRenewing(const std::string& productId, bool renews);
     int OpenOrders() const;
     const OrderBook& Orders() const { return _orders.value(); }
 
-    // How tests and testers make it misbehave.
+    // With these members, tests and testers make the store misbehave.
     struct {
         bool IsUnavailable = false;
         int SetUpsThatThrow = 0;
-        bool Declines = false;            // whatever the player presses
-        bool ThrowsAfterPayment = false;  // and knows nothing of orders until this is taken back
-        bool DoublesReceipts = false;     // what Buy answers comes as an unrequested order too
+        bool Declines = false;            // no payment succeeds, whatever the player presses
+        bool ThrowsAfterPayment = false;  // Buy throws after the payment; while this is set, no order is found
+        bool DoublesReceipts = false;     // an order that Buy returns also comes as an unrequested order
         double Delay = 0;                 // seconds until an answer
     } Faults;
 
@@ -56,6 +56,6 @@ private:
     Inject<LocalPages> _pages;
     Inject<ProgramOptions> _options;
     StoreCatalogue _catalogue;
-    std::optional<OrderBook> _orders;  // once it is set up
+    std::optional<OrderBook> _orders;  // empty until the store is set up
     Task<> _expiryWatch;
 };

@@ -51,12 +51,12 @@ HttpResponse LocalWebShop::CreatePurchase(const HttpRequest& request, Fault faul
 
 Task<> LocalWebShop::ShowPage(std::string address) {
     const auto open = _checkouts.extract(valueInQuery(address, "token"));
-    if (!open) co_return;  // it has been shown already
+    if (!open) co_return;  // the page has been shown already
     const Checkout& checkout = open.mapped();
     const auto choice =
         co_await _store->AskForPayment(Texts::current()("Sheet_WebShopTitle"), *_store->Listing(checkout.Sku));
     if (choice == LocalStore::Pay) run(Deposit(checkout));
-    // On a device the browser would have covered the game.
+    // Pauses the game and lets it go on, as a browser in front of it would.
     publish(ProgramPaused{true});
     publish(ProgramPaused{false});
 }

@@ -18,9 +18,9 @@ public:
 
     HttpClient& WebHook() override { return Client(); }
 
-    // How tests and testers make it misbehave.
+    // With these members, tests and testers make the shop misbehave.
     enum class Fault { None, Status500, NoAnswer, BrokenAnswer, DoubledItem, DamagedItem };
-    Fault NextFault = Fault::None;  // of the next purchase
+    Fault NextFault = Fault::None;  // the fault of the next purchase
     double ItemDelay = 0;           // seconds from the payment until the item is there
     HttpRequest LastRequest;
 

@@ -7,15 +7,16 @@
 class Database;
 
 struct BookedOrder : StoreOrder {
-    bool IsOpen = false;    // the game has yet to hear of it: of a consumable's payment, or of an expiry
-    int64_t ExpiresAt = 0;  // of a subscription that is cancelled
+    // Set until the game confirms the order of a consumable, or is told that a cancelled subscription has ended.
+    bool IsOpen = false;
+    int64_t ExpiresAt = 0;  // when a cancelled subscription ends; 0 for other orders
 };
 
-// The orders of the local store, the oldest first. They are read once; each change is on the disk before it is here.
-// What the disk refuses throws an Error.
+// The orders of the local store, the oldest first. They are read once, and each change is written to the disk before it
+// shows here. What the disk refuses throws an Error.
 class OrderBook {
 public:
-    explicit OrderBook(std::string folder);  // which is made with the first order
+    explicit OrderBook(std::string folder);  // the folder is made with the first order
     ~OrderBook();
 
     const std::deque<BookedOrder>& All() const { return _orders; }
@@ -24,7 +25,7 @@ public:
     const BookedOrder& Add(const std::string& productId, int64_t time, bool isOpen);
     void Change(const BookedOrder& changed);
 
-    static constexpr const char* Currency = "XTS";  // which ISO 4217 keeps for money that is none
+    static constexpr const char* Currency = "XTS";  // the code that ISO 4217 reserves for tests
 
 private:
     Database& Open();

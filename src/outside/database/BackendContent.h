@@ -3,7 +3,8 @@
 
 class IOrderCheck;
 
-// What the game's operators want. Every part of the file is optional; content/backend/orders.example.json shows all.
+// The orders of the game's operators, as their file lists them. Every part of the file is optional;
+// content/backend/orders.example.json shows all.
 struct OperatorOrders {
     std::map<std::string, Json> TitleData, RemoteConfig;  // take the place of the shipped values, at any time
     // Each of these is given to a player once, at a login.
@@ -13,24 +14,25 @@ struct OperatorOrders {
     FIELDS(TitleData, RemoteConfig, PlayerData, Statistics, VirtualCurrency, Inventory)
 };
 
-// What the backend says to all players: the files in content/backend/, and over them the operators' orders.
+// Holds what the backend tells all players: the values from the files in content/backend/, some of which the operators'
+// orders replace.
 class BackendContent {
 public:
     explicit BackendContent(std::string ordersPath);
 
-    // As the file says at this moment. While it has a mistake, which is logged once, what it said last holds; null when
-    // that is not known.
+    // Returns the orders as the file has them now. While the file has a mistake, which is logged once, the last correct
+    // orders hold; empty when there were none yet.
     const std::optional<OperatorOrders>& Orders();
     TextMap TitleData();
     std::map<std::string, Json> RemoteConfig();
     const std::vector<CatalogItem>& Catalog() const { return _catalog; }
-    Ref<const IOrderCheck> Check;  // without one, only the sections are known
+    Ref<const IOrderCheck> Check;  // the game's own rules for orders; without them, fewer mistakes are found
 
 private:
     void Read(const std::string& text);
 
     std::string _ordersPath;
-    std::optional<std::string> _text;  // of the file, when it was read last
+    std::optional<std::string> _text;  // the text of the file when it was last read
     std::optional<OperatorOrders> _orders;
     std::map<std::string, Json> _titleData, _remoteConfig;
     std::vector<CatalogItem> _catalog;

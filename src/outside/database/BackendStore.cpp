@@ -26,7 +26,7 @@ static constexpr const char* tables[] = {
     "CREATE TABLE IF NOT EXISTS files (address TEXT PRIMARY KEY, player TEXT, name TEXT, state TEXT, content TEXT)",
 };
 static constexpr const char* keptTelemetryEvents = "1000";
-static constexpr const char* keptTokens = "20";  // of one account
+static constexpr const char* keptTokens = "20";  // how many tokens of one account are kept
 
 static std::string text(int64_t number) { return std::to_string(number); }
 static int64_t number(const std::string& text) { return std::strtoll(text.c_str(), nullptr, 10); }
@@ -38,7 +38,7 @@ static std::string isoTime(int64_t ticks) {
     return {time, std::strftime(time, sizeof time, "%FT%TZ", gmtime_r(&seconds, &parts))};
 }
 
-// Stands for any kind of answer.
+// An error that can be returned as any kind of answer.
 struct Refusal {
     const char* message;
     BackendErrorCodes code = BackendErrorCodes::InvalidParams;
@@ -48,7 +48,7 @@ struct Refusal {
     }
 };
 
-// Where the file is damaged the player begins a new account, with the local save.
+// A damaged file is set aside. Then the player begins a new account, with the local save.
 BackendStore::BackendStore(const std::string& folder)
     : _file(folder + "/players.db"), _database(Database::OpenOrBeginAnew(_file)) {
     Transaction transaction(*_database);
@@ -75,7 +75,8 @@ Answer<LoginResult> BackendStore::Login(const std::string& title, const LoginReq
         _database->Run("INSERT INTO logins VALUES (?, ?, ?, ?)", {title, kind, *identity, result.PlayFabId});
     }
     const std::string& player = result.PlayFabId;
-    if (orders) CarryOut(*orders, player, now);  // else none is forgotten either, or it would be given again
+    // Without orders, the notes of what was given stay as they are, so nothing is given twice.
+    if (orders) CarryOut(*orders, player, now);
 
     const PlayerInfoRequest& wanted = request.InfoRequestParameters;
     PlayerInfo& info = result.InfoResultPayload;
@@ -88,7 +89,7 @@ Answer<LoginResult> BackendStore::Login(const std::string& title, const LoginReq
     return {.Result = std::move(result)};
 }
 
-// An order is new when the player's last login did not find it in the file.
+// Gives the player what is new in the orders. An order is new when the player's last login did not find it in the file.
 void BackendStore::CarryOut(const OperatorOrders& orders, const std::string& player, int64_t now) {
     const TextMap before = Get(player, "order");
     TextMap given;
@@ -246,7 +247,8 @@ Answer<TextMap> BackendStore::GetUserData(const std::string& player, const Names
     return {.Result = std::move(data)};
 }
 
-// A file is 'begun', then 'uploaded', then 'final'. Its last final content stays until the next one is.
+// The state of a file is 'begun', then 'uploaded', then 'final'. Its previous final content stays until the new one is
+// final.
 Answer<TextMap> BackendStore::InitiateFileUploads(const std::string& player, const Names& names) {
     Transaction transaction(*_database);
     TextMap addresses;
@@ -306,7 +308,7 @@ Answer<std::string> BackendStore::GetFile(const std::string& address) {
 
 Answer<ExecuteFunctionResult> BackendStore::ExecuteFunction(const std::string& player, const std::string& name) {
     Transaction transaction(*_database);
-    if (name == "ClearSaveData") {  // also its parts, the backup, what support has and what could not be read
+    if (name == "ClearSaveData") {  // deletes the save with its parts, its backup and the other copies
         _database->Run(
             "DELETE FROM player_values WHERE player = ? AND kind = 'data' "
             "AND (name GLOB '*SaveData' OR name GLOB '*SavePart_*')",
@@ -319,7 +321,7 @@ Answer<ExecuteFunctionResult> BackendStore::ExecuteFunction(const std::string& p
         return {.Result = {.Error = ExecuteFunctionResult::Failure{"There is no function " + name, "ExecuteFunction"}}};
     }
     transaction.Commit();
-    for (const std::string& file : {_file, _file + "-wal"}) {  // what was damaged holds saves too
+    for (const std::string& file : {_file, _file + "-wal"}) {  // damaged files that were set aside hold saves too
         if (const Result<> removed = removeCopies(file); !removed) logError("{}", removed.error);
     }
     return {};

@@ -5,15 +5,17 @@
 
 class Database;
 
-// What the local backend keeps: players, how they log in, and what each of them has. Every change is on the disk when
-// its operation returns, and is made as a whole. Whatever the disk refuses throws an Error.
+// Stores the data of the local backend: players, how they log in, and what each of them has. Every change is on the
+// disk when its operation returns, and is made as a whole. Whatever the disk refuses throws an Error; only copies of
+// damaged files that cannot be removed are just logged.
 class BackendStore {
 public:
     explicit BackendStore(const std::string& folder);
     ~BackendStore();
     using Names = std::vector<std::string>;
 
-    // Accounts. Title data is not the store's. Orders that the player has already had are not carried out again.
+    // Accounts. Login carries out those orders that the player's last login did not find. It gives no title data, which
+    // the store does not have.
     Answer<LoginResult> Login(const std::string& title, const LoginRequest& request,
                               const std::optional<OperatorOrders>& orders, int64_t now);
     bool Knows(const std::string& player);
@@ -24,9 +26,9 @@ public:
     Answer<> Link(const std::string& title, const std::string& player, const LinkRequest& request);
     Answer<> Unlink(const std::string& player, LoginKinds kind, const std::string& deviceId);
 
-    // What a player has.
+    // These functions read and change what a player has.
     Answer<UserInventory> GetUserInventory(const std::string& player, int64_t now);
-    // Once for each receipt.
+    // Gives the player the item, but only once for each receipt.
     Answer<> GrantItem(const std::string& player, const std::string& receipt, const ItemInstance& item, int64_t now);
     Answer<> ConsumeItem(const std::string& player, const std::string& instance, int count);
     Answer<> UpdateUserData(const std::string& player, const TextMap& data) { return SetAll(player, "data", data); }

@@ -17,9 +17,10 @@ Database::Database(const std::string& path) {
     try {
         constexpr int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
         if (sqlite3_open_v2(path.c_str(), &_database, flags, nullptr) != SQLITE_OK) Fail();
-        // It holds logins and orders. What lies beside it gets the same rights.
+        // Only the user may read the file, as it holds logins and orders. The files that lie beside it get the same
+        // rights.
         using std::filesystem::perms;
-        std::error_code refused;  // of a file system without rights
+        std::error_code refused;  // ignored, as some file systems have no permissions
         std::filesystem::permissions(path, perms::owner_read | perms::owner_write, refused);
         Run("PRAGMA locking_mode = EXCLUSIVE");
         Run("PRAGMA journal_mode = WAL");

@@ -17,13 +17,13 @@ public:
 class Database {
 public:
     explicit Database(const std::string& path);
-    // A damaged file is logged, and kept for whoever wants to look at it.
+    // If the file is damaged, that is logged and the file is set aside, and a new database begins.
     static std::unique_ptr<Database> OpenOrBeginAnew(const std::string& path);
     ~Database();
     Database(const Database&) = delete;
 
     using Row = std::vector<std::string>;
-    // Runs one statement with these values in place of its question marks; gives the rows that it finds.
+    // Runs one statement with these values in place of its question marks. Returns the rows that it finds.
     std::vector<Row> Run(const char* statement, std::initializer_list<std::string_view> values = {});
 
 private:
@@ -31,9 +31,9 @@ private:
     sqlite3* _database = nullptr;
 };
 
-std::string NewRecordId();  // that no other record has, here or elsewhere
+std::string NewRecordId();  // returns an id that no other record has, here or elsewhere
 
-// Several changes that are made together or not at all: without Commit they are taken back.
+// Makes several changes together or not at all: without Commit, they are taken back.
 class Transaction {
 public:
     explicit Transaction(Database& database) : _database(database) { _database.Run("BEGIN IMMEDIATE"); }

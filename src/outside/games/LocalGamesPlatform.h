@@ -10,7 +10,7 @@ class OutsideFaults;
 class PlainSheet;
 struct ProgramOptions;
 
-// What the games platform knows of one account.
+// The data that the games platform keeps of one account.
 struct GamesAccountRecord {
     struct Stat {
         int Count = 0;
@@ -23,8 +23,8 @@ struct GamesAccountRecord {
 };
 
 // Stands in for the games platform. All accounts lie in one file of the data folder, which deleting the save leaves
-// alone. It is written with an unlock, at a pause and at the end, and else some time after a change. OutsideFaults
-// knows its operations by name; the three that report progress are "ReportProgress".
+// alone. Progress is written at once if it unlocks something, and else some time later, at the latest at a pause or the
+// program's end. OutsideFaults knows the operations by name; the three that report progress are "ReportProgress".
 class LocalGamesPlatform : public Living, public IGamesPlatform {
 public:
     static constexpr const char* File = "/games.json";
@@ -41,7 +41,7 @@ public:
     void RecordEvent(const std::string& name, Json properties) override;
     void RequestEventsUpload() override { WriteSoon(); }
 
-    GamesAccountRecord* Account();  // of whoever is signed in, or null
+    GamesAccountRecord* Account();  // the record of the account that is signed in, or null
 
 private:
     PlatformAchievement WithProgress(PlatformAchievement achievement);

@@ -13,7 +13,7 @@ constexpr int AnswerMilliseconds = 2000;
 
 using BusMessage = std::unique_ptr<DBusMessage, decltype([](DBusMessage* message) { dbus_message_unref(message); })>;
 
-// The library ends the program over a text that is no UTF-8.
+// Appends a text as valid UTF-8, as the library would end the program over any other text.
 void AppendText(DBusMessageIter& list, std::string_view text) {
     std::string whole;
     while (!text.empty()) appendCharacter(whole, takeCharacter(text));
@@ -29,7 +29,7 @@ void AppendContainer(DBusMessageIter& list, int type, const char* signature, Fil
     dbus_message_iter_close_container(&list, &inner);
 }
 
-// Servers read a notification's body as markup, and its title as it stands.
+// Escapes a notification's text, as servers read the body as markup. They show the title as it stands.
 std::string EscapedForMarkup(std::string_view text) {
     std::string escaped;
     for (const char letter : text)
@@ -69,7 +69,7 @@ public:
         AppendText(list, notification.Title);
         AppendText(list, EscapedForMarkup(notification.Text));
         AppendContainer(list, DBUS_TYPE_ARRAY, "s", [](DBusMessageIter& actions) {
-            AppendText(actions, "default");  // a click anywhere on it
+            AppendText(actions, "default");  // the action for a click anywhere on the notification
             AppendText(actions, "Tollmark");
         });
         AppendContainer(list, DBUS_TYPE_ARRAY, "{sv}", [&](DBusMessageIter& hints) {
@@ -106,7 +106,7 @@ public:
     }
 
 private:
-    // The library's own way to it would start a bus where there is none.
+    // Returns the address of the user's message bus. The library's own function would start a bus if there is none.
     static std::string UsersBus() {
         if (const char* address = std::getenv("DBUS_SESSION_BUS_ADDRESS")) return address;
         const char* folder = std::getenv("XDG_RUNTIME_DIR");

@@ -18,7 +18,7 @@ LocalNotifications::LocalNotifications() {
     Display = _clock->GoesWithFrames() ? std::make_unique<RecordingDisplay>() : MakeDesktopDisplay();
     on(Game::current().phase(Phase::Input), &LocalNotifications::HandOverNews);
     on([this](const ProgramFocused& window) {
-        if (_clock->GoesWithFrames()) Step();  // what the thread would have done meanwhile
+        if (_clock->GoesWithFrames()) Step();  // does what the thread would have done meanwhile
         _hasFocus = window.focused;
     });
 }
@@ -26,8 +26,8 @@ LocalNotifications::LocalNotifications() {
 LocalNotifications::~LocalNotifications() {
     end();
     if (!_thread.joinable()) return;
-    _closesAll = true;  // a click would lead nowhere
-    _isEnding = true;   // only now, or the thread might leave without closing them
+    _closesAll = true;  // closes what is displayed, as a click would lead nowhere
+    _isEnding = true;   // set last, or the thread might end without closing them
     Wake();
     _thread.join();
     close(_alarm);
@@ -86,7 +86,8 @@ double LocalNotifications::SecondsToNext() const {
     return std::max(double(_scheduled.front().FireUtcTicks - _clock->UtcTicks()) / DeviceClock::TicksPerSecond, 0.001);
 }
 
-// Its timer goes on while the computer sleeps.
+// The work of the thread: it sleeps until a notification is due or clicked. Its timer goes on while the computer
+// sleeps.
 void LocalNotifications::Watch() {
     Connect();
     if (_permission != NotificationPermission::Allowed) return;
@@ -121,7 +122,8 @@ void LocalNotifications::Step() {
     if (_closesAll.exchange(false)) {
         for (const auto& [number, notification] : std::exchange(_displayed, {})) Display->Close(number);
     }
-    // Last, since a click may have come in with one of the answers above. Other programs' are heard too.
+    // Clicks are taken last, since one may have come in with the answers to the calls above. Clicks on other programs'
+    // notifications arrive too, and are skipped.
     for (const uint32_t number : Display->TakeClicks()) {
         const auto clicked = _displayed.extract(number);
         if (!clicked) continue;

@@ -8,8 +8,9 @@
 
 class DeviceClock;
 
-// Keeps notifications until they are due, since a desktop can only show one now; so none comes once the program has
-// ended. No frames run in a minimised window: with a real clock, a thread of its own waits for them and for clicks.
+// Keeps notifications until they are due, as a desktop can show them but not schedule them. So none appears after the
+// program has ended. No frames run in a minimised window: with a real clock, a thread of its own waits until a
+// notification is due or clicked.
 class LocalNotifications : public Living, public INotifications {
 public:
     LocalNotifications();
@@ -24,7 +25,7 @@ public:
     std::optional<LocalNotification> TakeOpeningNotification() override;
 
     std::vector<LocalNotification> Scheduled() const;
-    std::unique_ptr<INotificationDisplay> Display;  // tests may put another here before it is initialised
+    std::unique_ptr<INotificationDisplay> Display;  // tests may set another one before Initialise
 
 private:
     void Connect();
@@ -32,13 +33,13 @@ private:
     void Step();
     void Wake();
     void HandOverNews();
-    double SecondsToNext() const;  // 0 without one
+    double SecondsToNext() const;  // until the next notification; 0 if none is scheduled
 
     Inject<DeviceClock> _clock;
     std::atomic<NotificationPermission> _permission = NotificationPermission::NotRequested;
     std::atomic<bool> _hasFocus = true, _closesAll = false, _hasNews = false, _isEnding = false;
 
-    mutable std::mutex _mutex;  // over the next three
+    mutable std::mutex _mutex;  // guards _scheduled, _received and _opening
     std::vector<LocalNotification> _scheduled;
     std::vector<std::string> _received;
     std::optional<LocalNotification> _opening;

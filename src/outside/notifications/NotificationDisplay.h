@@ -10,17 +10,18 @@
 class INotificationDisplay {
 public:
     virtual ~INotificationDisplay() = default;
-    virtual bool Connect() = 0;                                        // whether somebody answers
-    virtual uint32_t Show(const LocalNotification& notification) = 0;  // its number; 0 when that failed
+    virtual bool Connect() = 0;                                        // returns whether a server answers
+    virtual uint32_t Show(const LocalNotification& notification) = 0;  // returns its number; 0 when that failed
     virtual void Close(uint32_t number) = 0;
     virtual std::vector<uint32_t> TakeClicks() = 0;
-    virtual int Descriptor() const { return -1; }  // that becomes readable with a click
+    virtual int Descriptor() const { return -1; }  // becomes readable with a click
 };
 
-// The notification server of a desktop; without an address, on the user's own message bus.
+// Returns the display for a desktop's notification server. Without an address, the server is the one on the user's own
+// message bus.
 std::unique_ptr<INotificationDisplay> MakeDesktopDisplay(std::string busAddress = "");
 
-// For tests and off-screen runs, which never touch the desktop.
+// Records notifications instead of showing them, for tests and off-screen runs, which never touch the desktop.
 struct RecordingDisplay : INotificationDisplay {
     bool Connect() override { return IsAllowed; }
     uint32_t Show(const LocalNotification& notification) override {

@@ -6,8 +6,9 @@ class OutsideFaults;
 class PlainSheet;
 class Preferences;
 
-// Stands in for the consent platform. It requires its form only in the geography EEA, shows it on the plain sheet, and
-// keeps both findings in the preferences. Its operations are "UpdateConsent" and "LoadConsentForm".
+// Stands in for the consent platform. It requires its form only in the geography EEA, and shows it on the plain sheet.
+// The preferences keep whether the form is required and what the player has answered. Its operations are
+// "UpdateConsent" and "LoadConsentForm".
 class LocalConsentPlatform : public Living, public IConsentPlatform {
 public:
     static constexpr const char *RequiredKey = "cmp:required", *AnswerKey = "cmp:consent";

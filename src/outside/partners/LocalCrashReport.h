@@ -7,8 +7,8 @@
 class OutsideFaults;
 class PartnerRecords;
 
-// Writes each exception into the PartnerRecords, with the breadcrumbs that led to it. It logs none as an error: errors
-// of the log come here.
+// Hands each exception to the PartnerRecords, with the latest breadcrumbs. It never logs an error itself, as errors of
+// the log are reported here.
 class LocalCrashReport : public Living, public ICrashReport {
 public:
     void SetUserId(const std::string& playerId) override { _playerId = playerId; }

@@ -8,7 +8,8 @@
 #include "outside/OutsideFaults.h"
 #include "outside/partners/PartnerRecords.h"
 
-// The same at every start. The device's own id opens the player's account, and cannot be found from it.
+// Makes up the id by which a partner knows the device, the same at every start. It does not give away the device's own
+// id, which opens the player's account.
 static std::string madeUpId(const DeviceId& device, const char* purpose) {
     std::string id;
     for (const char byte : sha256(purpose + device.Text()).substr(0, 16)) id += format("{:02x}", int(uint8_t(byte)));

@@ -27,7 +27,7 @@ private:
     Inject<DeviceId> _deviceId;
 };
 
-// Its consent and its reset hold for all PartnerRecords.
+// Its consent counts for all PartnerRecords, and its reset erases all of them.
 class LocalSecondCollector : public Living, public ISecondCollector {
 public:
     Task<DependencyStatus> CheckAndFixDependencies() override;
@@ -68,14 +68,14 @@ private:
     Task<> _telling;
 };
 
-// It only notes its calls.
+// Only remembers the calls that it gets.
 class LocalPurchaseAnalytics : public Living, public IPurchaseAnalytics {
 public:
     void Start(PurchaseAnalyticsConfig config) override;
     void SetUserProperty(const std::string& name, const std::string& value) override;
     void SyncPurchases() override;
 
-    std::optional<PurchaseAnalyticsConfig> Config;  // once it is started
+    std::optional<PurchaseAnalyticsConfig> Config;  // set by Start
     std::map<std::string, std::string> UserProperties;
     int Syncs = 0;
 

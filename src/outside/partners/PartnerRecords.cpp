@@ -20,5 +20,5 @@ void PartnerRecords::Write(std::string_view partner, std::string_view name, Json
     line.set("parameters", std::move(parameters));
     line.set("context", toJson(context));
     _file.Append(std::move(line));
-    _file.Flush();  // they are few, and a crash report may be the program's last word
+    _file.Flush();  // records are few, and a crash report may be the program's last one
 }

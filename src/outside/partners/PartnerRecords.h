@@ -6,8 +6,8 @@
 
 class DeviceClock;
 
-// What the stand-ins of the partners are told: a JSON line each, in one file of the folder "analytics". Without the
-// player's consent nothing is written.
+// Writes down what the stand-ins of the partners are told: a JSON line for each message, in one file of the folder
+// "analytics". Without the player's consent nothing is written.
 class PartnerRecords : public Living {
 public:
     static constexpr const char* File = "/analytics/partners.jsonl";  // in the data folder
@@ -16,7 +16,7 @@ public:
 
     bool HasConsent = false;
 
-    // `context` is what goes with everything that this partner hears.
+    // `context` holds the values that go with every message to this partner.
     void Write(std::string_view partner, std::string_view name, Json parameters,
                const std::map<std::string, std::string>& context);
     void Erase() { _file.Erase(); }

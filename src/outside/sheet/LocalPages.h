@@ -7,7 +7,7 @@
 class PlainSheet;
 struct ProgramOptions;
 
-struct PageOpened {  // by OpenURL
+struct PageOpened {  // published by OpenURL
     std::string Address;
 };
 
@@ -16,11 +16,11 @@ struct PageOpened {  // by OpenURL
 class LocalPages : public Living {
 public:
     static constexpr std::string_view Site = "https://tollmark.example/";
-    static constexpr const char* TicketFile = "/support-tickets.txt";  // an address in each line
+    static constexpr const char* TicketFile = "/support-tickets.txt";  // has the address of a ticket in each line
 
     LocalPages();
 
-    // Another stand-in shows this page, like "shop/pay"; it is given the whole address.
+    // Lets another stand-in show a page, like "shop/pay". `show` is given the whole address.
     void Serve(const std::string& page, Callback<const std::string&> show) { _servers[page] = show; }
 
 private:

@@ -19,7 +19,7 @@ Task<int> PlainSheet::Ask(SheetPage page) {
     co_return *_pressed;
 }
 
-// Everything is as high as it has to be, and the page as all together.
+// Makes the subject and the text as high as they need, and the page as high as all its parts together.
 void PlainSheet::Show(const SheetPage& page) {
     const auto setHeight = [](SceneObject& part, float height) {
         part.rectangle()->setSizeDelta({part.rectangle()->sizeDelta().x, height});

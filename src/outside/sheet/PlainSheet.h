@@ -6,10 +6,10 @@ class SceneObject;
 
 struct SheetPage {
     std::string Title;
-    std::string Subject;               // if there is one: large, and with tags
-    std::string Text;                  // as it is shown
+    std::string Subject;               // optional; shown large, and may have tags
+    std::string Text;                  // shown as it stands
     std::vector<std::string> Buttons;  // from the top; the back key presses the last
-    std::string Aside;                 // if there is one: a small button below them, with the next number
+    std::string Aside;                 // optional; a small button below the others, with the next number
 };
 
 // Where a platform would lay a page of its own over the game (sign-in, store, browser, advertisement), its stand-in
@@ -18,7 +18,8 @@ struct SheetPage {
 //     const int pressed = co_await _sheet->Ask({.Title = "Store", .Text = price, .Buttons = {"Buy", "Cancel"}});
 class PlainSheet : public Living {
 public:
-    // Gives the number of the button that was pressed. Pages take turns; one whose task is ended goes away.
+    // Shows a page, and returns the number of the button that was pressed. While another page is open, this one waits.
+    // When the task is cancelled, the page closes.
     Task<int> Ask(SheetPage page);
 
     SceneObject* Shown() const { return _shown.get(); }  // its buttons are "Page/Buttons/0", "…/1"

@@ -9,7 +9,7 @@
 CredentialStore::CredentialStore() : _folder(_options->data + "/credentials"), _path(_folder + "/credentials.json") {
     if (!fileExists(_path)) return;
     const Result<std::string> text = readFile(_path);
-    std::string problem;  // which is not logged, as it may quote a secret
+    std::string problem;  // not logged, as it may quote a secret
     if (!text || !Json::parse(*text, _values, problem)) logWarning("{} cannot be read; it begins anew", _path);
 }
 
@@ -24,7 +24,7 @@ void CredentialStore::DeleteKey(std::string_view key) {
 }
 
 void CredentialStore::Save() const {
-    // The folder is closed first: nobody may open the new file in the moment before it has its own rights.
+    // The folder gets its rights first: nobody may open the new file in the moment before it has its own.
     Result<> saved = makeFolder(_folder);
     chmod(_folder.c_str(), S_IRWXU);
     if (saved) saved = writeFile(_path, _values.write());

@@ -20,7 +20,8 @@ public:
 
     SocialAccount Person{"local-player", "Local Player", "player@tollmark.example"};
 
-    // How tests and testers decide the next sign-in that would show the sheet. NoToken signs in, but gives none once.
+    // With these members, tests and testers decide the next sign-in that would show the sheet. With NoToken it
+    // succeeds, but the next request for a token gets none.
     enum class Outcomes { AskThePlayer, Succeed, Cancel, Fail, Throw, NoToken };
     Outcomes Next = Outcomes::AskThePlayer;
 

@@ -3,26 +3,28 @@
 
 #include "core/types/GridVector.h"
 
-// What others ask of the world's camera.
+// These messages move the world's camera.
 
-struct SetCameraMaxScrollDistEvent {  // when a level begins
+struct SetCameraMaxScrollDistEvent {  // sent when a level begins
     float FurthestWorldObjectPosZ = 0;
-    int BasePositionZ = 0;  // the row to begin at; 0 or less: where the camera stands anyway
+    int BasePositionZ = 0;  // the row at which the camera begins; 0 or less: its initial place
 };
 
 struct MoveCameraToPosEvent {
     GridVector Pos;
     bool Snap = false;
-    bool Center = false;  // in the middle of the picture; else near its lower end, above the buttons
+    bool Center = false;  // shows the cell in the middle of the picture; else near the lower end, above the buttons
 };
 
-struct MoveCameraToBaseEvent {  // where the crew is, as the level began
+struct MoveCameraToBaseEvent {  // moves the camera to the crew's row, where it also stands when a level begins
     int BasePositionZ = 0;
 };
 
-struct DescendToBaseEvent {  // from somewhere above it; all can be touched meanwhile, but not scrolled
-    float FromRow = 0;       // which is then in the middle of the picture
-    double Delay = 0;        // so long it stays there first
+// Shows FromRow, then moves the camera back to where it stands now: the base, when a level begins. Meanwhile the level
+// can be touched, but not scrolled.
+struct DescendToBaseEvent {
+    float FromRow = 0;  // the row that is in the middle of the picture before the move
+    double Delay = 0;   // seconds for which that row is seen before the move
     double Seconds = 0;
 };
 

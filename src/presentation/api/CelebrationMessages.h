@@ -4,12 +4,12 @@
 
 class WorldView;
 
-// The end of a level is celebrated, and the camera flies over the last gate.
+// Celebrates the end of a level: the camera flies over the last gate.
 struct PlayEndLevelCelebrationEvent {
     Callback<> OnAnimationCompleteCallback;
 };
-struct CameraInCloudsEvent {  // all is hidden by clouds, so whoever hears this may change what lies behind them
+struct CameraInCloudsEvent {  // Clouds hide everything, so listeners may now change what lies behind them.
     Ref<WorldView> Camera;
 };
 struct StoppedEndLevelCelebrationEvent {};
-struct CelebrationWasRehearsalEvent {};  // the level goes on
+struct CelebrationWasRehearsalEvent {};  // The level goes on after this celebration.

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/math/math.h"
 
-// The whole screen turns to a colour, or comes back from it.
+// FadeScreenInEvent turns the whole screen to a colour, and FadeScreenOutEvent brings the picture back.
 struct FadeScreenInEvent {
     float Duration = 0;
     ::Color Color;

@@ -2,7 +2,7 @@
 
 struct CharacterVisualElement;
 
-// An asset that has a character to show.
+// Implemented by assets that have a character to show.
 class IVisualisedCharacter {
 public:
     virtual const struct CharacterVisualElement& CharacterVisualElement() const = 0;

@@ -1,6 +1,6 @@
 #pragma once
 
-// Counts who holds touches or buttons back. One release too many changes nothing.
+// Counts how often something is blocked, for example touches. One release too many changes nothing.
 class BlockCount {
 public:
     operator int() const { return _count; }
@@ -12,7 +12,7 @@ public:
         if (_count > 0) --_count;
         return *this;
     }
-    void BeginAnew() {  // no earlier holder can disturb it
+    void BeginAnew() {  // earlier holders no longer count
         _count = 0;
         ++_beginnings;
     }

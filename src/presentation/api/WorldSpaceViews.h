@@ -6,7 +6,7 @@ class Rectangle;
 class IWorldSpaceUIInterpreter {
 public:
     virtual Rectangle* RectTransform() const = 0;
-    virtual void SetRectTransform(Rectangle* rectangle) = 0;  // that of the whole element, when it is attached
+    virtual void SetRectTransform(Rectangle* rectangle) = 0;  // called with the rectangle of the whole element
     virtual void SetIsVisible(bool isVisible) = 0;
 
 protected:
@@ -16,7 +16,7 @@ protected:
 class IToggleableView : public IWorldSpaceUIInterpreter {
 public:
     virtual void SetVisible(bool visible) = 0;
-    virtual void SetCanSee(bool canSee) = 0;  // whether the fog leaves its object free
+    virtual void SetCanSee(bool canSee) = 0;  // whether the fog leaves the view's object free
 
 protected:
     ~IToggleableView() = default;

@@ -1,7 +1,7 @@
 #pragma once
 
-// The fog has moved, or has gone.
+// Sent when the fog has moved, or has gone.
 struct UpdateWorldUIVisuabilityEvent {
     float AllowedViewZPos = 0;  // the furthest row that can be seen
-    bool ForceShow = false;     // all of them can
+    bool ForceShow = false;     // all rows can be seen
 };

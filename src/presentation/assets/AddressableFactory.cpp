@@ -8,7 +8,7 @@
 #include "engine/scene/template.h"
 #include "presentation/assets/InstancePools.h"
 
-static PerGame<std::vector<Ref<InstancePools>>> allPools;  // one for each scope that asked
+static PerGame<std::vector<Ref<InstancePools>>> allPools;  // one for each scope that has used pools
 
 static InstancePools& poolsOf(Scope& scope) {
     std::erase_if(*allPools, [](const Ref<InstancePools>& each) { return !each; });

@@ -4,7 +4,7 @@
 
 class Scope;
 
-// Instances of templates, which come from pools and go back to them; those of a level end with it.
+// Hands out instances of templates from pools, and takes them back. The instances of a level end with the level.
 //
 //     DynamicMonoManager* crate = AddressableFactory::GetPooledAsset("objects/Crate", *_scope);
 //     …
@@ -12,17 +12,19 @@ class Scope;
 //
 // What was read from a file stays loaded, as settings and scenes refer to it. The test LongMonth watches the memory.
 namespace AddressableFactory {
-// Active and in its place, with services from the scope; null, and a line in the log, if there can be none. Without a
-// parent it hangs among the pools.
+// Returns an instance, active and in its place, with services from the scope. Returns null for an empty address; also
+// null, and a line in the log, if the instance cannot be made. An instance without a parent hangs among the pools.
 DynamicMonoManager* GetPooledAsset(const std::string& address, Scope& scope, SceneObject* parent = nullptr,
                                    Vec3 newPosition = {});
-// At the place of the parent, and turned like it.
+// Returns an instance that stands at the parent's place, and is turned like the parent.
 DynamicMonoManager* AttachPooledAsset(const std::string& address, SceneObject& parent);
-// From inside a parent that is switched off, it can be had again from the next frame on, unless that is forced.
+// An instance inside a parent that is switched off can be used again only from the next frame on, unless
+// `forceInstantReturn` is set.
 void ReturnPooledAsset(DynamicMonoManager* instance, bool forceInstantReturn = false);
 void ClearPools();
 
-// Readies what will be needed soon: instances, a template or a picture. Nothing happens for an empty address.
+// These functions load what will be needed soon: instances, a template or a picture. Nothing happens for an empty
+// address.
 void PreSpawnAsset(const std::string& address, Scope& scope, int spawnAmounts = 1);
 void PreLoadAsset(const AssetReference& reference);
 bool PreLoadSprite(const std::string& address);  // false, and a line in the log, if there is no such picture

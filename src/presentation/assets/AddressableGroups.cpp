@@ -28,7 +28,7 @@ Task<> AddressableGroups::DownloadAddressableGroup(std::string groupName) {
     if (_initialized) co_await DownloadAndLoadGroup(groupName);
 }
 
-// Whoever comes first has the lists read that say which groups there are; the others wait for them too.
+// Reads the lists that say which groups there are. Whoever calls meanwhile waits for the same lists.
 Task<> AddressableGroups::Initialize() {
     if (_initialized) co_return;
     if (!_initializing.running()) _initializing = ReadLists();
@@ -59,7 +59,7 @@ Task<> AddressableGroups::Retry(std::string groupName) {
     co_await DownloadAndLoadGroup(groupName);
 }
 
-// One attempt; false if there should be another.
+// Tries once to download a group. Returns false if there should be another attempt.
 Task<bool> AddressableGroups::TryDownload(std::string groupName) {
     Group& group = _groups[groupName];
     group.actionState = "Checking Asset Group: 0.0%";
@@ -70,7 +70,7 @@ Task<bool> AddressableGroups::TryDownload(std::string groupName) {
     }
     if (names->empty()) {
         group.isLoaded = true;
-        co_return false;  // a server may offer something later
+        co_return false;  // A server may offer something for this group later.
     }
     logInfo("Found {} assets in group: {}", names->size(), groupName);
 
@@ -106,7 +106,7 @@ Task<bool> AddressableGroups::TryDownload(std::string groupName) {
     co_return true;
 }
 
-// Whether it makes no sense to try again.
+// Tells whether it makes no sense to try again.
 bool AddressableGroups::CheckCanNotAccessAddressables(const std::string& error) {
     if (error.find(HttpResponse::noSecureConnection) == error.npos) return false;
     _canNotAccessAddressables = true;

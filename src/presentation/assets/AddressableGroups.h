@@ -10,14 +10,16 @@ class ContentGroups;
 // is tried again every half second, except where no secure connection can be made.
 class AddressableGroups : public Living {
 public:
-    Task<> DownloadAddressableGroup();  // those that the game cannot start without; called once at the start
+    // Begins to download all groups that the game cannot start without; called once at the start.
+    Task<> DownloadAddressableGroup();
     Task<> DownloadAddressableGroup(std::string groupName);
-    Task<> Initialize();  // until it is known which groups there are; the others begin with it
+    Task<> Initialize();  // finds out which groups there are; the downloads begin with it
 
     bool AllLoaded() const;
     bool HasAddressableGroupLoaded(const std::string& groupId) const;
-    float DownloadProgressTotal() const;                   // from 0 to 1
-    std::vector<std::string> CurrentActionStates() const;  // what is being done, one line for each group at work
+    float DownloadProgressTotal() const;  // from 0 to 1
+    // Returns what is being done: one line for each group at work.
+    std::vector<std::string> CurrentActionStates() const;
     bool CanNotAccessAddressables() const { return _canNotAccessAddressables; }
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/content.h"
 
-// The address of a template, as settings hold it. One that leads nowhere is a mistake in their file.
+// The address of a template, as settings hold it. An address that leads nowhere is a mistake in the settings' file.
 struct AssetReference {
     std::string Address;
     bool RuntimeKeyIsValid() const { return !Address.empty(); }

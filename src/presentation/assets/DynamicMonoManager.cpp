@@ -9,7 +9,7 @@ void* DynamicMonoManager::find(const void* type, Cast cast) {
     }
     Component* component = search(object(), cast);
     if (!component) return nullptr;
-    if (_found.empty()) _found.reserve(8);  // enough for most
+    if (_found.empty()) _found.reserve(8);  // This is enough for most instances.
     return _found.emplace_back(type, component, cast(component)).as;
 }
 

@@ -5,8 +5,8 @@
 // from it. It finds the other components of its instance, and remembers them.
 class DynamicMonoManager : public Component {
 public:
-    // By class or by interface, on this object or below; null if there is none. What belongs to another instance
-    // inside this one does not count.
+    // Finds a component by its class or interface, on this object or below; null if there is none. Components of
+    // another instance inside this one do not count.
     template <class T>
     T* GetReference() {
         return static_cast<T*>(find(typeName<T>(), [](Component* each) -> void* { return dynamic_cast<T*>(each); }));

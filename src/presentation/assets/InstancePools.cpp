@@ -11,7 +11,7 @@ static constexpr Vec3 poolsPlace{0, -3000, 0};
 
 void InstancePools::end() {
     if (ended()) return;
-    for (size_t i = 0; i < _instances.size(); ++i) {  // one that goes may return others, and they are new here
+    for (size_t i = 0; i < _instances.size(); ++i) {  // Destroying an instance may return others, and so add some here.
         if (_instances[i].manager) _instances[i].manager->object().destroy();
     }
     Living::end();
@@ -38,7 +38,7 @@ InstancePools::Instance* InstancePools::find(const DynamicMonoManager& manager) 
     return nullptr;
 }
 
-// It awakes in an object that is switched off, so that it is seen for the first time where it is wanted.
+// Makes an instance inside an object that is switched off, so that it is first seen where it is wanted.
 InstancePools::Instance* InstancePools::make(const std::string& address) {
     if (!templateAt(address).isObject()) return nullptr;
     SceneObject& cradle = pool(address).holder->addChild("New");
@@ -93,7 +93,7 @@ void InstancePools::add(const std::string& address, int count) {
 
 void InstancePools::park(DynamicMonoManager& manager, bool atOnce) {
     Instance* instance = find(manager);
-    if (!instance) {  // one that a level or a panel brought with it
+    if (!instance) {  // A level or a panel brought this instance with it.
         _instances.push_back({&manager, manager.object().name, {}, false});
         instance = &_instances.back();
     }
@@ -102,7 +102,7 @@ void InstancePools::park(DynamicMonoManager& manager, bool atOnce) {
     const SceneObject* parent = manager.object().parent();
     const bool parentRests = parent && !parent->activeInHierarchy();
     const Ref<DynamicMonoManager> kept = &manager;
-    manager.object().setActive(false);  // it may return others now
+    manager.object().setActive(false);  // may return other instances, and so move what `instance` points to
     if (parentRests && !atOnce) {
         run(parkNextFrame(kept));
     } else if (kept) {

@@ -9,8 +9,8 @@ class DynamicMonoManager;
 class Scope;
 class SceneObject;
 
-// The pools of one scope: instances of templates that wait to be used again, far below the play area. An instance gets
-// its services from the scope that asked for it first, so all of them end with that scope, wherever they hang.
+// Holds the pools of one scope: instances of templates that wait to be used again, far below the play area. An instance
+// gets its services from the scope that asked for it first, so all of them end with that scope, wherever they hang.
 class InstancePools : public Living {
 public:
     explicit InstancePools(Scope& scope) : _scope(scope) {}
@@ -18,14 +18,14 @@ public:
 
     const Scope& scope() const { return _scope; }
 
-    // Null if it cannot be made.
+    // Returns an instance, or null if it cannot be made.
     DynamicMonoManager* take(const std::string& address, SceneObject* parent, Vec3 position);
     void add(const std::string& address, int count);
     void park(DynamicMonoManager& instance, bool atOnce);
-    void clear();  // destroys all but the instances that hang elsewhere
+    void clear();  // destroys all instances but those that hang elsewhere
 
 private:
-    // What a parked instance goes back to.
+    // Remembers how one object of an instance was when the instance was made; parking restores that.
     struct Rest {
         Ref<SceneObject> object;
         Vec3 position, scale;
@@ -51,7 +51,7 @@ private:
     void finishParking(Instance& instance);
 
     Scope& _scope;
-    Ref<SceneObject> _parent;  // of all pools
+    Ref<SceneObject> _parent;  // holds all pools of this scope
     std::map<std::string, Pool> _pools;
     std::vector<Instance> _instances;
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/content.h"
 
-// How a model is dressed: values for its variables, such as the colour of the fur, the hat and the tool.
+// Dresses a model: gives values to its variables, such as the colour of the fur, the hat and the tool.
 struct Material : AssetObject {
     Json Vars = Json::object();
 };

@@ -4,7 +4,7 @@
 
 ENUM(MusicScene, Default)
 
-// What is heard on a cue, such as "Course.ObstacleDestroyed".
+// The sound that belongs to a cue, such as "Course.ObstacleDestroyed".
 struct AudioEventItem {
     std::string TypeName;
     SoundId SoundEvent;
@@ -22,5 +22,5 @@ struct AudioConfig : AssetObject {
     std::vector<MusicItem> musicEvents;
 
     const AudioEventItem* GetAudioEvent(std::string_view typeName) const;  // null if there is none
-    const MusicItem& GetMusic(MusicScene scene) const;                     // that of Default if it has none
+    const MusicItem& GetMusic(MusicScene scene) const;  // returns the music of Default if the scene has none
 };

@@ -7,7 +7,7 @@
 namespace {
 ENUM(ButtonTypes, Default, Exit, Custom)
 
-// Gives a control of the interface a sound of its own. Only Custom ones have one.
+// Gives a control of the interface a sound of its own, if its type is Custom.
 template <class Target>
 class AudioUIComponent : public Component {
 protected:
@@ -24,7 +24,7 @@ protected:
 
     ButtonTypes _buttonType = ButtonTypes::Default;
     SoundId _customEvent;
-    Ref<Target> _targetToExtend;  // without one, the control beside it
+    Ref<Target> _targetToExtend;  // the control that gets the sound; if none is given, the one beside it
 };
 
 class AudioButton : public AudioUIComponent<Button> {
@@ -34,7 +34,7 @@ class AudioButton : public AudioUIComponent<Button> {
 };
 CONTENT(AudioButton, "buttonType", _buttonType, "customEvent", _customEvent, "targetToExtend", _targetToExtend)
 
-// Heard each time that it is switched, on or off.
+// Plays the sound each time that the toggle is switched, on or off.
 class AudioUIToggleExtension : public AudioUIComponent<Toggle> {
     void AddListener() override {
         on(_targetToExtend->onChanged, [this](bool) { OnButtonClick(); });

@@ -4,7 +4,7 @@
 
 class ParticleSystem;
 
-// Lets a particle effect be heard: once each time it starts, or for as long as it lasts.
+// Plays a sound with a particle effect: once each time it starts, or for as long as it lasts.
 class AudioParticleEvent : public Component {
 public:
     void OnParticleStart();
@@ -16,11 +16,11 @@ protected:
     void OnDisable() override { OnParticleStop(); }
 
     SoundId _audioReference;
-    bool _automaticStartDelay = false;  // it starts with the first particle
+    bool _automaticStartDelay = false;  // the sound starts with the first particle, not with the system
     bool _stopSoundWhenParticlesStop = false;
 
 private:
     Ref<ParticleSystem> _particles;
-    SoundInstance _instance;  // that stops with the particles
+    SoundInstance _instance;  // the sound that stops with the particles
     bool _isPlaying = false;
 };

@@ -10,7 +10,7 @@
 
 static constexpr double cooldownSeconds = 0.05;
 static constexpr double busRetrySeconds = 0.5;
-static constexpr int busAttempts = 6;  // after which nobody waits any more
+static constexpr int busAttempts = 6;  // after so many, ApplyVolume no longer waits for a bus
 
 Task<> AudioService::ManualStart(std::string contentGroup, std::string contentLabel, bool requiresDownload) {
     co_await ManualStart(std::vector<AudioBanks>{{contentGroup, contentLabel, requiresDownload}});
@@ -96,7 +96,7 @@ bool AudioService::CanAudioBePlayed(SoundId event) {
     return last == _lastPlayed.end() || _clock->Seconds() - last->second > cooldownSeconds;
 }
 
-// Empty if it does not play.
+// Returns an empty instance if the sound does not play.
 SoundInstance AudioService::StartAudio(SoundId event, Vec3 position, const AudioParameters& parameters) {
     if (!CanAudioBePlayed(event)) return {};
     SoundInstance instance = _sound->create(event);
@@ -145,7 +145,7 @@ Task<> AudioService::ApplyVolume() {
     });
 }
 
-// Tries until there is such a bus.
+// Sets the volume of a bus as soon as the sound system has it.
 Task<> AudioService::SetBusVolume(Bus* bus) {
     while (true) {
         const float volume = clamp((this->*bus->volume)(), 0.f, 1.f);

@@ -12,7 +12,7 @@ class ContentGroups;
 class DeviceClock;
 class Preferences;
 
-// Sound may be used from now on.
+// Sent when sound can be used.
 struct AudioSystemReadyEvent {};
 
 struct AudioBanks {
@@ -34,12 +34,11 @@ struct LoopedAudio {
     AudioType Type;
 };
 
-// The game's way to its sounds: loads their banks, keeps music and ambience going, and plays everything else at the
-// volumes that the player has chosen.
+// Loads the banks of the game's sounds, keeps music and ambience going, and plays sounds at the volumes that the player
+// has chosen.
 class AudioService : public Living {
 public:
-    // Loads banks, on top of those that are there, and starts the music. What goes wrong is logged; there is silence
-    // then.
+    // Loads further banks and starts the music. What goes wrong is logged.
     Task<> ManualStart(std::vector<AudioBanks> banks);
     Task<> ManualStart(std::string contentGroup, std::string contentLabel, bool requiresDownload);
     bool HasBeenInitialised() const { return _hasBeenInitialised; }
@@ -48,15 +47,16 @@ public:
     void PlayMusic(MusicScene scene);
     void PlayAmbience(MusicScene scene);
 
-    // Nothing happens for no event, or for one that has begun within the last twentieth of a second.
+    // Plays a sound once. Does nothing for an empty event, or for one that has begun within the last twentieth of a
+    // second.
     void PlaySFX(SoundId event, Vec3 position = {}, const AudioParameters& parameters = {});
     SoundInstance PlayLoopedAudio(SoundId event, bool allowMultipleInstances = false, Vec3 position = {},
                                   const AudioParameters& parameters = {});
     void StopLoopedAudio(SoundInstance instance, SoundStop how = SoundStop::AtOnce);
-    SoundInstance IsAudioPlaying(SoundId event) const;  // as a loop; empty if it is not
+    SoundInstance IsAudioPlaying(SoundId event) const;  // returns the loop that plays the event; empty if there is none
     const std::vector<LoopedAudio>& LoopedAudiosCurrentlyPlaying() const { return _loopedAudios; }
 
-    // From 0 to 1, kept on this device.
+    // The player's volumes go from 0 to 1, and are kept on this device.
     float MusicVolume() const;
     float SFXVolume() const;
     float AmbienceVolume() const;
@@ -68,7 +68,7 @@ public:
 
 private:
     struct Loop {
-        std::optional<MusicScene> scene;  // none yet
+        std::optional<MusicScene> scene;  // none until a scene is chosen
         SoundInstance instance;
     };
     struct Bus {
@@ -90,7 +90,7 @@ private:
     bool _hasBeenInitialised = false;
     Loop _music, _ambience;
     std::vector<LoopedAudio> _loopedAudios;
-    std::map<SoundId, double> _lastPlayed;  // in the device's seconds
+    std::map<SoundId, double> _lastPlayed;  // when each event last began, in seconds of the device's clock
     Bus _buses[2] = {{"bus:/Music", &AudioService::MusicVolume}, {"bus:/SFX", &AudioService::SFXVolume}};
 
     Inject<SoundSystem> _sound;

@@ -2,9 +2,9 @@
 #include "core/config/IDynamicConfig.h"
 #include "engine/data/content.h"
 
-// Where the sounds of a campaign or an event come from.
+// Says where the sounds of a campaign or an event come from.
 struct CampaignAudioSettings : AssetObject, IDynamicConfig {
     std::string AddressableGroup, AddressableLabel;  // the content group, and in it the banks
     bool RequiresDownload = true;
-    std::string AudioLTEID;  // what sounds know the event by; its own id when empty
+    std::string AudioLTEID;  // the event's name for the sounds; if empty, its id
 };

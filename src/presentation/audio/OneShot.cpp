@@ -3,7 +3,7 @@
 #include "engine/scene/scene.h"
 #include "presentation/audio/AudioService.h"
 
-// Null while there is no sound.
+// Returns null while there is no sound.
 static SoundSystem* SoundOf(const SceneObject& object) {
     const AudioService* service = object.scope().find<AudioService>();
     return service && service->HasBeenInitialised() ? object.scope().find<SoundSystem>() : nullptr;

@@ -4,10 +4,10 @@
 
 class SceneObject;
 
-// Sounds that belong to a thing in the scene: where it has one, they come from there. They may follow each other as
-// fast as they like, unlike those of AudioService, and are silent until that is ready.
+// Plays sounds for a thing in the scene, at a place or attached to an object. Unlike those of AudioService, they may
+// follow each other as fast as they like. Nothing is heard until AudioService is ready.
 struct OneShot {
-    const SceneObject& object;  // in whose scope there is sound, or not
+    const SceneObject& object;  // The sound system is taken from this object's scope, if it has one.
 
     void Play(SoundId event, Vec3 position = {}) const;
     void PlayAttached(SoundId event, const SceneObject& to) const;

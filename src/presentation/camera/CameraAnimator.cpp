@@ -36,7 +36,8 @@ static constexpr Color white{1, 1, 1, 1};
 void CameraAnimator::Awake() {
     _animator->object().setActive(false);
     on(&CameraAnimator::PlayEndLevelCelebration);
-    // The celebration ends in white, which only its level takes away again. So it does not outlive that level.
+    // The celebration ends in white, which only the celebrated level takes away again. So the celebration must not
+    // outlive that level.
     on([this](const ActiveScopeDisposedEvent&) {
         if (!_celebration.running()) return;
         _celebration = {};
@@ -81,7 +82,8 @@ Task<> CameraAnimator::Fly() {
     }
 }
 
-// Up to the white in which it ends. Also ends when the animator is gone or has been switched off.
+// Plays one part of the celebration, up to the white in which it ends. Also ends when the animator is gone or has been
+// switched off.
 Task<> CameraAnimator::Play(NameHash state) {
     if (_animator) _animator->play(state);
     co_await seconds(0.2);
@@ -92,5 +94,5 @@ Task<> CameraAnimator::Play(NameHash state) {
     });
     publish(FadeScreenInEvent{.Duration = fadeSeconds, .Color = white});
     co_await seconds(fadeSeconds);
-    co_await nextFrame();  // what follows may take long, and begins only once all is seen to be white
+    co_await nextFrame();  // The next step may take long, so it waits until the screen is white.
 }

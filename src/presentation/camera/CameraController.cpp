@@ -15,10 +15,11 @@
 CONTENT(CameraController, WorldCamera, CameraStartScrollDist, CameraMaxScrollDist)
 
 static constexpr float halfHeight = 9.5f;
-static constexpr float rowsBefore = 1.5f;    // the rig stands so far beyond the row that it shows
-static constexpr float longLevel = 7;        // from here on, some rows of its end are shown as well
-static constexpr float scrollSpeed = -10;    // for each unit that the finger is away from where it began
-static constexpr double longestFrame = 0.1;  // after which the world would overtake the finger
+static constexpr float rowsBefore = 1.5f;  // how far the rig stands beyond the row to which it is sent
+static constexpr float longLevel = 7;      // a level of at least this many rows counts as this many rows longer
+static constexpr float scrollSpeed = -10;  // units a second, for each unit between the finger and where it began
+// A longer frame counts as this long, or the world would overtake the finger.
+static constexpr double longestFrame = 0.1;
 
 void CameraController::Awake() {
     _initialCameraPos = object().position() - Vec3{0, 0, 1};
@@ -58,7 +59,7 @@ void CameraController::SetMaxScrollDist(const SetCameraMaxScrollDistEvent& messa
 
 float CameraController::RowOfBase(int z) const { return z >= 1 ? float(z) + rowsBefore : _initialCameraPos.z; }
 
-// Something beyond either end may have been centred. From there, one can only scroll back.
+// Scrolls the level. If the camera was centred on something beyond either end, it can only be scrolled back from there.
 void CameraController::Scroll(float delta) {
     const double seconds = std::min(Game::current().realFrameTime(), longestFrame);
     const float before = object().position().z - _initialCameraPos.z;
@@ -73,7 +74,8 @@ void CameraController::MoveToPos(const MoveCameraToPosEvent& message) {
     MoveToRow(object().position().z + row - WorldCamera->seenInTheMiddle().z);
 }
 
-// The delay begins anew while a screen hides the world, such as that of a prize: so the player sees the whole way.
+// Shows a row, and then moves the camera back to its place. The delay begins anew while a screen, such as that of a
+// prize, hides the world: so the player sees the whole way.
 Task<> CameraController::Descend(DescendToBaseEvent message) {
     _goal = object().position().z;
     SetRow(_goal + message.FromRow - WorldCamera->seenInTheMiddle().z);
@@ -95,7 +97,7 @@ void CameraController::MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message
     }
 }
 
-// An earlier move, or the swing of the last scroll, would pull it away from where it goes now.
+// Ends the earlier move and the swing of the last scroll, which would pull the camera away from its new goal.
 void CameraController::StopMoving() {
     _move = {};
     InputService::StopRolling();
@@ -107,7 +109,7 @@ void CameraController::MoveToRow(float row) {
     _move = MoveOnceFingerIsUp();
 }
 
-// A camera that moved below a finger would carry off what the finger holds.
+// Moves the camera to _goal once the finger is up: a camera that moved below a finger would carry off what it holds.
 Task<> CameraController::MoveOnceFingerIsUp() {
     const auto isUp = [] { return !Pointer::current().held(); };
     if (!isUp()) co_await until(isUp);
@@ -116,7 +118,7 @@ Task<> CameraController::MoveOnceFingerIsUp() {
     co_await Glide(MoveSeconds, Ease::OutCubic);
 }
 
-// A finger that holds something of the level holds the camera too.
+// Moves the camera to _goal. The camera waits while a finger holds something of the level.
 Task<> CameraController::Glide(double seconds, Ease way) {
     const float from = object().position().z;
     for (double passed = 0; passed < seconds; co_await nextFrame()) {

@@ -10,22 +10,24 @@ struct MoveCameraToMaxScrollEvent;
 struct MoveCameraToPosEvent;
 struct SetCameraMaxScrollDistEvent;
 
-// Stands on the rig that carries the world's camera along the rows of a level: under the finger, to a row, or to the
-// level's end.
+// Moves the rig that carries the world's camera along the rows of a level: with the finger, to a row, or to the level's
+// end.
 class CameraController : public Component {
 public:
     Ref<WorldView> WorldCamera;
+    // For both distances, a long level counts as longer than it is: see `longLevel`.
     float CameraStartScrollDist = 11;  // a level whose furthest thing is nearer than this cannot be scrolled
-    float CameraMaxScrollDist = 11;    // how far the scroll goes beyond it
+    float CameraMaxScrollDist = 11;    // how far beyond that thing the scroll goes; below 0 it ends before the thing
 
-    // Screens that cover the world switch its camera off. It is on again when all have gone, or when one resets it.
+    // Screens that cover the world switch its camera off. The camera is on again when all of them have gone, or at once
+    // with `resetView`.
     void ActivateCamera(bool resetView = false);
     void DeactivateCamera();
     Event<bool> OnCameraUpdated;
 
-    static constexpr double MoveSeconds = 1;           // to a row; the level takes no touches meanwhile
-    float GetCameraPos() const;                        // its place along the rows
-    bool IsMoving() const { return _move.running(); }  // by itself
+    static constexpr double MoveSeconds = 1;  // the time of a move to a row, in which the level takes no touches
+    float GetCameraPos() const;               // returns the camera's place along the rows
+    bool IsMoving() const { return _move.running(); }  // whether the camera moves by itself, not under the finger
 
 protected:
     void Awake() override;
@@ -37,15 +39,15 @@ private:
     void MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message);
     float RowOfBase(int z) const;
     void Scroll(float delta);
-    void SetRow(float z);  // sounds are then heard from there, too
+    void SetRow(float z);  // also moves the place from which sounds are heard
     void StopMoving();
     void MoveToRow(float row);
     Task<> MoveOnceFingerIsUp();
-    Task<> Glide(double seconds, Ease way);  // to the goal
+    Task<> Glide(double seconds, Ease way);  // moves to _goal
 
     Vec3 _initialCameraPos;
-    float _maxScrollDistZ = 0;  // how far one can scroll from there
+    float _maxScrollDistZ = 0;  // how far one can scroll from _initialCameraPos
     int _inactiveCameraCalls = 0;
     Task<> _move;     // the move that is under way, or the last one
-    float _goal = 0;  // the row that it leads to
+    float _goal = 0;  // the row to which that move leads
 };

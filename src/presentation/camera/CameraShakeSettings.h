@@ -3,8 +3,8 @@
 #include "engine/data/content.h"
 #include "presentation/api/CameraMessages.h"
 
-// How the camera shakes: how far and how often, and what a shake adds to its strength, from 0 to 1, that fades again.
-// The world is never turned; the angles belong to the profile all the same.
+// Says how far and how often the camera shakes. Each shake adds ShakeStrength to the present strength, which is at most
+// 1 and fades again. The angles are not used: the world is never turned.
 struct CameraShakeSettings : AssetObject {
     float MaxAngularShake = 0, AngularShakeFrequency = 0;
     float MaxTranslationalShake = 0, TranslationalShakeFrequency = 0;

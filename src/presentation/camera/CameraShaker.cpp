@@ -13,7 +13,7 @@ protected:
     Ref<WorldView> WorldCamera;
     Asset<CameraShakeSettings> DefaultCameraShake;
     std::vector<CameraShakeOverride> CameraShakeOverrides;
-    Ref<SceneObject> _uiPanelTransform;  // moves the other way
+    Ref<SceneObject> _uiPanelTransform;  // moves in the opposite direction
 
 private:
     void ShakeCamera(const CameraShakeEvent& message);

@@ -12,7 +12,8 @@ CONTENT(WaveAccelerationController, fillLineProperty, velocityProperty, material
 CONTENT(Weather)
 CONTENT(WaveSequencer, _animator1, _animator2, _interval, _subInterval, _renderer1, _renderer2)
 
-// Wind and waves change much of the picture, which is too dear while nobody plays.
+// Tells whether the game rests. Then no new wind or waves begin: they change much of the picture, which costs too much
+// while nobody plays.
 static bool isCalm() { return Rest::frameRate() < *targetFrameRate; }
 
 void ParticleTreehouseController::OnEnable() {
@@ -46,7 +47,7 @@ Task<> Weather::Fall() {
 
 void WaveAccelerationController::Awake() { _renderer = object().get<ModelView>(); }
 
-// One from a pool must not remember its last wave.
+// Forgets the last wave, as the object may come from a pool.
 void WaveAccelerationController::OnEnable() {
     if (_renderer) fillLine = _lastValue = _renderer->shape(fillLineProperty);
     velocity = 0;
@@ -54,7 +55,7 @@ void WaveAccelerationController::OnEnable() {
 
 void WaveAccelerationController::Update() {
     const float frameTime = float(Game::current().frameTime());
-    if (!_renderer || !material || frameTime <= 0) return;  // while time stands still, so does the wave
+    if (!_renderer || !material || frameTime <= 0) return;  // While time stands still, so does the wave.
     fillLine = _renderer->shape(fillLineProperty);
     velocity += ((fillLine - _lastValue) / frameTime - velocity) * clamp(frameTime * velocitySmoothing, 0.f, 1.f);
     _renderer->setShape(velocityProperty, velocity);

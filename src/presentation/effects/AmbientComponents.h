@@ -7,10 +7,10 @@ class Animator;
 class ModelView;
 class ParticleSystem;
 
-// Scenery that moves by itself, as long as the game does not rest. Values such as "_FillLine" are shapes of a model:
-// clips whose time is the value.
+// These components move scenery. Most of them pause while the game rests. Values such as "_FillLine" are shapes of a
+// model: clips whose time is the value.
 
-// Wind in a tree house, which sways.
+// Lets the wind blow in a tree house, and the tree house sway.
 class ParticleTreehouseController : public Component {
 protected:
     void OnEnable() override;
@@ -25,7 +25,7 @@ private:
     Task<> _sequence;
 };
 
-// Lets the particles below it fall.
+// Plays the particle systems below its object, except while the game rests.
 class Weather : public Component {
 protected:
     void OnEnable() override;
@@ -36,7 +36,7 @@ private:
     Task<> _fall;
 };
 
-// Makes waves in what fills a model: the faster the fill line changes, the higher they go.
+// Makes waves in the filling of a model: the faster the fill line changes, the higher the waves go.
 class WaveAccelerationController : public Component {
 public:
     float CurrentVelocity() const { return velocity; }
@@ -56,14 +56,14 @@ private:
     Ref<ModelView> _renderer;
 };
 
-// Two waves that rise and rest together.
+// Lets two waves rise and rest together.
 class WaveSequencer : public Component {
 protected:
     void Start() override { Begin(); }
     void Update() override;
 
     Ref<Animator> _animator1, _animator2;
-    float _interval = 5, _subInterval = 2;  // seconds from one wave to the next, and until it rests
+    float _interval = 5, _subInterval = 2;  // seconds from one wave to the next, and until the wave rests
     Ref<ModelView> _renderer1, _renderer2;
 
 private:

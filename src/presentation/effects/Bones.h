@@ -3,6 +3,6 @@
 
 class SceneObject;
 
-// The first object of a name, of an object and all below it, or else a part of their models. What came from the pools
-// later and hangs there is left out. Null if there is none.
+// Finds a bone by its name: the first object of that name at or below `root`, or else a part of that name in the models
+// there. Instances from the pools that hang below `root` are left out. Returns null if there is no such bone.
 SceneObject* FindBone(SceneObject& root, std::string_view name);

@@ -1,17 +1,17 @@
 #pragma once
 #include "engine/scene/scene.h"
 
-// Marks on objects of a scene, by which others find their places.
+// These components mark objects of a scene, so that other code can find them.
 
 class BackgroundCelebrationToggle : public Component {};
 
-// Where the bone of the race lies.
+// Marks the place where the bone of the race lies.
 class EvilWumbleStationSittingPositionVisualTag : public Component {};
 
-// A wall that gives way to the pet's own.
+// Marks a wall whose place an outlook post of the pet may take.
 class StoneWallVisualTag : public Component {};
 
-// Where a magic Wumble can be present.
+// Marks a place where a magic Wumble can be present.
 class MagicWumblePresenceMarker : public Component {
 public:
     bool LeaveActive = false;

@@ -26,7 +26,7 @@ protected:
     float width = 1, sequenceInterval = 0.5f;
     AssetReferenceMaterial material;
     Vec3 offsetA{0, 0.2f, 0}, offsetB{0, 0.2f, 0};
-    bool _visualDebugOn = false;  // the keys 1 and 2 start and stop it
+    bool _visualDebugOn = false;  // lets the keys 1 and 2 start and stop the effect
 
 private:
     void StopParticles();

@@ -60,7 +60,7 @@ HapticsService::HapticsService() {
     Play<UIShowEndLevelActivatePopupEvent>(styles.LevelEndPopupActivated);
     Play(styles.UIGoToNextLevel, IsActivating<ActivationObjectTypes::Gate>);
 
-    Bridge->SetActive(_preferences->getInt("haptics", 1) != 0);  // any other number than 0 and 1 is none of ours
+    Bridge->SetActive(_preferences->getInt("haptics", 1) != 0);
 }
 
 void HapticsService::ToggleHaptics(bool value) {

@@ -16,7 +16,7 @@ public:
     static inline PerGame<ImpactFeedbackStyle> DefaultHapticProfile = ImpactFeedbackStyle::Light;
     static inline PerGame<Vibration> Bridge;
 
-    // The player's switch, kept on this device.
+    // The player's switch for vibration is kept on this device.
     static bool HapticsEnabled() { return !Bridge->IsPaused(); }
     void ToggleHaptics(bool value);
 

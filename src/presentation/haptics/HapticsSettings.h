@@ -2,7 +2,7 @@
 #include "engine/data/content.h"
 #include "presentation/haptics/Vibration.h"
 
-// How the game feels: the style of each moment, and what the styles are.
+// Says which style of vibration belongs to each moment of the game, and how long and strong each style is.
 struct HapticsSettings : AssetObject {
     using Style = ImpactFeedbackStyle;
     static constexpr Style None = Style::None;

@@ -5,19 +5,19 @@
 #include "presentation/haptics/Vibration.h"
 
 struct ProgressionHapticThreshold {
-    float Position = 0;  // in the progress, from 0 to 1
+    float Position = 0;  // the threshold's place in the progress, from 0 to 1
     ImpactFeedbackStyle Pattern = ImpactFeedbackStyle::Light;
     FIELDS(Position, Pattern)
 };
 
-// Vibrates once for each threshold that something reaches, ever harder.
+// Vibrates each time that a progress passes one of several thresholds.
 class ProgressHaptics {
 public:
     using Thresholds = std::vector<ProgressionHapticThreshold>;
     static Thresholds Rising();
 
     explicit ProgressHaptics(Thresholds thresholds);
-    void Reach(float progress);  // of several that are passed at once, only the last is felt
+    void Reach(float progress);  // if several thresholds are passed at once, only the last is felt
 
 private:
     Thresholds _thresholds;

@@ -12,7 +12,7 @@ struct VibrationPulse {
     friend bool operator==(const VibrationPulse&, const VibrationPulse&) = default;
 };
 
-// How long and how strongly a style vibrates; below 0: as strongly as the device likes.
+// Says how long and how strongly a style vibrates. If the strength is below 0, the device chooses it.
 struct VibrationPreset {
     int64_t DurationMS = 0;
     float Strength = -1;
@@ -21,7 +21,8 @@ struct VibrationPreset {
 };
 using VibrationPresets = std::map<ImpactFeedbackStyle, VibrationPreset>;
 
-// The device's vibrator. Computers have none: what it would have been given is remembered instead, the latest last.
+// Stands for the device's vibrator. Computers have none: the pulses that it would have got are remembered instead, the
+// latest last.
 class Vibration {
 public:
     void Init(const VibrationPresets& presets);

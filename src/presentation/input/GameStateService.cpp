@@ -10,13 +10,13 @@
 GameStateService::GameStateService() {
     on([this](const StartedFTUEEvent& started) { _runningFTUE = started.FTUESectionId; });
     on([this](const CompletedFTUEEvent& completed) {
-        if (_runningFTUE == completed.FTUESectionId) _runningFTUE.reset();  // else the next one has begun
+        if (_runningFTUE == completed.FTUESectionId) _runningFTUE.reset();  // Otherwise the next section runs already.
     });
     on([this](const LeftFTUEEvent&) { _runningFTUE.reset(); });
     on(&GameStateService::OnUpdateState);
 }
 
-// Much moves in these, also while the player only watches.
+// Tells whether much moves in this state even while the player only watches.
 static bool IsShow(GameStateTypes state) {
     switch (state) {
         case GameStateTypes::SplashScreen:
@@ -36,7 +36,7 @@ void GameStateService::OnUpdateState(const UpdateGameStateEvent& message) {
         if (message.GameState == GameStateTypes::MainGameplay) _gameStatesStack.clear();
         _gameStatesStack.push_back({message.GameState, _gameStatesStack.empty() ? 0 : message.HoldNumber});
     } else if (message.HoldNumber && message.HoldNumber != _gameStatesStack.back().HoldNumber) {
-        // Its state is interrupted, or over already.
+        // The state to be left is not the current one: another has interrupted it, or it is over already.
         std::erase_if(_gameStatesStack, [&](const Entered& each) { return each.HoldNumber == message.HoldNumber; });
         return;
     } else if (_gameStatesStack.size() == 1) {

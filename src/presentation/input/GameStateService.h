@@ -7,8 +7,8 @@
 class GameStateInteractionHolder;
 enum class FTUESectionId;
 
-// Knows whether the player is in the level or in a screen or popup over it, and which one that one interrupted. While
-// it is not the level, the level takes no touches.
+// Knows the state of the game, such as the level or a screen over it, and to which state the game returns after that.
+// A state that comes over the level keeps touches from it. Some popups, such as the settings, have no state.
 class GameStateService : public Living {
 public:
     GameStateService();
@@ -16,25 +16,25 @@ public:
     GameStateTypes CurrentGameState() const { return _gameStatesStack.back().State; }
     GameStateTypes PreviousGameState() const { return _lastGameState; }
 
-    // Whether the player is in the level, and busy with nothing. Doorkeeper decides what may come unasked then.
+    // Tells whether the player is in the level, and busy with nothing. Doorkeeper decides what may come unasked then.
     bool IsOnMainHudAndNotInteracting(bool checkFTUEIsActive) const;
-    // Keeps everything unasked away while the holder exists: _hold = _gameStateService->GetInteractionStateHolder();
+    // Lets nothing come unasked while the holder exists: _hold = _gameStateService->GetInteractionStateHolder();
     GameStateInteractionHolder GetInteractionStateHolder();
 
 private:
     friend class GameStateInteractionHolder;
     void OnUpdateState(const UpdateGameStateEvent& message);
 
-    static constexpr auto None = GameStateTypes(-1);  // before the first one
+    static constexpr auto None = GameStateTypes(-1);  // before the first state
     struct Entered {
         GameStateTypes State;
         int HoldNumber = 0;
     };
-    std::vector<Entered> _gameStatesStack{{None}};  // the current one last
+    std::vector<Entered> _gameStatesStack{{None}};  // the current state comes last
     GameStateTypes _lastGameState = None;
-    std::optional<FTUESectionId> _runningFTUE;  // a section of the tutorial
+    std::optional<FTUESectionId> _runningFTUE;  // the section of the tutorial that is running
     int _interactionCounter = 0;
-    InputBlockerHolder _touchBlock;  // while something lies over the level
+    InputBlockerHolder _touchBlock;  // blocks touches while something lies over the level
     std::optional<Rest::Ban> _noRest;
 };
 

@@ -3,7 +3,7 @@
 
 class ICameraInputProvider {
 public:
-    virtual Ray GetTouchRay() const = 0;  // from the world's camera through the finger
+    virtual Ray GetTouchRay() const = 0;  // returns the ray from the world's camera through the finger
     virtual Ray GetTouchRay(Vec2 screenPosition) const = 0;
 
 protected:

@@ -2,25 +2,25 @@
 #include "core/types/LevelObjectTypes.h"
 #include "engine/math/math.h"
 
-// Things in the world that the finger can touch. Each Collider of theirs, also one below them, lies on a layer that
-// InputSettings names. They hear of the finger as a ray from the camera.
+// A thing in the world that the finger can touch. All its Colliders, also those below it, lie on layers that
+// InputSettings names. The thing hears of the finger as a ray from the camera.
 class ITouchable {
 public:
-    virtual WorldSpaceTouchableTypes TouchableType() const = 0;  // one kind
+    virtual WorldSpaceTouchableTypes TouchableType() const = 0;  // returns a single kind, not a mask
     virtual bool CanBeTouchedByPlayer() const = 0;
     virtual void OnTouchDown(const Ray& touchInputRay) = 0;
-    virtual void OnTouchUp(const Ray& touchInputRay) = 0;  // not when the finger has moved on, and scrolls
+    virtual void OnTouchUp(const Ray& touchInputRay) = 0;  // not called when the finger has moved on, and scrolls
 
 protected:
     ~ITouchable() = default;
 };
 
-// Follows the finger, once that has moved too far for a tap, in each frame until it is lifted. Who has not heard of a
-// drag by then was tapped.
+// A thing that the finger can drag. OnDragUpdate follows the finger once it has moved too far for a tap. If OnTouchUp
+// comes without an OnDragUpdate before it, that counts as a tap.
 class IDraggable : public ITouchable {
 public:
     virtual void OnDragUpdate(const Ray& touchInputRay) = 0;
 };
 
-// A finger that moves may enter and leave it.
+// A thing that a moving finger may enter and leave.
 class ISwipeable : public ITouchable {};

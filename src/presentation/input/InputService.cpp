@@ -19,12 +19,13 @@
 
 static constexpr float longestRay = 100;
 static constexpr float longestTap = 0.5f;     // the most that the ground moves below a finger which taps
-static constexpr float leastInertia = 0.01f;  // below it, the world stands still
-static constexpr float wheelInertia = 0.6f;   // of one notch
+static constexpr float leastInertia = 0.01f;  // a world that rolls more slowly stands still
+static constexpr float wheelInertia = 0.6f;   // what one notch of the wheel adds
 
 static bool GroundUnder(const Ray& ray, Vec3& point) { return ray.meets({}, {0, 1, 0}, point); }
 
-// A button of the HUD. What floats over the level moves with it, and the level can be scrolled there.
+// Returns the button of the interface at a point, or null. Buttons that float over the level do not count: they move
+// with it, and the level can be scrolled there.
 static const Control* ButtonAt(Vec2 point) {
     const SceneObject* touched = touchedAt(point);
     const Control* control = touched ? touched->getAbove<Control>() : nullptr;
@@ -46,13 +47,14 @@ WorldSpaceTouchableTypes InputService::LeftByInterface(Vec2 point, bool isSeenTh
     return left;
 }
 
-// On what the finger can drag or take away.
+// Tells whether a finger at this point meets something that it can drag or pick up.
 bool InputService::IsOnSmallThing(Vec2 point) const {
     ITouchable* nearest = SearchAmong(AllowedTouchableTypes(), false, _cameraInputProvider->GetTouchRay(point));
     return dynamic_cast<IDraggable*>(nearest) || (nearest && Contains(PickupTypes, nearest->TouchableType()));
 }
 
-// What floats over the level comes below a resting pointer while the wheel turns, and must not stop it.
+// Tells whether the pointer is over the level. Elements that float over the level do not count: they come below a
+// resting pointer while the wheel turns, and must not stop the scroll.
 static bool IsLevelBelowPointer() {
     return std::ranges::none_of(elementsAt(Pointer::current().position()), [](const SceneObject* element) {
         return element->get<UIInputBlocker>() && !element->getAbove<FloatingLayer>();
@@ -71,7 +73,7 @@ bool InputService::CanTap(bool ignoreTouch, bool ignoreButtons, WorldSpaceToucha
     if (!ignoreTouch && *BlockTouchInputs > 0) return false;
     if (!Contains(AllowedTouchableTypes(), touchInput)) return false;
     if (!ignoreButtons && *BlockButtonInputs > 0) return false;
-    const bool isScrolling = *CameraScrolling && !Pointer::current().pressed();  // a new press has ended it
+    const bool isScrolling = *CameraScrolling && !Pointer::current().pressed();  // a new press has ended the scroll
     return !isScrolling && !*_currentlyInteractingTouchable;
 }
 
@@ -92,7 +94,7 @@ void InputService::ClearCurrentInteractingTouchable() { *_currentlyInteractingTo
 
 Ray InputService::GetSearchRay() const { return _cameraInputProvider->GetTouchRay(); }
 
-// By its look, not only by what it reaches into.
+// Tells whether the finger is on the pickup as it is seen, and not only on its collider.
 static bool IsOnMiddle(const Ray& ray, const ITouchable& pickup) {
     static constexpr float height = 0.35f, radius = 0.35f;
     const Vec3 middle = dynamic_cast<const Component&>(pickup).object().position() + Vec3{0, height, 0};
@@ -100,8 +102,8 @@ static bool IsOnMiddle(const Ray& ray, const ITouchable& pickup) {
     return ray.meets(middle, {0, 0, 1}, touched) && length(touched - middle) < radius;
 }
 
-// A worker's cap, above all a sleeper's, is higher than what the finger meets of him, and so is a Wumble's head, which
-// leaves those behind them free. Where it touches nobody else, it means them.
+// The colliders of workers and Wumbles end below their caps and heads, so that they do not cover who stands behind. A
+// finger on a cap or a head that touches nothing else means the worker or the Wumble below.
 static constexpr auto WithCap =
     WorldSpaceTouchableTypes::Worker | WorldSpaceTouchableTypes::PetWumble | WorldSpaceTouchableTypes::PresenceWumble;
 static Ray BelowCap(const Ray& ray) {
@@ -109,8 +111,8 @@ static Ray BelowCap(const Ray& ray) {
     return {ray.origin - Vec3{0, height, 0}, ray.direction};
 }
 
-// What a lesson asks for is touched through whoever stands before it, and so are pickups through a Wumble that keeps
-// the player company: it would hide them for ever. A building only reaches over the middle of those right behind it.
+// The target of a lesson is touched through whatever stands before it. Pickups are touched through a Wumble that keeps
+// the player company, which would hide them for ever, and through a building if the finger is on their middle.
 ITouchable* InputService::SearchForTargetTouchable(const Ray& searchRay, WorldSpaceTouchableTypes types) const {
     const WorldSpaceTouchableTypes allowed = AllowedTouchableTypes() & types;
     const bool isLesson = *PriorityTouchable || allowed != WorldSpaceTouchableTypes::All;
@@ -132,7 +134,7 @@ ITouchable* InputService::SearchAmong(WorldSpaceTouchableTypes types, bool isThr
         const bool isMeant = touchable && (!only || only == touchable) &&
                              (touchable->TouchableType() & types) != WorldSpaceTouchableTypes::None;
         if (isMeant || !isThroughOthers) return isMeant && touchable->CanBeTouchedByPlayer() ? touchable : nullptr;
-        ray.origin = hit->point + normalized(ray.direction) * 0.01f;  // inside it, where a ray meets only others
+        ray.origin = hit->point + normalized(ray.direction) * 0.01f;  // from inside a collider, a ray meets only others
     }
 }
 
@@ -146,13 +148,14 @@ void InputService::Tick() {
 void InputService::FollowFinger() {
     Pointer& pointer = Pointer::current();
     const auto acting = pointer.act();
-    // Not at once, as a button under the finger at the end of a scroll must not fire. In long frames, the next tap may
-    // follow without one between them.
+    // A scroll ends only in the frame after its release, so that a button under the finger does not act on the release.
+    // In long frames, the next press may come before such a frame, and then ends the scroll.
     if (pointer.pressed() || (!pointer.held() && !pointer.released())) CameraScrolling = false;
     if (pointer.pressed() || !pointer.held()) _awaited = nullptr;
     if (*BlockTouchInputs > 0) return WaitForTheWorld(GetSearchRay());
-    if (pointer.released() && pointer.held()) Release();  // and pressed again in the same frame
-    // What the finger holds in the world does not care that its press has only now reached the interface.
+    if (pointer.released() && pointer.held()) Release();  // The finger was pressed again in the same frame.
+    // A press on a panel that is leaving is repeated once the panel has gone. If the finger already holds something of
+    // the world by then, it keeps hold of that.
     if (pointer.pressed() && !*_currentlyInteractingTouchable) {
         Press();
     } else if (pointer.held()) {
@@ -163,8 +166,8 @@ void InputService::FollowFinger() {
         RollOn(*_inertia - pointer.wheel() * wheelInertia);
 }
 
-// Nothing begins. What the finger holds is let go with it, and the world has nothing to catch up on later. But who has
-// been touched meanwhile is dragged then, if the finger is still down.
+// Called while touches of the world are blocked. The finger begins nothing; what it holds already is let go when the
+// finger is lifted. A draggable thing that is pressed meanwhile is dragged afterwards, if the finger is still down.
 void InputService::WaitForTheWorld(const Ray& ray) {
     const Pointer& pointer = Pointer::current();
     if (pointer.pressed()) {
@@ -182,7 +185,7 @@ void InputService::RollOn(float inertia) {
     *_inertia = clamp(inertia, -_settings.MaxScrollInertia, _settings.MaxScrollInertia);
 }
 
-// Takes a place on the ground as the one that the finger pulls at.
+// Notes the place on the ground that the finger pulls at from now on.
 void InputService::StartAt(const Ray& ray) {
     _lastRay = ray;
     if (!GroundUnder(ray, _startTouchPos)) _startTouchPos = {};
@@ -258,7 +261,7 @@ void InputService::Swipe(const Ray& ray) {
 void InputService::Release() {
     const Ray ray = GetSearchRay();
     const bool hasMoved = ray.origin != _lastRay.origin || ray.direction != _lastRay.direction;
-    // A fast finger does so between two frames. One that is held has come down again, elsewhere.
+    // A fast finger may move and be lifted between two frames. If it is held, it has already come down again elsewhere.
     if (*_currentlyInteractingTouchable && hasMoved && !Pointer::current().held()) Follow(ray);
     if (*_currentlyInteractingTouchable)
         LetGo(ray);
@@ -266,7 +269,7 @@ void InputService::Release() {
         RollOn(_currentTouchPos.z - _startTouchPos.z);
 }
 
-// Who stands before a pickup hides it. A tap on him takes it too.
+// Lets go of what the finger holds. A tap on a draggable thing, such as a worker, also takes the pickup that it hides.
 void InputService::LetGo(const Ray& ray) {
     const bool isTap = _isTap && dynamic_cast<IDraggable*>(_currentlyInteractingTouchable->get());
     SetTouched(nullptr, ray);

@@ -10,30 +10,30 @@ class IDraggable;
 class ITouchable;
 struct InputSettings;
 
-// Brings the finger to the touchable things of the world, and scrolls the world where it meets none, or moves on from
-// one that it cannot drag.
+// Tells the touchable things of the world about the finger. Scrolls the world when the finger meets no such thing, or
+// moves on from a thing that it cannot drag.
 class InputService : public Living, public Tickable {
 public:
     InputService();
     void Tick() override;
 
-    // How many hold back touches of the world, buttons of the interface, and the scrolling of the world, each for as
-    // long as it keeps an InputBlockerHolder(*InputService::BlockMapScroll).
+    // These count who blocks touches of the world, buttons of the interface, and the scrolling of the world. A block
+    // lasts as long as its holder, such as InputBlockerHolder(*InputService::BlockMapScroll).
     static inline PerGame<BlockCount> BlockTouchInputs, BlockButtonInputs, BlockMapScroll;
     static InputBlockerHolder GetInputBlockerHolder() { return InputBlockerHolder(*BlockTouchInputs); }
-    static void EndAllBlocks();  // of touches and buttons; their holders give nothing back any more
+    static void EndAllBlocks();  // ends the blocks of touches and buttons; their holders no longer count
 
     // Buttons ask this before they act.
     static bool CanTap(bool ignoreTouch = false, bool ignoreButtons = false,
                        WorldSpaceTouchableTypes touchInput = WorldSpaceTouchableTypes::UI);
 
-    // The kinds that may be touched: those that are in all masks on the stack.
+    // Returns the kinds that may be touched: those that are in all masks on the stack.
     static WorldSpaceTouchableTypes AllowedTouchableTypes();
     static void PushTouchableType(WorldSpaceTouchableTypes type);
     static void PopTouchableStack();
     static inline PerGame<Ref<ITouchable>> PriorityTouchable;  // if there is one, the finger finds nothing else
-    static bool HoldsTouchable() { return bool(*_currentlyInteractingTouchable); }  // the finger
-    static void ClearCurrentInteractingTouchable();                                 // forgets it
+    static bool HoldsTouchable() { return bool(*_currentlyInteractingTouchable); }  // whether the finger holds a thing
+    static void ClearCurrentInteractingTouchable();                                 // forgets what the finger holds
 
     // Tells in each frame how far the finger has pulled the world along z, and then how fast it rolls on.
     static inline PerGame<Event<float>> OnVerticalScrollInput;
@@ -41,11 +41,11 @@ public:
     static void StopRolling() { *_inertia = 0; }
     static bool IsRolling() { return *_inertia != 0; }
 
-    // What a finger at this point may touch of the level: nothing where it presses a button of the HUD. A panel that
-    // leaves can be seen through, for those who mean what lies behind.
+    // Returns what a finger at this point may touch of the level: nothing where it presses a button of the interface.
+    // With `isSeenThrough`, a panel that is just leaving is not in the way.
     WorldSpaceTouchableTypes LeftByInterface(Vec2 point, bool isSeenThrough = false) const;
     Ray GetSearchRay() const;
-    // Of these types; null if the ray meets none that may be touched.
+    // Returns the thing of these types that the ray touches; null if there is none, or none that may be touched.
     ITouchable* SearchForTargetTouchable(const Ray& searchRay,
                                          WorldSpaceTouchableTypes types = WorldSpaceTouchableTypes::All) const;
 
@@ -71,16 +71,16 @@ private:
     Inject<ICameraInputProvider> _cameraInputProvider;
     Inject<ConfigService> _configService;
     const InputSettings& _settings;
-    // On the ground under the finger, and the rays that led there.
+    // The places on the ground that the finger has touched, and the last ray that led there.
     Vec3 _startTouchPos, _lastFrameTouchPos, _currentTouchPos;
     Ray _lastRay;
     Ref<IDraggable> _awaited;
     Ray _awaitedAt;
-    bool _isTap = true;  // so far
+    bool _isTap = true;  // whether the present touch can still be a tap
     bool _pressesButton = false;
 };
 
-// Holds both touches and buttons back while it exists: the player watches.
+// Blocks both touches and buttons while it exists, so that the player only watches.
 struct TempBlockInput {
     static inline PerGame<BlockCount> Count;
     InputBlockerHolder Touches{*InputService::BlockTouchInputs}, Buttons{*InputService::BlockButtonInputs}, Own{*Count};

@@ -3,8 +3,8 @@
 #include "engine/physics/layers.h"
 
 struct InputSettings : AssetObject {
-    LayerMask InputTouchableLayers;  // where touchable things are looked for
-    // What remains of a scroll when the finger is lifted: at most how much, and which share of it is lost in a second.
+    LayerMask InputTouchableLayers;  // the layers in which touchable things are looked for
+    // The level rolls on when the finger is lifted after a scroll: how fast at most, and how quickly it slows down.
     float MaxScrollInertia = 5, InertiaDampening = 2;
-    float SwipeSampleDistance = 0.25f;  // of two places on a swipe's way, in units of the world
+    float SwipeSampleDistance = 0.25f;  // the distance between two places of a swipe that are searched, in world units
 };

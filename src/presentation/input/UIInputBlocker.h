@@ -2,14 +2,14 @@
 #include "core/types/LevelObjectTypes.h"
 #include "engine/scene/scene.h"
 
-// On an element of the interface: a finger on it does not touch the world behind.
+// Stands on an element of the interface, and keeps a finger there from touching the world behind.
 class UIInputBlocker : public Component {
 public:
-    // What it touches there all the same, together with the element.
+    // Returns what a finger on the element can still touch in the world behind it.
     WorldSpaceTouchableTypes Leaves() const;
     bool LeavesWhatIsNearer() const { return _leavesNearer; }
 
 protected:
-    bool _leavesNearer = false;   // for what is only felt over a thing of the level: what is before that is touched
-    bool _leavesPickups = false;  // for what stands in the world, and would hide them for ever
+    bool _leavesNearer = false;   // whether a draggable thing or a pickup under the finger is touched all the same
+    bool _leavesPickups = false;  // for an element that stands in the world, and would hide pickups for ever
 };

@@ -15,7 +15,7 @@ protected:
     void Update() override;
 
     std::string boneName;
-    Ref<SceneObject> rootBone;  // the bone is this one or one below
+    Ref<SceneObject> rootBone;  // the bone is looked for at and below this object
     bool debugLogs = false;
 
 private:
@@ -41,11 +41,11 @@ protected:
     void Awake() override;
     void LateUpdate() override;
 
-    Ref<ParticleSystem> _particleSystem;  // that of the same object if none is given
+    Ref<ParticleSystem> _particleSystem;  // if none is given, the particle system of the same object
     float _rotation = 0;
 };
 
-// Keeps its object upright, however what carries it turns.
+// Keeps its object upright, even when its parent turns.
 class ParticleSystemRotationLock : public Component {
 protected:
     void Update() override;

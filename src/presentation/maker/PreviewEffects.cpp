@@ -37,7 +37,7 @@ void PreviewComponent::Update() {
     }
 }
 
-// Changes a state between its first two values; false if the key means nothing now.
+// The keys 0 and 1 switch between the first two states. Returns false if the key changes nothing.
 static bool isToggled(PreviewState& state, int number) {
     if (number > 1 || number == int(state)) return false;
     state = PreviewState(number);

@@ -15,7 +15,7 @@ protected:
 
 ENUM(PreviewState, State0, State1, State2, State3, Sequencer)
 
-// 1 plays particles and shows a model a little later; 0 goes back.
+// The key 1 plays particles and shows a model a little later; the key 0 goes back.
 class PreviewFX : public PreviewComponent {
 protected:
     void Start() override { Apply(); }
@@ -30,13 +30,13 @@ protected:
     Task<> _activation;
 };
 
-// The same with a model that vanishes.
+// Works like PreviewFX, but its model vanishes instead.
 class PreviewFX_B : public PreviewFX {
 protected:
     void Apply() override;
 };
 
-// 1 to 3 play one list of particles each, 9 plays them in turn, 0 stops them.
+// The keys 1 to 3 play one list of particles each, the key 9 plays the lists in turn, and the key 0 stops them.
 class PreviewFX_C : public PreviewComponent {
 protected:
     void Start() override { Apply(); }
@@ -52,7 +52,7 @@ private:
     Task<> _sequence;
 };
 
-// 1 opens a chest, 0 brings it back.
+// The key 1 opens a chest, and the key 0 brings it back.
 class PreviewFX_D : public PreviewComponent {
 protected:
     void Start() override { Apply(); }
@@ -66,7 +66,7 @@ private:
     void Apply();
 };
 
-// 1, 2 and 3 go through a spell step by step, 0 begins anew.
+// The keys 1, 2 and 3 go through a spell step by step, and the key 0 begins anew.
 class PreviewFX_E : public PreviewComponent {
 protected:
     void Start() override { Apply(); }
@@ -82,7 +82,7 @@ private:
     Task<> _cast;
 };
 
-// 1 casts a spell with six effects, one after the other.
+// The key 1 casts a spell with six effects, one after the other.
 class PreviewFX_F : public PreviewComponent {
 protected:
     void Start() override { Apply(); }
@@ -99,7 +99,7 @@ private:
     Task<> _cast;
 };
 
-// 1 plays all its particles, 0 removes them.
+// The key 1 plays all particles, and the key 0 removes them.
 class PreviewFX_G : public PreviewComponent {
 protected:
     void OnKey(int number) override;

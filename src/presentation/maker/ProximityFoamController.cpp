@@ -5,7 +5,7 @@
 #include "presentation/assets/Material.h"
 
 namespace {
-// Rings of foam around what stands in water.
+// Draws rings of foam around things that stand in water.
 class ProximityFoamController : public Component {
 public:
     void AddObstacle(SceneObject* obstacle);
@@ -16,7 +16,7 @@ protected:
     void LateUpdate() override;
     void OnDisable() override;
 
-    AssetReferenceMaterial material;  // of the foam
+    AssetReferenceMaterial material;  // the foam's material
     float foamRadius = 1.5f;
     std::vector<Ref<SceneObject>> initialObstacles, _runtimeObstacles;
 

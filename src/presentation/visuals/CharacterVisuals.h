@@ -4,15 +4,15 @@
 #include "presentation/assets/Material.h"
 #include "presentation/effects/dress/AccessoryElement.h"
 
-// How a character looks at one level.
+// The look of a character at one level.
 struct CharacterVisualElement {
     AssetReference CharacterModel;
     AssetReferenceMaterial CharacterMaterial;
-    bool UseMultipleMaterials = false;  // CharacterMaterials in its place
+    bool UseMultipleMaterials = false;  // whether CharacterMaterials are worn in place of CharacterMaterial
     std::vector<AssetReferenceMaterial> CharacterMaterials;
     AssetReference MergeParticle, RevealParticle;
-    AssetReference NormalHitParticle, NonObstacleHitParticle;  // an obstacle is hit, or something else
-    bool UseEggTransition = false;                             // it comes out of an egg
+    AssetReference NormalHitParticle, NonObstacleHitParticle;  // for hits on things of one cell, and of several
+    bool UseEggTransition = false;                             // whether the character comes out of an egg
     AssetReference EggModel;
     AssetReferenceMaterial EggMaterial;
     AssetReference EggSpawnParticle;
@@ -21,10 +21,11 @@ struct CharacterVisualElement {
            NormalHitParticle, NonObstacleHitParticle, UseEggTransition, EggModel, EggMaterial, EggSpawnParticle,
            AllAccessories)
 
-    std::vector<const Material*> Materials() const;  // those that it wears, read on first use
+    // Returns the materials that the character wears, read on first use.
+    std::vector<const Material*> Materials() const;
 };
 
-// The looks of all levels. In files, what one leaves out is as in the one before it.
+// A character's look at each level. Fields that a look leaves out in its file are the same as in the look before it.
 struct CharacterVisualList : std::vector<CharacterVisualElement> {};
 template <>
 struct FieldForm<CharacterVisualList> {
@@ -32,7 +33,7 @@ struct FieldForm<CharacterVisualList> {
     static bool read(CharacterVisualList& list, const Json& json, FieldReader& reader);
 };
 
-// How a kind of character looks, level by level.
+// The looks of a kind of character, level by level.
 struct CharacterVisualsScriptableBase : AssetObject, IDynamicConfig {
     std::string DestroyParticle, SpecialParticle;
     std::vector<AccessoryElement> VizeDozidAccessories;
@@ -45,10 +46,10 @@ struct CharacterVisualsScriptableBase : AssetObject, IDynamicConfig {
     void PreLoad() override;
 };
 
-// The workers.
+// The looks of the workers.
 struct AllCharacterVisuals : CharacterVisualsScriptableBase {};
 
-// The pet, and its rival.
+// The looks of the pet and its rival.
 struct AllPetWumbleVisuals : CharacterVisualsScriptableBase {
     AssetReference OutlookPostVisual;
     CharacterVisualElement EnemyModelVisual;

@@ -3,12 +3,13 @@
 #include "presentation/effects/animators/AnimatorTriggerController.h"
 #include "presentation/visuals/CharacterVisuals.h"
 
-// The dressed model of a character, in front of the interface. It goes back to its pool when this value ends.
+// Holds the dressed model of a character, in front of the interface. The model goes back to its pool when this value
+// ends.
 struct HeldVisuals {
     HeldVisuals() = default;
     HeldVisuals(const CharacterVisualElement& element, Scope& scope, bool isVisible = true);
 
-    void SetInFront(bool inFront);  // of the interface
+    void SetInFront(bool inFront);  // puts the model in front of the interface, or takes it back
 
     PooledInstance Visual;  // empty where it could not be loaded, which was logged
     AnimatorTriggerController Animator;

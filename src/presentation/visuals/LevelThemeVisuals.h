@@ -4,7 +4,7 @@
 #include "presentation/assets/AssetReference.h"
 #include "presentation/assets/Material.h"
 
-// Where the look of each thing of a level is found. Texts are addresses of templates.
+// These records say where the look of each thing of a level is found. Their texts are addresses of templates.
 
 struct LevelThemeGateVisual {
     std::string VisualElementId;
@@ -13,7 +13,7 @@ struct LevelThemeGateVisual {
 };
 struct LevelThemeObstacleVisual {
     std::string VisualElementId;
-    std::vector<std::string> VisualElementIds;  // more that it may look like
+    std::vector<std::string> VisualElementIds;  // further looks, which may be picked instead
     ObstacleRewardTypes Type{};
     FIELDS(VisualElementId, VisualElementIds, Type)
 };
@@ -52,7 +52,7 @@ struct DerizUrodoruVisual {
     FIELDS(VisualElementId, WiltParticle, ClaimParticle)
 };
 
-// How the things of a level look in one theme. What a theme lacks is logged, and its look is empty.
+// Says how the things of a level look in one theme. A look that the theme lacks is logged, and empty.
 struct LevelThemeVisuals : AssetObject {
     std::string SpawnerElementId, MagicWumblePedestalElementId;
     std::vector<LevelThemeGateVisual> AllLevelThemeGateVisual;
@@ -66,9 +66,10 @@ struct LevelThemeVisuals : AssetObject {
 
     std::string GetGateVisual(GateVariationTypes type) const;
     std::string GetIncomeGeneratorVisual(IncomeGeneratorVariationTypes type) const;
-    std::string GetObstacleVisual(ObstacleRewardTypes type, int seed) const;  // always the same one for a seed
+    std::string GetObstacleVisual(ObstacleRewardTypes type, int seed) const;  // returns the same look for the same seed
     const DareDiriVisual& GetDareDiriVisual(DareDiriVariationTypes type) const;
-    const LevelThemeMetaWumbleVisual& GetMetaWumbleVisual(int index) const;  // the first one in place of a missing one
+    // Returns the first look if there is none for `index`.
+    const LevelThemeMetaWumbleVisual& GetMetaWumbleVisual(int index) const;
     const MiscLevelObjectVisual& GetMiscLevelObjectVisual() const;
     const PlacementHighlightVisual& GetPlacementHighlightVisual() const;
 };

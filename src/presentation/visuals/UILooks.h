@@ -7,7 +7,7 @@
 #include "engine/math/math.h"
 #include "presentation/assets/AssetReference.h"
 
-// How cards, currencies and headings look, as the settings of the interface list them. Ids are addresses of sprites.
+// These records say how cards, currencies and headings look. Ids are addresses of sprites.
 
 struct CardRarityGroup {
     CardRarityTypes Rarity{};
@@ -29,7 +29,7 @@ struct UICurrency {
 };
 
 struct ElixirUIIcons {
-    int Amount = 0;  // from which on the icon is shown
+    int Amount = 0;  // the largest amount that the icon stands for
     std::string IconAddress;
     FIELDS(Amount, IconAddress)
 };

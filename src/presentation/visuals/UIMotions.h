@@ -4,13 +4,13 @@
 
 class RawImage;
 
-// Lets the pattern of an image run through it.
+// Lets the pattern of an image run through it without end.
 class UI_image_scroller : public Component {
 protected:
     void Update() override;
 
     Ref<RawImage> _img;
-    float _x = 0, _y = 0;  // shares of the picture a second
+    float _x = 0, _y = 0;  // how far the pattern moves, in shares of the picture a second
 };
 
 ENUM(AxisType, X = 1, Y = 2, Z = 4)

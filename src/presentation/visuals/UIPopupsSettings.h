@@ -3,7 +3,7 @@
 #include "engine/data/content.h"
 #include "engine/math/math.h"
 
-// How the popups of a campaign look. Ids are addresses of sprites.
+// Says how the popups of a campaign look. Ids are addresses of sprites.
 struct UIPopupsSettings : AssetObject, IDynamicConfig {
     std::string SplashScreenSpriteId, BackgroundSpriteId;
     Color RewardGradient{0, 0, 0, 0};

@@ -9,7 +9,7 @@ CONTENT(FloatingLayer, _views, _givesWayTo)
 
 bool FloatingLayer::Holds(const std::string& view) const { return std::ranges::count(_views, view) > 0; }
 
-// Where it would be seen, also while it is not.
+// Returns the part of the screen that an element takes, or would take if it were not hidden.
 static Rect roomOf(const Rectangle& element, float unit) {
     const Vec3 middle = element.object().position();
     const Vec2 size{element.rect().width * unit, element.rect().height * unit};
@@ -33,7 +33,7 @@ void FloatingLayer::GiveWay(const std::vector<TrackedUI>& elements, float unit) 
         const bool isCovered = std::ranges::any_of(_taken, [&own](const Rect& other) {
             return own.x < other.right() && other.x < own.right() && own.y < other.top() && other.y < own.top();
         });
-        if (!isCovered) _taken.push_back(own);  // nor do two of them lie on each other
+        if (!isCovered) _taken.push_back(own);  // so that views of this layer do not overlap each other either
         const float size = isCovered ? 0 : 1;
         if (element.UIRect->object().localScale().x != size) element.UIRect->object().setLocalScale({size, size, size});
     }

@@ -5,17 +5,18 @@
 class Canvas;
 struct TrackedUI;
 
-// Some kinds of views that float over a level. Layers stand in views/WorldUI from back to front: where two views meet,
-// the one further back gives way. It is covered or, where that would leave half a number, not seen at all.
+// Holds some kinds of the views that float over a level. Layers stand in views/WorldUI from back to front, and a view
+// in front covers the views further back. In a layer with `_givesWayTo`, covered views are hidden instead, so that no
+// half of a number is left to be seen.
 class FloatingLayer : public Component {
 public:
     bool Holds(const std::string& view) const;
     void GiveWay(const std::vector<TrackedUI>& elements, float unit);  // `unit`: the pixels of a canvas unit
 
 protected:
-    std::vector<std::string> _views;              // by their templates; the front-most layer also takes all others
-    std::vector<Ref<FloatingLayer>> _givesWayTo;  // whole, also where only a corner is covered
+    std::vector<std::string> _views;              // addresses of templates; the front-most layer also takes all others
+    std::vector<Ref<FloatingLayer>> _givesWayTo;  // a view vanishes even if one of these covers only its corner
 
 private:
-    std::vector<Rect> _taken;  // by those that are seen; it keeps its room from frame to frame
+    std::vector<Rect> _taken;  // the room of views that are seen; a member, so that each frame uses the same memory
 };

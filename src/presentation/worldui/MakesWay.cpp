@@ -29,14 +29,16 @@ void CoversLevel::OnDisable() {
     (*OnChanged)();
 }
 
-// The push grows with the way that the part has come, so nothing jumps while the level scrolls.
+// Returns how far the part is pushed. The push grows as the part comes nearer, so that nothing jumps while the level
+// scrolls.
 Vec2 CoversLevel::PushFor(const Rect& part, const Reach& reach, float unit) const {
     const Rect own = onScreen(Rectangle::of(object()));
-    const bool isInLine = part.x < own.right() && own.x < part.right();  // above or below
+    const bool isInLine = part.x < own.right() && own.x < part.right();  // the part is above or below this element
     const auto sideways = [&](bool isRight, float overlap) {
-        constexpr float haste = 6;  // or it would be on its way for too long
+        constexpr float haste = 6;  // how many times faster the part moves aside than it comes nearer
         const float covered = isRight ? own.right() - part.x : part.right() - own.x;
-        const float push = std::clamp(covered + haste * overlap, 0.f, std::max(covered, 0.f));  // done when they meet
+        // The push is complete when the part meets this element.
+        const float push = std::clamp(covered + haste * overlap, 0.f, std::max(covered, 0.f));
         return isRight ? push : -push;
     };
     switch (_pushes) {
@@ -65,7 +67,7 @@ void MakesWay::Place() {
     if (!object().activeInHierarchy()) return;
     auto& own = Rectangle::of(object());
     Rect part = onScreen(own);
-    const float unit = part.width / own.rect().width;  // in pixels; a view may still grow
+    const float unit = part.width / own.rect().width;  // the pixels of a canvas unit; a view may still grow
     if (unit <= 0) return;
     part.x -= _push.x * unit;
     part.y -= _push.y * unit;
@@ -77,7 +79,7 @@ void MakesWay::Place() {
     if (_neighbour) PushNeighbour({part.x + push.x, part.y + push.y, part.width, part.height}, unit);
 }
 
-// Towards the middle of the screen, where there is room.
+// Pushes the neighbour out of the part's way, towards the middle of the screen, where there is room.
 void MakesWay::PushNeighbour(const Rect& part, float unit) {
     Rect neighbour = onScreen(*_neighbour);
     neighbour.x -= _neighbourPush * unit;

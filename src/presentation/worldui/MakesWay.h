@@ -1,24 +1,27 @@
 #pragma once
 #include "engine/canvas/rectangle.h"
 
-// Where an element in front of a level pushes what floats over the level: a column at the screen's edge pushes inwards,
-// a strip at its top down, a panel in the middle of its foot to the side, and a button beside that panel up.
+// The direction in which an element in front of a level pushes parts of the views that float over the level. Columns at
+// the screen's edges push inwards, a strip at the top pushes down, a panel in the middle of the bottom pushes outwards,
+// and a button beside that panel pushes up.
 ENUM(WayOfPush, Inwards, Down, Outwards, Up)
 
-// How far a part is pushed at most, in units. Where that is not enough, it goes below what lies in front.
+// The most that a part is pushed in each direction, in canvas units. Where that is not enough, the element in front
+// covers the part.
 struct Reach {
     float Down = 0, Out = 0, Up = 0;
     FIELDS(Down, Out, Up)
 };
 
-// On an element of the interface that lies in front of a level. What floats over the level makes way for it.
+// Stands on an element of the interface that lies in front of a level. Parts with MakesWay make way for this element.
 class CoversLevel : public Component {
 public:
-    static inline PerGame<std::vector<Ref<CoversLevel>>> All;  // that are seen
+    static inline PerGame<std::vector<Ref<CoversLevel>>> All;  // all such elements that are on the screen now
     static inline PerGame<Event<>> OnChanged;
 
-    Vec2 PushFor(const Rect& part, const Reach& reach, float unit) const;  // all in pixels but `reach`
-    static Rect RoomBetweenColumns(const Rect& part);  // the screen, without the columns beside this part of it
+    // Returns how far this element pushes a part. All values but `reach` are in pixels.
+    Vec2 PushFor(const Rect& part, const Reach& reach, float unit) const;
+    static Rect RoomBetweenColumns(const Rect& part);  // returns the screen without the columns beside `part`
 
 protected:
     void Awake() override;
@@ -28,21 +31,20 @@ protected:
     WayOfPush _pushes = WayOfPush::Inwards;
 };
 
-// On a part of a view that floats over a level, such as a building's buttons: it stays in reach while the level
-// scrolls.
+// Keeps a part of a floating view in reach while the level scrolls, for example a building's buttons.
 class MakesWay : public Component {
 public:
-    void Place();  // whenever its view has been placed
+    void Place();  // Call this whenever the view has been placed.
 
 protected:
     void OnEnable() override { Place(); }
 
     Reach _reach;
-    Ref<Rectangle> _neighbour;  // makes way in turn, or it would be covered
+    Ref<Rectangle> _neighbour;  // an element beside this part, which must make way for it
 
 private:
     void PushNeighbour(const Rect& part, float unit);
 
-    Vec2 _push;                // that it has followed, in units
-    float _neighbourPush = 0;  // that it has passed on
+    Vec2 _push;                // how far this part is pushed now, in units
+    float _neighbourPush = 0;  // how far the neighbour is pushed now, in units
 };

@@ -7,30 +7,31 @@ class FloatingLayer;
 class IToggleableView;
 class MakesWay;
 
-// What moves an element on the screen: only the camera, or also the object that it floats over.
+// Says what moves an element on the screen: only the camera, or also the object that the element floats over.
 ENUM(TrackedState, Static, NonStatic)
 
 struct TrackedUI {
     enum TrackedState TrackedState = TrackedState::Static;
-    Ref<SceneObject> WorldSpaceTransform;  // what it floats over
+    Ref<SceneObject> WorldSpaceTransform;  // the object that the element floats over
     Ref<Rectangle> UIRect;
-    Ref<IToggleableView> ToggleableView;  // not all have one
-    std::vector<Ref<MakesWay>> Parts;     // one for each of its states, or none
+    Ref<IToggleableView> ToggleableView;  // empty for an element without such a view
+    std::vector<Ref<MakesWay>> Parts;     // the parts of the element that make way; often none
     Vec3 LastPosition;
-    double PlacedUntil = 0;  // in every frame before this time, whatever moves
+    double PlacedUntil = 0;  // until this time, the element is placed in every frame, even if nothing moves
 };
 
 // Keeps the elements that float over a level where their objects are seen.
 class UIWorldTrackingManager : public Component {
 public:
-    Ref<SceneObject> worldUIParent;  // they all hang here, in its layers if it has any
+    Ref<SceneObject> worldUIParent;  // holds all elements, in its layers if it has any
     Ref<Canvas> WorldCanvas;
-    std::vector<TrackedUI> Elements;  // those in use
+    std::vector<TrackedUI> Elements;  // the elements in use
 
     SceneObject& LayerOf(const std::string& view) const;
     TrackedUI* Find(const Rectangle* element);
     void UpdatePosition(TrackedUI& element) const;
-    void ForceUpdatePosition(TrackedUI& element) const;  // now, and for half a second
+    // Places the element now, and in each frame of the next half second.
+    void ForceUpdatePosition(TrackedUI& element) const;
 
 protected:
     void Awake() override;

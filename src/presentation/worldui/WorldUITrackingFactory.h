@@ -9,8 +9,8 @@
 class ConfigService;
 struct PlayEndLevelCelebrationEvent;
 
-// Makes the elements that float over the things of a level, lets them follow, and keeps those that are not needed for
-// later:
+// Makes the elements that float over the things of a level, lets them follow these things, and keeps returned elements
+// for later use:
 //
 //     _view = _uiFactory->CreateWorldUITracking<IObstacleView>(_tracker.get(), TrackedState::Static);
 //     …
@@ -19,7 +19,7 @@ class WorldUITrackingFactory : public Living {
 public:
     WorldUITrackingFactory();
 
-    // The view of a new element; null if the tracker names no element or that has no such view.
+    // Returns the view of a new element; null if the tracker names no element, or if the element has no such view.
     template <class View>
     View* CreateWorldUITracking(const CreateWorldUITracker* trackingData, TrackedState state) {
         Rectangle* element = Attach(trackingData, state);
@@ -29,7 +29,7 @@ public:
         return view;
     }
     void ReturnWorldUI(Rectangle* element);
-    void ForceUpdatePosition(Rectangle* element);  // in each frame of the next half second
+    void ForceUpdatePosition(Rectangle* element);  // places the element in each frame of the next half second
 
 private:
     void SetupFactory();
@@ -42,7 +42,7 @@ private:
     void DisableUI(const PlayEndLevelCelebrationEvent& message);
 
     Ref<UIWorldTrackingManager> _manager;
-    std::map<std::string, std::vector<TrackedUI>> _pooled;  // by the address of their template
+    std::map<std::string, std::vector<TrackedUI>> _pooled;  // returned elements, by the address of their template
     UpdateWorldUIVisuabilityEvent _fog{.ForceShow = true};
 
     Inject<Scope> _scope;

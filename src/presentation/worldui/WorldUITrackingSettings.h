@@ -7,8 +7,8 @@ struct PreLoadedUI {
     FIELDS(UIPrefab, SpawnAmount)
 };
 
-// What floats over the things of a level.
+// Names the elements that float over the things of a level.
 struct WorldUITrackingSettings : AssetObject {
-    AssetReference ManagerPrefab;             // with a UIWorldTrackingManager
+    AssetReference ManagerPrefab;             // a template with a UIWorldTrackingManager
     std::vector<PreLoadedUI> ALLPreloadedUI;  // made before a level needs them
 };

@@ -9,5 +9,5 @@ struct AllGiftedRewardData {
     FIELDS(ShowPopup, GiftMessage, RemoteRewardData)
 };
 
-// Whoever hears it takes the gift from the backend's service at once: afterwards it is gone.
+// Delivers the gift that waits in the backend's service, and removes it there.
 struct UIShowGiftingPopupEvent {};

@@ -1,10 +1,9 @@
 #pragma once
 #include <string>
 
-// A card counts up towards its next level, reaches it, and is upgraded.
-struct CardUpgradeTicksEvent {};
-struct CardUpgradedUIEvent {};
-struct UICardPopupCardUpgradedEvent {};
+struct CardUpgradeTicksEvent {};         // a tile counts new copies up
+struct CardUpgradedUIEvent {};           // the tile has counted enough copies for the next upgrade
+struct UICardPopupCardUpgradedEvent {};  // the popup of an upgrade shows the new values
 
 struct UIShowCardInfoPopupEvent {
     std::string CardID;

@@ -8,7 +8,7 @@
 struct UIShowCardUpgradePopupEvent {
     std::string CardID;
     Callback<> OnFinished;
-    std::string Source;  // these two for analytics
+    std::string Source;  // `Source` and `SpecialTags` are for analytics
     std::vector<std::string> SpecialTags;
 };
 

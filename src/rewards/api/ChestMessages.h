@@ -1,7 +1,7 @@
 #pragma once
 #include "core/types/RewardTypes.h"
 
-// A chest is opened on the screen.
+// These messages are sent while a chest is opened on the screen.
 
 struct UIChestPopupChestSpawnedEvent {
     ChestTypes ChestType{};

@@ -5,7 +5,7 @@
 
 struct UIShowChestInfoPopupEvent : ChestToOpen {};
 struct UIShowAllChestProbabilitiesPopupEvent : ChestToOpen {
-    OrderedMap<CurrencyTypes, double> AdditionalCurrencies = {};  // that come with it
+    OrderedMap<CurrencyTypes, double> AdditionalCurrencies = {};  // given in addition to the chest
 };
 
 struct UIShowClaimFreeChestPopupEvent {};

@@ -13,7 +13,7 @@ struct ChestLoot {
     OrderedMap<CardRarityTypes, std::vector<CardCopies>> CardRewards;
     OrderedMap<MetaWumbleRarityTypes, std::vector<MetaWumbleCopies>> MetaWumbleRewards;
 
-    std::vector<CardCopies> AllCards() const;  // of all rarities
+    std::vector<CardCopies> AllCards() const;  // returns the cards of all rarities
     std::vector<MetaWumbleCopies> AllMetaWumbles() const;
 };
 

@@ -10,18 +10,21 @@
 ENUM(ChestCollectionMethodTypes, FromCrate, FromGround, FromActivation, FromPurchase, FromFreeShop, FromCheatMenu,
      FromLTE, FromCoOpetition, FromJubbleBoneRewardTrack)
 
-// All that decides what is in a chest. What a panel promises, the odds and the contents come from the same one.
+// Says which chest is meant. What panels promise, the odds and the contents are all worked out from this, so that they
+// agree.
 struct ChestToOpen {
     ChestTypes ChestType{};
     int ProgressionLevel = 0;
-    bool ForceMainGame = false;                               // also while an event is played
-    std::vector<std::string> GuaranteedCards;                 // taken the last first, as far as they are unlocked
-    Asset<struct ChestRewardOverrideSettings> FixedContents;  // in place of a roll
+    bool ForceMainGame = false;  // a chest of the main campaign, even during an event
+    // The chest holds these cards for certain. But if one of them is locked or has no room, neither this card nor the
+    // cards before it in the list are certain.
+    std::vector<std::string> GuaranteedCards;
+    Asset<struct ChestRewardOverrideSettings> FixedContents;  // if set, these contents take the place of a roll
 
-    // Where it comes from, for who counts chests.
+    // Where the chest comes from.
     ChestCollectionMethodTypes CollectionMethod{};
     GridVector GridPos;
     Json ClaimSourceParameters;
 
-    std::string ConfigID() const;  // whose chest it is; empty: of the campaign that is being played
+    std::string ConfigID() const;  // the campaign of the chest; empty means the one that is being played
 };

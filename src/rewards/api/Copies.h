@@ -4,7 +4,7 @@
 
 #include "core/config/ElementId.h"
 
-// So many copies of one thing that is collected.
+// A number of copies of one card or Wumble.
 template <class IdType>
 struct Copies {
     IdType Id{};

@@ -5,16 +5,16 @@
 
 // Requests to give the player something. Each is done when `publish` returns.
 
-// Rolls and grants so many chests, and shows them on the reward screen.
+// Rolls and grants `Amount` chests, and shows them on the reward screen.
 struct GrantChestEvent : ChestToOpen {
     int Amount = 1;
-    std::string ForceUnlockCardID = {};  // shown as unlocked after the chest
+    std::string ForceUnlockCardID = {};  // the card that is shown as unlocked after the chest
     Callback<> OnFinished = {};
 };
 
 struct GrantCardsEvent {
     std::vector<CardCopies> AllCardsToGrant;
-    bool ForceMainGame = false;  // also while an event is played
+    bool ForceMainGame = false;  // gives the cards in the main campaign, even while an event is played
 };
 struct UpgradeCardEvent {  // does nothing unless the player can pay for it
     std::string CardID;
@@ -24,7 +24,7 @@ struct ManualUnlockCardEvent {
 };
 
 struct GrantTreatBoxEvent {
-    ObstacleRewardTypes StatType{};  // which box
+    ObstacleRewardTypes StatType{};  // says which box is meant
     bool AdWatched = false;
-    bool Upgrade = false;  // no new box: a plain one that the player holds gets the video's bonus
+    bool Upgrade = false;  // adds the video's bonus to a plain box that the player holds, and gives no new box
 };

@@ -1,11 +1,11 @@
 #pragma once
 #include <string_view>
 
-// The buildings of a level, as far as cards multiply their income.
+// Says which cards multiply the income of the buildings in a level.
 class ICardEarners {
 public:
-    virtual bool HasCardActive(std::string_view cardID) const = 0;                // for one that earns
-    virtual bool HasCardRequiredForGenerator(std::string_view cardID) const = 0;  // for any
+    virtual bool HasCardActive(std::string_view cardID) const = 0;                // a building that earns uses the card
+    virtual bool HasCardRequiredForGenerator(std::string_view cardID) const = 0;  // any building uses the card
 
 protected:
     ~ICardEarners() = default;

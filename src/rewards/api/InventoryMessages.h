@@ -9,7 +9,7 @@ struct PlayerInventory {
 
     int GetVariantCount(ElementId variant) const { return Items.Count(variant); }
     int Count() const { return Items.TotalItems(); }
-    bool RemoveItems(const VariantSet& items);  // all of them, or none when some are missing
+    bool RemoveItems(const VariantSet& items);  // removes all of them, or none if some are missing
     std::string ToString() const;
 };
 

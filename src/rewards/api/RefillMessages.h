@@ -1,6 +1,6 @@
 #pragma once
 
-// What waits to be claimed, or the time until the next one, may have changed.
+// The number of gifts that wait to be claimed, or the time until the next one, may have changed.
 struct FreeChestsUpdatedEvent {};
 struct FreeGemsUpdatedEvent {};
 struct GiftedChestUpdatedEvent {};

@@ -8,21 +8,22 @@
 #include "core/types/Rarities.h"
 #include "core/types/RewardTypes.h"
 
-// Something that the player can be given: plain data, with a class for each kind. IRewardGrantingService gives it; what
-// else there is to a kind stands in its RewardKind. Here are the kinds that every room may name.
+// Something that the player can be given: plain data, with a class for each kind. IRewardGrantingService gives it; the
+// behaviour of a kind is in its RewardKind. This file has the kinds that every room may name.
 //     std::make_shared<RewardCurrency>(CurrencyTypes::Gem, 5)
 struct RewardData {
     static constexpr int MAXIMUM_DIFFERENCE = INT_MAX;
 
     virtual ~RewardData() = default;
     virtual RewardTypes RewardType() const = 0;
-    // {"i1": {"id": …}}, or {} for the kinds that are only shown.
+    // Returns what analytics are told of the reward: {"i1": {"id": …}}, or {} for a kind that reports nothing.
     virtual Json GetRewardAnalytics(int /*stageIndex*/) const { return Json::object(); }
-    // How far two rewards are apart; 0 for the same.
+    // Returns how different two rewards are, and 0 for equal rewards.
     int ComputeDifference(const RewardData& other) const;
 
 protected:
-    // The same kind in another currency or variant is half as far away as another kind.
+    // The difference between two rewards of the same kind with different currencies or variants: half as much as
+    // between two kinds.
     static constexpr int OTHER_VARIANT_DIFFERENCE = MAXIMUM_DIFFERENCE / 2;
     static int Distance(double a, double b);
     virtual int InternalComputeDifference(const RewardData& /*sameKind*/) const { return 0; }
@@ -31,7 +32,7 @@ protected:
 template <RewardTypes Kind>
 struct RewardOfKind : RewardData {
     static constexpr RewardTypes KIND = Kind;
-    static constexpr const char* OWN_NAME = nullptr;  // the enumeration has one
+    static constexpr const char* OWN_NAME = nullptr;  // the enumeration has the name
     RewardTypes RewardType() const final { return Kind; }
     FIELDS()
 };
@@ -48,7 +49,7 @@ struct RewardName {
     consteval RewardTypes Type() const {
         unsigned hash = 2166136261u;
         for (const char* sign = Text; *sign; ++sign) hash = (hash ^ unsigned(*sign)) * 16777619u;
-        return RewardTypes(0x40000000 | (hash & 0x3fffffff));  // beyond all that the enumeration names
+        return RewardTypes(0x40000000 | (hash & 0x3fffffff));  // a value beyond those that the enumeration names
     }
     char Text[40] = {};
 };
@@ -57,7 +58,7 @@ struct NamedReward : RewardOfKind<Name.Type()> {
     static constexpr const char* OWN_NAME = Name.Text;
 };
 
-// A reward as its own class: null for none, an Error for another kind.
+// Casts a reward to the class `T`. Null stays null; a reward of another kind throws an Error.
 [[noreturn]] void ThrowWrongRewardClass(const RewardData& reward, const char* wanted);
 template <class T>
 const T* RewardAs(const RewardData* reward) {
@@ -92,10 +93,10 @@ struct RewardStageScaling {
     double GetScaling(int stageIndex) const;
 };
 
-// An amount that is drawn between two such curves.
+// An amount that is drawn at random between the values of two curves.
 struct RewardStageRange {
     RewardStageScaling MinRewardStageScaling, MaxRewardStageScaling;
-    double GetMilestoneRewardAmount(int stageIndex) const;  // whole, and at least 1
+    double GetMilestoneRewardAmount(int stageIndex) const;  // returns a whole number, at least 1
 };
 
 // Currencies.
@@ -107,7 +108,8 @@ struct RewardCurrency : RewardOfKind<RewardTypes::DirectCurrency> {
     FIELDS(CurrencyType, Amount)
     Json GetRewardAnalytics(int stageIndex) const override;
 };
-struct RewardCurrencyInSeconds : RewardOfKind<RewardTypes::CurrencyInSeconds> {  // of the level's income
+// As much currency as the level earns in `SecondsOfIncome`.
+struct RewardCurrencyInSeconds : RewardOfKind<RewardTypes::CurrencyInSeconds> {
     explicit RewardCurrencyInSeconds(double seconds = 0) : SecondsOfIncome(seconds) {}
     CurrencyTypes CurrencyType = CurrencyTypes::Gold;
     double SecondsOfIncome;
@@ -123,7 +125,7 @@ struct RewardCurrencyWithStageScaling : RewardOfKind<RewardTypes::CurrencyReward
     Json GetRewardAnalytics(int stageIndex) const override;
 };
 
-// Chests, cards and what else is collected.
+// Chests, cards and items.
 
 struct RewardChest : RewardOfKind<RewardTypes::Chest> {
     explicit RewardChest(ChestTypes type = {}, int amount = 1) : ChestType(type), Amount(amount) {}
@@ -131,9 +133,9 @@ struct RewardChest : RewardOfKind<RewardTypes::Chest> {
     int Amount;
     FIELDS(ChestType, Amount)
     Json GetRewardAnalytics(int stageIndex) const override;
-    struct ChestToOpen ToOpen(bool forceMainGame = false) const;  // one of them, as it would be opened now
+    struct ChestToOpen ToOpen(bool forceMainGame = false) const;  // returns one of the chests as it would be opened now
 };
-struct RewardCard : RewardOfKind<RewardTypes::Card> {  // any one of a rarity
+struct RewardCard : RewardOfKind<RewardTypes::Card> {  // copies of a random card of a rarity
     explicit RewardCard(CardRarityTypes rarity = {}, int amount = 0) : CardType(rarity), CardAmount(amount) {}
     CardRarityTypes CardType;
     int CardAmount;
@@ -168,12 +170,12 @@ struct RewardTimeSkip : RewardOfKind<RewardTypes::TimeSkip> {  // an item of the
     Json GetRewardAnalytics(int stageIndex) const override;
 };
 
-// What comes into a level.
+// Workers.
 
 struct RewardWorker : RewardOfKind<RewardTypes::Worker> {
     explicit RewardWorker(int modifier = -1) : WorkerModifier(modifier) {}
     int WorkerModifier;           // levels above that of bought workers
-    bool UseCatchupRule = false;  // may be a partner for a lone worker that has fallen behind
+    bool UseCatchupRule = false;  // may get the level of a worker that has fallen behind, so that both can merge
     FIELDS(WorkerModifier, UseCatchupRule)
     Json GetRewardAnalytics(int stageIndex) const override;
 
@@ -184,5 +186,5 @@ protected:
 // A step of the reward screen that gives nothing itself.
 struct RewardCardUnlocking : RewardOfKind<RewardTypes::CardUnlocking> {};
 
-// A reward of a kind with its defaults; null for a kind without a class.
+// Returns a reward of this kind with default values, or null for a kind without a class.
 std::shared_ptr<RewardData> MakeReward(RewardTypes kind);

@@ -7,13 +7,14 @@
 
 struct RewardResults;
 
-// What other rooms put on the reward screen. Its template names their components; a step without one ends at once.
+// The components with which other rooms show their rewards on the reward screen. The template of the screen names them
+// by the kind of reward.
 
-// Stands in the middle until the player taps the screen.
+// A piece that stands in the middle of the screen until the player taps.
 class IRewardPiece {
 public:
     virtual void Setup(const RewardResults& results, bool forceMainGame) = 0;
-    virtual bool IsReady() const { return true; }  // an earlier tap only hurries it
+    virtual bool IsReady() const { return true; }  // while it is not ready, a tap only calls Hurry
     virtual void Hurry() {}
     virtual void CleanUpSequence() {}
 
@@ -21,7 +22,7 @@ protected:
     ~IRewardPiece() = default;
 };
 
-// Slides in, takes its own taps, and slides out when it is done.
+// A step that slides in, handles taps itself, and slides out when it is done.
 class IRewardSequence {
 public:
     virtual Task<> Play(std::shared_ptr<const RewardResults> results) = 0;
@@ -34,7 +35,7 @@ protected:
 class IMetaWumbleRewardTile {
 public:
     virtual void SetMetaWumbleData(ElementId wumble, bool forceUnownedState, const std::string& campaignId) = 0;
-    virtual void ResetForcedUnowned() = 0;  // it shows that its copies have woken it
+    virtual void ResetForcedUnowned() = 0;  // lets the tile show again whether the Wumble is active
 
 protected:
     ~IMetaWumbleRewardTile() = default;

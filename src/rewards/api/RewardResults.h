@@ -31,8 +31,8 @@ struct EarnedCurrency {
     double Amount = 0;
 };
 struct FlyingRewardResults : RewardResults {
-    bool UseScreenSpace = false;  // else Pos is in the world
-    Vec3 Pos;                     // where it flies from
+    bool UseScreenSpace = false;  // if false, Pos is in the world
+    Vec3 Pos;                     // where the currency flies from
 };
 struct CurrencyRewardResults : FlyingRewardResults {
     double Amount = 0;
@@ -44,7 +44,7 @@ struct CurrencyRewardWithStageScalingResults : FlyingRewardResults {
     double CurrencyEarned = 0;
 };
 
-// What is collected. Chests and random cards are rolled when they are published.
+// Chests, cards and items. The contents of chests and random cards are drawn when the results are published.
 
 struct ChestRewardResults : RewardResults, ChestLoot {
     ChestTypes ChestType{};
@@ -52,7 +52,7 @@ struct ChestRewardResults : RewardResults, ChestLoot {
 };
 struct CardRewardResults : RewardResults {
     int CardAmount = 0;
-    std::string CardID;  // empty when no card is unlocked
+    std::string CardID;  // empty when no card was drawn
 };
 struct ConsumableRewardResults : RewardResults {
     std::vector<ElementId> VariantIds;
@@ -63,10 +63,10 @@ struct ConsumableRewardResults : RewardResults {
 struct RewardHaul : NamedReward<"Haul"> {};
 struct HaulResults : RewardResults {
     RewardResultsList All;
-    static RewardResultsList Of(RewardResultsList results);  // a few stay as they are
+    static RewardResultsList Of(RewardResultsList results);  // puts many into one haul; returns a few unchanged
 };
 
-// What comes into a level.
+// Workers.
 
 struct WorkerRewardResults : RewardResults {
     int WorkerID = 0;

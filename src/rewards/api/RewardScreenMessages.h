@@ -8,18 +8,18 @@ struct UIShowMultiRewardPopupEvent {
     RewardResultsList AllResults;
     bool ShowFlagsCounter = false;
     int FlagCounterStart = 0;
-    bool ForceMainGame = false;  // they went to the main campaign
-    std::string LTEId;           // whose flags are counted
-    LocID SourceName;            // what they were won with, where no counter tells: a pass, a mini-game
+    bool ForceMainGame = false;  // the rewards went to the main campaign
+    std::string LTEId;           // the event whose flags are counted
+    LocID SourceName;            // what the rewards were won with, if no counter says so: a pass, a mini-game
     std::string SourceIcon;
     std::string IAPId;  // the purchase that gave them
     Callback<> OnFinished;
     std::string BackgroundSpriteOverride;
     std::optional<Color> GradientOverride;
-    bool HasAdOffer = false;     // a video doubles a chest
-    bool LaysChestsOut = false;  // none gives its rewards one by one: the player is on the way to something
+    bool HasAdOffer = false;     // the player may double a chest by watching a video
+    bool LaysChestsOut = false;  // chests show all their rewards at once, as the player wants to go on
 };
-struct OnMultiRewardPopupClosedEvent {};  // also for a request that had nothing to show
-struct UIMultiRewardChestFinishedEvent {  // only for a request that had something to show
+struct OnMultiRewardPopupClosedEvent {};  // also sent for a request that had nothing to show
+struct UIMultiRewardChestFinishedEvent {  // sent only for a request that had something to show
     UIShowMultiRewardPopupEvent MultiRewardData;
 };

@@ -7,7 +7,7 @@ struct RewardWheelUpdatedEvent {};  // the stored spins or the forced rewards ha
 struct UIShowRewardWheelPopupEvent {};
 struct RewardWheelStartedEvent {};
 struct WheelTickEvent {};
-struct RewardWheelEndedEvent {};  // twice when it stops, once when it is closed while it turns
+struct RewardWheelEndedEvent {};  // sent twice when the wheel stops, and once if its popup is closed earlier
 
 // Presents a worker that stands in the level already.
 struct UIShowWheelWumbleRewardPopupEvent {

@@ -2,7 +2,7 @@
 
 class Component;
 
-// What the player lacked was bought with gems.
+// Sent when the player has bought with gems what he lacked.
 struct MissingResourcesPurchasedEvent {
-    const Component* Asker = nullptr;  // who has asked for it, and goes on now; everybody else has been let go
+    const Component* Asker = nullptr;  // the component that asked for the purchase, and that goes on now
 };

@@ -1,10 +1,10 @@
 #pragma once
 #include <string>
 
-// Something that the level reckons with has changed.
-struct StatsUpdatedEvent {};       // by treat boxes or checkpoints
-struct CardsUpdatedEvent {};       // copies or levels
-struct CardStatesUpdatedEvent {};  // which cards the player owns
+// Each of these says that something has changed on which the numbers of the level depend.
+struct StatsUpdatedEvent {};       // the effects of treat boxes or checkpoints have changed
+struct CardsUpdatedEvent {};       // copies or levels of cards may have changed
+struct CardStatesUpdatedEvent {};  // the cards that the player owns may have changed
 struct CardUpdatedEvent {
     std::string CardID;
 };

@@ -4,7 +4,7 @@
 #include "core/types/GridVector.h"
 #include "engine/base/callback.h"
 
-// Skipped time is counted on the screen.
+// These messages are sent while skipped time is counted on the screen.
 struct TimeSkipStartedEvent {};
 struct TimeSkipTickEvent {};
 
@@ -14,10 +14,10 @@ struct UIShowTimeSkipPopupEvent {
     Callback<> OnFinished{};
 };
 
-// Uses so many of a time skip while the player watches.
+// Uses `Quantity` time skips of one kind while the player watches.
 struct UIShowTimeSkipConsumeSequenceEvent {
     int VariantId = 0, Quantity = 0;
-    std::optional<GridVector> TargetPos{};  // the obstacle that they were chosen for
+    std::optional<GridVector> TargetPos{};  // the obstacle for which the player chose the skips
     Callback<> OnFinished{};
 };
 

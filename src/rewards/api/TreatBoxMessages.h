@@ -8,10 +8,10 @@
 
 // Grants a treat box that the player has opened, or only shows what one would do.
 struct UIShowTreatBoxRewardPopupEvent {
-    ObstacleRewardTypes TreatBoxStatTypes{};  // which box
+    ObstacleRewardTypes TreatBoxStatTypes{};  // says which box is meant
     bool Preview = false;
-    Vec3 Position;                    // in the world, where it lay
-    std::optional<GridVector> IdPos;  // of the obstacle in which it is stuck
+    Vec3 Position;                    // where the box lay in the world
+    std::optional<GridVector> IdPos;  // the cell of the obstacle in which the box is stuck
 };
 struct UITreatBoxOpenedEvent {};
 struct UITreatBoxAppliedEvent {};

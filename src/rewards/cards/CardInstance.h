@@ -8,7 +8,8 @@ class PlayerLevels;
 struct AllCardSaveData;
 struct CardSaveData;
 
-// One card as the player has it, or has yet to find it. It ends with its level or mini-game: panels hold a Ref.
+// One card, which the player owns or has yet to find. It is destroyed with its level or mini-game, so panels hold a Ref
+// to it.
 class CardInstance : public Living {
 public:
     CardInstance(const struct CardData& card, const CardCostData& costs, int index);
@@ -16,7 +17,7 @@ public:
 
     const struct CardData& CardData() const { return _card; }
     const std::string& CardID() const { return _id; }
-    int CardDataIndex() const { return _index; }  // among the enabled cards of its campaign
+    int CardDataIndex() const { return _index; }  // its place among the enabled cards of its campaign
     CardRarityTypes CardRarity() const { return _card.RarityType; }
     CardStatTypes CardStatType() const { return _card.StatType; }
     int UnlockLevel() const { return _card.CardUnlockLevel; }
@@ -28,43 +29,45 @@ public:
     LocID HowToUnlockMessage() const { return _card.HowToUnlockMessage; }
 
     bool OwnsCard() const { return bool(_record); }
-    bool Locked() const;  // neither owned nor to be found yet
+    bool Locked() const;  // tells whether the player neither owns the card nor can find it yet
     int CardLevel() const;
     int CardAmount() const;  // spare copies
     bool IsNewCard() const;
     int MaxLevel() const { return _card.StatValueDefinition.MaxLevel(); }
     bool IsMaxLevel() const { return _record && CardLevel() >= MaxLevel(); }
 
-    // Its value. One that is not owned answers as at level 1; beyond its first and last level there is 0.
+    // These functions return the card's value at its present, next and previous level, or 0 where there is no such
+    // level. A card that is not owned counts as level 1.
     double GetCurrentValueModifier() const;
     double GetNextValueModifier() const;
     double GetPreviousValueModifier() const;
 
-    // The next upgrade; it costs 0 at the highest level.
+    // These functions are about the next upgrade, which costs 0 at the highest level.
     int GetNextUpgradeCostCards() const;
     int GetNextUpgradeCostCurrency() const;
     bool HasEnoughCardsToUpgrade() const { return CardAmount() >= GetNextUpgradeCostCards(); }
     bool HasEnoughCurrencyToUpgrade() const;
-    bool CanUpgrade() const;  // owned, below its highest level, and both can be paid
+    bool CanUpgrade() const;  // true if the card is owned and below its highest level, and the player can pay
     int GetMissingCardsToUpgrade() const;
     int GetMissingCurrencyToUpgrade() const;
 
-    // Several upgrades: from the present level, or between two.
+    // These functions add up what several upgrades cost, from the present level or between two levels.
     int GetTotalUpgradeCostCards(int desiredLevel, bool ignoreOwnedState) const;
     int GetTotalUpgradeCostCards(int fromLevel, int toLevel) const;
     int GetTotalUpgradeCostPotions(int desiredLevel) const;
     int GetTotalUpgradeCostPotions(int fromLevel, int toLevel) const;
 
-    void CardSeen();  // it is new no longer
+    void CardSeen();  // marks the card as no longer new
 
-    // For CardService and testers; the game sends GrantCardsEvent and UpgradeCardEvent.
+    // These functions are for CardService and testers; all others send GrantCardsEvent or UpgradeCardEvent.
     void SetCollection(Saved<AllCardSaveData> collection) { _collection = std::move(collection); }
     void SetSaveData(Saved<CardSaveData> record) { _record = std::move(record); }
     bool IncreaseCardLevel();
     void AddCards(int count);
     void RemoveCards(int count);
 
-    // Marks in the collection: it works in this level, or it is the one to upgrade.
+    // Badges in the collection. The active badge says that the card works in this level, the recommended badge that it
+    // is the best card to upgrade.
     void SetActiveBadge(bool active);
     void SetRecommendedBadge(bool recommended);
     bool IsActiveBadge() const { return _active && !_recommended; }
@@ -81,7 +84,7 @@ private:
     Inject<PlayerCurrencies> _playerCurrencies;
     Inject<PlayerLevels> _playerLevels;
     const int _index;
-    Saved<AllCardSaveData> _collection;  // of its campaign
-    Saved<CardSaveData> _record;         // none until it is owned
+    Saved<AllCardSaveData> _collection;  // the saved cards of its campaign
+    Saved<CardSaveData> _record;         // empty until the card is owned
     bool _active = false, _recommended = false;
 };

@@ -10,7 +10,7 @@
 #include "rewards/prices/GemPrices.h"
 
 namespace {
-struct UpgradeRank {  // the lowest is recommended
+struct UpgradeRank {  // the card with the lowest rank is recommended
     int tier, commonness;
     int64_t distance;
     auto operator<=>(const UpgradeRank&) const = default;

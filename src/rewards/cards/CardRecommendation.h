@@ -6,10 +6,12 @@ class GemPrices;
 class ICardEarners;
 struct CardRecommendationSettings;
 
-// The card that the player does best to upgrade next, or none: one that can be paid, else one that few gems would
-// complete, else one that works in this level. Among those it is the rarest, then the nearest to its upgrade.
+// Finds the best card to upgrade next; null if there is none. First come cards whose upgrade the player can pay, then
+// those whose missing copies and currency cost few gems, then those that work in this level. Among equals the rarest
+// wins, and then the one that lacks least.
 CardInstance* RecommendedCard(const std::vector<CardInstance*>& cards, const GemPrices& prices,
                               const ICardEarners& earners, const CardRecommendationSettings& settings);
 
-// The gems that would buy what its next upgrade lacks; the largest int where they cannot.
+// Returns the price in gems of what the card's next upgrade lacks, with a fixed amount for copies that are not on sale.
+// Returns the largest int if gems cannot help.
 int GetGemBridgeCost(const GemPrices& prices, const CardInstance& card, const CardRecommendationSettings& settings);

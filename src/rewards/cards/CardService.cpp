@@ -56,7 +56,7 @@ CardService::CardService() {
 
 CardService::~CardService() { end(); }
 
-// Outside events the active table is that of the main campaign, and the only one that learns of new cards.
+// Outside events both tables are of the main campaign, but only the active one is told of new cards.
 const CardTable& CardService::TableFor(bool forceMainGame) const {
     return forceMainGame && _activeCampaign->IsEvent() ? *_main : *_active;
 }
@@ -77,7 +77,7 @@ void CardService::BindSaveData(const GetSaveDataEvent& sections) {
         if (CardInstance* card = _active->Find(record->CardID))
             card->SetSaveData(record);
         else if (_active->Settings().TryGetCard(record->CardID))
-            continue;  // disabled, perhaps not for ever
+            continue;  // the card is disabled, but may be enabled again later
         else if (BindRenamedCard(record))
             renamed = true;
         else
@@ -96,7 +96,7 @@ bool CardService::BindRenamedCard(const Saved<CardSaveData>& record) {
     return false;
 }
 
-// Questions.
+// Reading the player's cards.
 
 std::optional<double> CardService::TryGetStatCardValue(CardStatTypes stat, bool forceMainCampaign) const {
     const CardInstance* card = TableFor(forceMainCampaign).FirstOwned(stat);
@@ -136,7 +136,7 @@ bool CardService::ShouldShowNewCardsHUDBadge() const {
 
 void CardService::RefreshLastSeenNewCards() { _saveData->LastNewCardsSeenAmount = int(GetNewCards().size()); }
 
-// What can be found.
+// Cards that rewards can give.
 
 std::vector<std::string> CardService::GetAllUnlockedCardsOfRarity(CardRarityTypes rarity, bool forceMainGame) const {
     const CardTable& table = TableFor(forceMainGame);
@@ -152,7 +152,7 @@ std::vector<std::string> CardService::GetAllUnlockedCardsOfRarity(CardRarityType
         if (card && card->CardRarity() == rarity && std::ranges::count(ids, card->CardID()) == 0)
             ids.push_back(card->CardID());
     }
-    // Copies of a full card are of no use, so they come only when all are full.
+    // Cards at their highest level have no use for copies, so they are left out if there are others.
     const auto isFull = [&](const std::string& id) { return table.Find(id)->IsMaxLevel(); };
     if (!std::ranges::all_of(ids, isFull)) std::erase_if(ids, isFull);
     return ids;
@@ -167,7 +167,7 @@ std::string CardService::GetRandomCardReward(CardRarityTypes rarity, bool forceM
     return "";
 }
 
-// Changes.
+// Granting, unlocking and upgrading cards.
 
 std::string CardService::GrantRandomCardReward(CardRarityTypes rarity, int amount, bool forceMainGame) {
     std::string id = GetRandomCardReward(rarity, forceMainGame);
@@ -196,7 +196,7 @@ void CardService::GrantCards(const GrantCardsEvent& grant) {
     if (foundOne) publish(CardStatesUpdatedEvent());
 }
 
-// The cards of the event that is being played stay as they are.
+// Adds the copies to the main campaign's save while an event is played. The event's own cards stay as they are.
 void CardService::GrantToMainCampaign(const CardCopies& copies) {
     Records<CardSaveData>& records = MainRecords().CardSaveDataList;
     const auto record = std::ranges::find_if(records, [&](const auto& each) { return each->CardID == copies.Id; });
@@ -214,7 +214,7 @@ void CardService::Own(CardInstance& card, int copies) {
     if (card.CardStatType() == GOLDEN_SHOVEL) StartGoldenShovel(card);
 }
 
-// The tab of the cards opens with the first card, in whichever level and however the player came by it.
+// Unlocks the tab of the cards once the player owns a card, however he came by it.
 void CardService::OpenCollection() const {
     if (GetTotalOwnedCards() > 0) publish(UnlockSystemEvent{SystemUnlockingTypes::CardsScreen});
 }
@@ -245,7 +245,7 @@ void CardService::ManuallyUnlockCard(const ManualUnlockCardEvent& unlock) {
     publish(SaveGameEvent{.Source = "ManuallyUnlockCard"});
 }
 
-// The golden shovel does not draw: obstacles count up to its threshold.
+// The golden shovel finds a chest after a certain number of broken obstacles, and not by chance.
 
 int CardService::CalculateObstaclesThresholdForGoldenShovel() const {
     const std::optional<double> chance = TryGetStatCardValue(GOLDEN_SHOVEL);
@@ -265,7 +265,7 @@ void CardService::StartGoldenShovel(const CardInstance& shovel) {
         GameRandom->NextInt(CalculateObstaclesThresholdForGoldenShovel());
 }
 
-// The count keeps its share of the way.
+// Scales the count of broken obstacles to the new threshold, so that a count that was halfway stays halfway.
 void CardService::AdjustGoldenShovel(const CardInstance& shovel) {
     const double before = shovel.GetPreviousValueModifier(), value = shovel.GetCurrentValueModifier();
     if (value < before) {

@@ -17,8 +17,8 @@ struct GrantCardsEvent;
 struct ManualUnlockCardEvent;
 struct UpgradeCardEvent;
 
-// The player's cards in the campaign that is being played, and beside them those of the main campaign. It grants,
-// unlocks and upgrades them when a message asks for it, and says what they do. Levels and mini-games have one.
+// Keeps the player's cards in the campaign that is being played, and those of the main campaign. It grants, unlocks and
+// upgrades cards when a message asks for it, and says what they do. Levels and mini-games have one.
 class CardService : public Living, public ICardInfo {
 public:
     CardService();
@@ -27,26 +27,27 @@ public:
     std::optional<double> TryGetStatCardValue(CardStatTypes stat, bool forceMainCampaign = false) const override;
     std::optional<double> TryGetCardValue(std::string_view cardId) const override;
 
-    CardInstance* GetCardInstance(std::string_view cardId, bool forceMainGame = false) const;  // null when unknown
+    CardInstance* GetCardInstance(std::string_view cardId, bool forceMainGame = false) const;  // null for an unknown id
     const std::vector<CardInstance*>& GetAllCards() const;
     int GetTotalOwnedCards() const;
     int GetTotalAvailableCards() const { return int(GetAllCards().size()); }
     std::vector<CardInstance*> GetUpgradableCards() const;
     bool CanGetNewCardsFromNextLevel() const;
 
-    // Cards that the player has not looked at.
+    // These functions are about cards that the player has not looked at.
     std::vector<CardInstance*> GetNewCards() const;
     bool ShouldShowNewCardsHUDBadge() const;
     void RefreshLastSeenNewCards();
 
-    // What can be found: the cards that the level has unlocked, then the others that the player owns. While one of them
-    // can still grow, full ones are left out.
+    // Returns the cards that chests can give: those that the level has unlocked, then the others that the player owns.
+    // Cards at their highest level are left out if there are others.
     std::vector<std::string> GetAllUnlockedCardsOfRarity(CardRarityTypes rarity, bool forceMainGame = false) const;
-    // Of that rarity or the next lower one that has any; empty when no card is unlocked.
+    // Draws a card of that rarity or, if none is unlocked, of the next lower rarity that has any. Returns an empty id
+    // if there is no such card.
     std::string GetRandomCardReward(CardRarityTypes rarity, bool forceMainGame = false) const;
     std::string GrantRandomCardReward(CardRarityTypes rarity, int amount, bool forceMainGame = false);
 
-    // After so many plain obstacles the golden shovel finds a legendary chest.
+    // Returns the number of broken plain obstacles after which the golden shovel finds a legendary chest.
     int CalculateObstaclesThresholdForGoldenShovel() const;
 
 private:
@@ -68,5 +69,5 @@ private:
     Inject<PlayerLevels> _playerLevels;
     Inject<ActiveCampaign> _activeCampaign;
     std::unique_ptr<CardTable> _active, _main;
-    Saved<AllCardSaveData> _saveData;  // of the active campaign
+    Saved<AllCardSaveData> _saveData;  // the saved cards of the active campaign
 };

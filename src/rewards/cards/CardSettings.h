@@ -12,7 +12,7 @@ struct CardData : AssetObject {
     LocID CardValueName, CardStatTypeName, CardStatTargetName;
     CardRarityTypes RarityType{};
     CardStatTypes StatType{};
-    int CardUnlockLevel = 0;    // from which it can be found, counted from 1
+    int CardUnlockLevel = 0;    // the level from which it can be found, counted from 1
     bool ManualUnlock = false;  // no level unlocks it, but a gate or a building
     bool Enabled = true;
     LocID ManualUnlockMessage, HowToUnlockMessage;
@@ -21,8 +21,8 @@ struct CardData : AssetObject {
     bool CanResourceBridge = true, CanResourceBridgeCards = true;  // gems can buy missing currency, missing copies
     CurrencyTypes CurrencyToUpgrade = CurrencyTypes::Elixir;
     std::string CardIconAddress;
-    ValueLines StatValueDefinition;          // its value at each of its levels
-    std::vector<std::string> BackupCardIDs;  // what old saves call it
+    ValueLines StatValueDefinition;          // the card's value at each of its levels
+    std::vector<std::string> BackupCardIDs;  // the ids by which old saves know the card
 
     std::string_view CardID() const { return std::string_view(address()).substr(address().rfind('/') + 1); }
 
@@ -32,14 +32,14 @@ protected:
 
 struct CostRarityData {
     CardRarityTypes CardRarityType{};
-    ValueLines CostValuesDefinitions;  // from level 1 to 2, from 2 to 3, …
+    ValueLines CostValuesDefinitions;  // the costs from level 1 to 2, from 2 to 3, …
     FIELDS(CardRarityType, CostValuesDefinitions)
 };
 struct CostData {
     std::vector<CostRarityData> AllRarityValues;
     FIELDS(AllRarityValues)
 
-    const ValueLines& CurveOf(CardRarityTypes rarity) const;  // throws when there is none
+    const ValueLines& CurveOf(CardRarityTypes rarity) const;  // throws if the rarity has no costs
 };
 
 // What upgrades cost, in copies and in currency.
@@ -47,10 +47,10 @@ struct CardCostData : AssetObject {
     CostData CardCost, PotionCost;
 };
 
-// Which upgrade the player is advised to buy with gems.
+// Which upgrades can be recommended although they need gems.
 struct CardRecommendationSettings {
-    int MostGems = 50;                // for all that it lacks
-    int GemsForCardsNotOnSale = 100;  // where copies are missing that gems cannot buy
+    int MostGems = 50;                // the highest price for all that the upgrade lacks
+    int GemsForCardsNotOnSale = 100;  // added when copies are missing that gems cannot buy
     FIELDS(MostGems, GemsForCardsNotOnSale)
 };
 
@@ -61,5 +61,5 @@ struct CardSettings : AssetObject, IDynamicConfig {
     double GlobalChanceOfLegendaryChestFromBasicObstaclesModifier = 1;
     CardRecommendationSettings Recommendation;
 
-    const CardData* TryGetCard(std::string_view cardId) const;  // disabled ones too
+    const CardData* TryGetCard(std::string_view cardId) const;  // also finds disabled cards
 };

@@ -13,7 +13,7 @@ public:
     const CardSettings& Settings() const { return _settings; }
     const std::vector<CardInstance*>& All() const { return _all; }
     CardInstance* Find(std::string_view cardId) const;
-    const CardInstance* FirstOwned(CardStatTypes stat) const;  // only that one counts
+    const CardInstance* FirstOwned(CardStatTypes stat) const;  // the card that TryGetStatCardValue reads
 
 private:
     const CardSettings& _settings;

@@ -4,10 +4,10 @@
 
 #include "core/types/StatTypes.h"
 
-// What the player's cards do. Whoever needs the cards themselves asks CardService.
+// Tells what the player's cards do. The cards themselves are in CardService.
 class ICardInfo {
 public:
-    // Empty when the player owns no such card.
+    // These functions return nothing if the player owns no such card.
     virtual std::optional<double> TryGetStatCardValue(CardStatTypes stat, bool forceMainCampaign = false) const = 0;
     virtual std::optional<double> TryGetCardValue(std::string_view cardId) const = 0;  // throws for an unknown id
 

@@ -22,7 +22,7 @@ constexpr std::pair<TreatBoxStatTypes, CardStatTypes> TREAT_CARDS[] = {
     {TreatBoxStatTypes::TreatBoxAllFactoryIncome, CardStatTypes::GlobalTreatBoxAllFactoryIncome},
     {TreatBoxStatTypes::TreatBoxWorkerCostReduction, CardStatTypes::GlobalTreatBoxWorkerCostReduction}};
 
-// The number that one box stands for, and that panels show.
+// The effect of one box as a number, which panels also show.
 double treatEffect(TreatBoxStatTypes stat, double multiplier, double video) {
     using enum TreatBoxStatTypes;
     switch (stat) {
@@ -118,7 +118,7 @@ void TreatBoxService::LoadBoxes(const GetSaveDataEvent& sections) {
     if (known.empty()) return;
     for (const Record<TreatBoxSaveData>& record : _saveData->TreatBoxSaveDataList) {
         record->Convert();
-        if (!_settings.TryGetMapping(record->ObstacleType))  // the player keeps a box, if not that one
+        if (!_settings.TryGetMapping(record->ObstacleType))  // a random box replaces one that no longer exists
             record->ObstacleType = known[GameRandom->NextInt(int(known.size()))].TreatBoxType;
         _boxes.push_back({&GetTreatBoxData(record->ObstacleType), record});
     }

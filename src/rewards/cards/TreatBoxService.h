@@ -18,13 +18,13 @@ class TreatBoxService : public Living {
 public:
     TreatBoxService();
 
-    double ModifyValue(TreatBoxStatTypes stat, double value) const;  // by every box of that stat
+    double ModifyValue(TreatBoxStatTypes stat, double value) const;  // `value`, improved by every box of that stat
 
-    // For panels: what one box does, and what a card adds to the box that it improves.
+    // These functions tell panels what one box does, and what a card adds to the box that it improves.
     double GetVisualTreatBoxStatValue(TreatBoxStatTypes stat, bool withAdWatchBonus) const;
     double GetCardVisualValue(CardStatTypes stat, double value) const;
 
-    // These throw for what the settings do not list.
+    // These functions throw if the settings do not list the box or the stat.
     const TreatBoxData& GetTreatBoxData(ObstacleRewardTypes type) const;
     TreatBoxStatTypes GetStatType(ObstacleRewardTypes type) const;
     ObstacleRewardTypes GetObstacleType(TreatBoxStatTypes stat) const;

@@ -11,7 +11,7 @@ struct TreatBoxData : AssetObject {
     TreatBoxStatTypes TreatStatType{};
     std::string IconAddress;
     float BaseMultiplier = 0;
-    float AdWatchMultiplier = 0;  // of the bonus, after a video
+    float AdWatchMultiplier = 0;  // the bonus is multiplied by this after a video
 };
 
 struct TreatBoxMappingData {

@@ -119,7 +119,7 @@ DynamicMonoManager* ChestFactory::GetChestVisual(ChestTypes chestType) {
                                               *_scope);
 }
 
-// So that no chest has to wait for its art: all pictures, and one of each template in its pool.
+// Loads all pictures, and puts one of each template into its pool, so that a chest need not wait for its art.
 void ChestFactory::PreLoadChestVisuals() {
     std::vector<AssetReference> spawned;
     for (const ChestSettings* chest :

@@ -17,11 +17,11 @@ class ChestFactory : public Living {
 public:
     ChestFactory();
 
-    // Rolls, grants and saves. Whoever takes something for it holds a OneSave meanwhile. It shows nothing: see
-    // ChestRewardResults::Of.
+    // Rolls a chest, grants its contents and saves. A caller that also takes a price holds a OneSave around both. It
+    // shows nothing: see ChestRewardResults::Of.
     ChestRewardContents GrantChestContents(const ChestToOpen& chest);
     ChestRewardContents RollChestContents(const ChestToOpen& chest) const;              // gives nothing
-    static void GrantLoot(const ChestLoot& loot, bool forceMainGame, bool showFlyout);  // and tells analytics nothing
+    static void GrantLoot(const ChestLoot& loot, bool forceMainGame, bool showFlyout);  // without a report to analytics
 
     ChestRewardPreview GetChestRewardPreview(const ChestToOpen& chest) const;
     // An empty id means the campaign that is being played.

@@ -5,21 +5,21 @@
 #include "core/util/OrderedMap.h"
 #include "rewards/api/Copies.h"
 
-// What a chest holds of one rarity, and who can get it.
+// The cards or Wumbles of one rarity in a chest: which are certain, and from which others some are drawn.
 template <class Id>
 struct ChestShare {
-    std::vector<Copies<Id>> Certain;  // these are inside, with so many copies at least
-    std::vector<Id> Candidates;       // so many kinds of these are drawn, and get the other copies
+    std::vector<Copies<Id>> Certain;  // each is in every chest that has this rarity, with at least this many copies
+    std::vector<Id> Candidates;       // `Kinds` of these are drawn, and share the `OtherCopies`
     int Kinds = 0, OtherCopies = 0;
-    int Promised = 0;  // so many of the kinds are the first candidates, whatever is drawn
-    float Chance = 1;  // that any of it is inside
+    int Promised = 0;  // this many Candidates, from the first on, are drawn for certain
+    float Chance = 1;  // the chance that the chest has these, from 0 to 1; it has no meaning if Total() is 0
 
     int Total() const {
         int total = OtherCopies;
         for (const Copies<Id>& each : Certain) total += each.Amount;
         return total;
     }
-    // How likely each one is to be inside.
+    // How likely each card or Wumble is to be inside, from 0 to 1.
     std::vector<std::pair<Id, float>> Odds() const {
         std::vector<std::pair<Id, float>> odds;
         for (const Copies<Id>& each : Certain) odds.emplace_back(each.Id, Chance);

@@ -7,10 +7,12 @@
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/chests/ChestRoom.h"
 
-// Which cards and Wumbles get the copies that a chest holds: first who can, and then who does.
+// Decides which cards and Wumbles get the copies in a chest. The preview lists those that can get some, and the roll
+// draws from them.
 
 namespace {
-// What is available with an amount is to catch up: it comes first and gets that amount, even if the chest has fewer.
+// Shares the copies of one rarity out among at most `kinds` cards or Wumbles. Those with an amount come first: each
+// gets its amount in full, as long as any copies and kinds are left.
 template <class Id>
 ChestShare<Id> shareOut(int copies, int kinds, const std::vector<Copies<Id>>& available) {
     ChestShare<Id> share;
@@ -29,7 +31,7 @@ ChestShare<Id> shareOut(int copies, int kinds, const std::vector<Copies<Id>>& av
     return share;
 }
 
-// What finds no taker comes as the lowest rarity, which is the last one.
+// If nothing of a rarity is available, its copies go to the lowest rarity, which comes last.
 template <class Id, class Rarity, class Split, class Find>
 OrderedMap<Rarity, ChestShare<Id>> shareOutAll(OrderedMap<Rarity, int> counts, Rarity lowest, Split kindsOf,
                                                Find findAvailable) {
@@ -48,7 +50,8 @@ OrderedMap<Rarity, ChestShare<Id>> shareOutAll(OrderedMap<Rarity, int> counts, R
     return shares;
 }
 
-// Takes the guaranteed cards from the back of their list. One that finds no room keeps out all before it.
+// Promises the guaranteed cards, the last of the list first, which has to be the rarest. If one is locked or has no
+// room, all before it are left out too.
 void promiseCards(OrderedMap<CardRarityTypes, ChestShare<std::string>>& shares, std::vector<std::string> guaranteed) {
     for (auto& [rarity, share] : shares) {
         while (share.Promised < share.Kinds && !guaranteed.empty()) {

@@ -6,10 +6,11 @@
 #include "core/util/Random.h"
 #include "rewards/api/Copies.h"
 
-// What a chest's summary has room for: so many kinds of cards, and as many of Wumbles.
+// The summary of a chest has room for this many kinds of cards, and for as many kinds of Wumbles.
 inline constexpr int MAX_UNIQUE_ENTRIES = 8;
 
-// The lowest rarities make room, but keep one kind each.
+// Leaves out kinds until the summary has room for the rest. The lowest rarities lose kinds first, but each rarity keeps
+// one.
 template <class Rarity>
 void LimitUniqueEntries(OrderedMap<Rarity, int>& kinds) {
     int excess = -MAX_UNIQUE_ENTRIES;
@@ -20,7 +21,7 @@ void LimitUniqueEntries(OrderedMap<Rarity, int>& kinds) {
     }
 }
 
-// Shares copies out by chance: each entry gets some as long as there are any, and the last one what is left.
+// Shares copies out at random: each entry gets some as long as there are any, and the last entry gets the rest.
 template <class Id>
 void SpreadOver(std::vector<Copies<Id>>& entries, int copies) {
     for (Copies<Id>& entry : entries) {

@@ -124,7 +124,7 @@ OrderedMap<MetaWumbleRarityTypes, int> ChestSettings::GetNumberOfMetaWumblesToRe
     OrderedMap<MetaWumbleRarityTypes, int> counts;
     for (const MetaWumbleRarityTypes rarity : {Legendary, Epic, Rare})
         counts[rarity] = guaranteedCopies(GetRewardSettingsForRarity(rarity), total);
-    if (const int rest = total - sumOfCounts(counts); rest > 0) counts[Rare] = rest;  // in place of its guarantee
+    if (const int rest = total - sumOfCounts(counts); rest > 0) counts[Rare] = rest;  // replaces the guaranteed count
     return counts;
 }
 

@@ -16,8 +16,8 @@ struct CardTotalRewardSettingsDef {
     FIELDS(BaseTotalCardsToReceive, LinearProgression, Coefficient2, Coefficient3)
 };
 
-// How much of a currency it holds: a cubic curve over the stages from `MinIndexRequired` on. Nothing reads the second
-// curve; a chest's currencies are never random.
+// How much of a currency a chest holds: a cubic curve over the stages from `MinIndexRequired` on. The amounts follow
+// the `Min` values alone; the `Max` values have no effect.
 struct CurrencyRewardSettingsDef {
     int MinIndexRequired = 0;
     double BaseMinAmountToReceive = 0, BaseMaxAmountToReceive = 0;
@@ -30,7 +30,7 @@ struct CurrencyRewardSettingsDef {
 // The curves that several chests share, each with multipliers of its own.
 struct ChestBaseTypeSettings : AssetObject {
     CardTotalRewardSettingsDef CardTotalRewardSettings, WumbleMetaWumbleTotalRewardSettings;
-    OrderedMap<CurrencyTypes, CurrencyRewardSettingsDef> CurrencyTypeToCurrencySettingsDict;  // all of them
+    OrderedMap<CurrencyTypes, CurrencyRewardSettingsDef> CurrencyTypeToCurrencySettingsDict;  // has every currency
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
@@ -47,8 +47,8 @@ struct IndividualChestCardRewardSettings {
 };
 struct IndividualChestCardRewardSettingsPerRarity {
     int MinimumGuaranteedCards = 0;
-    float NumGuaranteedCardsPercentage = 0;  // and this share of all, from 0 to 1
-    float ChanceOfOne = 0;                   // of Wumbles that have none guaranteed, from 0 to 1
+    float NumGuaranteedCardsPercentage = 0;  // plus this share of all copies, from 0 to 1
+    float ChanceOfOne = 0;                   // the chance of one Wumble where none is guaranteed, from 0 to 1
     FIELDS(MinimumGuaranteedCards, NumGuaranteedCardsPercentage, ChanceOfOne)
 };
 
@@ -88,16 +88,17 @@ public:
     const std::string& ChestOpenPFXIconAddress() const { return _chestOpenPFXIconAddress; }
     const AssetReference& LevelChestModelPrefab() const { return _levelChestModelPrefab; }  // stands on the grid
     const AssetReference& GetLevelChestRewardPrefabAddress() const { return _levelChestRewardPrefabAddress; }
-    const AssetReference& GetChestVisualPrefabAddress() const { return _chestVisualPrefabAddress; }  // is opened
+    const AssetReference& GetChestVisualPrefabAddress() const { return _chestVisualPrefabAddress; }  // opened on screen
 
     const ChestBaseTypeSettings& GetChestBaseTypeSettings() const { return *_chestBaseTypeSettings; }
-    const CurrencyRewardSettingsDef& GetCurrencyRewardSettings(CurrencyTypes currency) const;  // throws without one
+    const CurrencyRewardSettingsDef& GetCurrencyRewardSettings(CurrencyTypes currency) const;  // throws if missing
     const IndividualChestCardRewardSettingsPerRarity* GetRewardSettingsForRarity(CardRarityTypes rarity) const;
     const IndividualChestCardRewardSettingsPerRarity* GetRewardSettingsForRarity(MetaWumbleRarityTypes rarity) const;
 
     OrderedMap<CurrencyTypes, double> GetCurrencyRangesPreview(int stage) const;
-    OrderedMap<CurrencyTypes, double> GetAllCurrencyRewards(int stage) const;  // the same, rounded
-    // Copies by rarity, the rarest first. One of the player's cards brings more of them.
+    OrderedMap<CurrencyTypes, double> GetAllCurrencyRewards(int stage) const;  // GetCurrencyRangesPreview, rounded
+    // These functions return how many copies there are of each rarity, the rarest first. One of the player's cards
+    // raises the number of cards.
     OrderedMap<CardRarityTypes, int> GetNumberOfCardsToReward(int stage, const ICardInfo& cards,
                                                               bool forceMainGame) const;
     OrderedMap<MetaWumbleRarityTypes, int> GetNumberOfMetaWumblesToReward(int stage) const;
@@ -123,12 +124,12 @@ protected:
     AssetReference _levelChestModelPrefab, _chestVisualPrefabAddress, _levelChestRewardPrefabAddress;
 };
 
-// From so many copies on, those of one rarity go to two different cards, or to three.
+// How many copies of one rarity it takes until they are split among two different cards, or among three.
 struct CardRaritySplitSettings {
     int TwoCardSplitThreshold = 0, ThreeCardSplitThreshold = 0;
     FIELDS(TwoCardSplitThreshold, ThreeCardSplitThreshold)
 
-    int GetPicks(int copies) const;  // never more than the copies
+    int GetPicks(int copies) const;  // returns how many different cards get the copies; never more than `copies`
 };
 
 // The chests of a campaign.
@@ -136,7 +137,7 @@ class AllChestSettings : public AssetObject, public IDynamicConfig {
 public:
     std::vector<const ChestSettings*> GetAllChestSettings() const;
     bool Has(ChestTypes chestType) const { return _chestTypeToSettingsDict.Find(chestType); }
-    const ChestSettings& GetChestSettings(ChestTypes chestType) const;  // logs a missing one, and gives the first
+    const ChestSettings& GetChestSettings(ChestTypes chestType) const;  // if missing, logs that and returns the first
     // These throw for a rarity that is missing.
     const CardRaritySplitSettings& GetCardRaritySplitSettings(CardRarityTypes rarity) const;
     const CardRaritySplitSettings& GetMetaWumbleRaritySplitSettings(MetaWumbleRarityTypes rarity) const;

@@ -7,7 +7,7 @@
 struct PurchasableChestData {
     ChestTypes ChestType{};
     int GemCost = 0;
-    bool TieToSystemUnlock = false;  // it is only offered once this system is unlocked:
+    bool TieToSystemUnlock = false;  // offered only once `SystemUnlockingType` is unlocked
     SystemUnlockingTypes SystemUnlockingType{};
     FIELDS(ChestType, GemCost, TieToSystemUnlock, SystemUnlockingType)
 };

@@ -27,7 +27,7 @@ static std::vector<SerializedRewardData> writtenDown(const ChestLoot& loot) {
     return contents;
 }
 
-// What this build does not know is left out.
+// Adds one saved thing to the contents of a chest. A card or Wumble that this build does not know is left out.
 static void readInto(ChestLoot& loot, const SerializedRewardData& content) {
     const std::shared_ptr<RewardData> reward = DeserializeReward(content);
     const FromLevel<CardService> cards;
@@ -43,7 +43,8 @@ static void readInto(ChestLoot& loot, const SerializedRewardData& content) {
     }
 }
 
-// One for each thing that was really given: what was promised may have been scaled or multiplied.
+// Returns records of what a screen has still to show, as it was really given: what was promised may have been scaled or
+// multiplied. There are none for workers and the like.
 static std::vector<UnseenRewardData> recordsOf(const RewardResults& reward) {
     if (const auto* chest = dynamic_cast<const ChestRewardResults*>(&reward))
         return {{chest->ChestType, writtenDown(*chest)}};
@@ -63,7 +64,7 @@ static std::vector<UnseenRewardData> recordsOf(const RewardResults& reward) {
     return records;
 }
 
-// Screens that were on their way in the last level do not come any more.
+// A new level forgets the screens that the last level did not get to show, so that ToShowAgain returns their rewards.
 UnseenRewards::UnseenRewards() {
     on([this](const LevelLoadedEvent&) { _entries.clear(); });
 }

@@ -18,12 +18,12 @@ public:
     UnseenRewards();
     void Remember(const RewardResultsList& rewards, bool forceMainGame);
     void Remember(const RewardResults& reward, bool forceMainGame);
-    void Double(const ChestRewardResults& chest);                                 // it was given once more
-    void KeepForNextLevel(const RewardResultsList& rewards, bool forceMainGame);  // that no screen shows now
+    void Double(const ChestRewardResults& chest);                                 // its contents were given twice
+    void KeepForNextLevel(const RewardResultsList& rewards, bool forceMainGame);  // no screen of this level shows them
     void Forget(const RewardResults& shown);
-    // Of rewards that were remembered before their popup came: those that no new level has shown meanwhile.
+    // For popups that come late: leaves out the rewards that were shown meanwhile, or that a new level shows again.
     RewardResultsList StillUnseen(RewardResultsList rewards) const;
-    RewardResultsList ToShowAgain();  // what earlier levels have left in the campaign that is played
+    RewardResultsList ToShowAgain();  // rewards of the played campaign that earlier levels have not shown
 
 private:
     struct Entry {
@@ -34,7 +34,7 @@ private:
     std::vector<Entry> WriteDown(const RewardResults& reward, bool forceMainGame);
     RewardResultsList ResultsOf(const UnseenRewardData& record);
 
-    std::vector<Entry> _entries;  // those of this level, whose screens are still to come, and what is shown again
+    std::vector<Entry> _entries;  // the rewards whose screens are still to come in this level
     FromLevel<IRewardGrantingService> _granting;
     Inject<IPlayerDataService> _playerDataService;
 };

@@ -6,37 +6,38 @@ struct SerializedRewardData;
 ENUM(RewardReceivedFrom, FromGameplay, FromPurchase, FromLTE, FromCoOpetitionRace, FromJubbleBoneRewardTrack,
      FromMagicWumbleBackFill, FromBattlePass)
 
-// Where a reward comes from: a point of the screen or, where that is zero, a cell. From no cell (GridVector::Null), a
-// worker finds one.
+// Where a reward comes from: the point `pos` of the screen or, if that is zero, the cell `gridVector`. For
+// GridVector::Null a worker looks for a free cell.
 struct RewardOrigin {
     GridVector gridVector;
     Vec3 pos;
-    bool allowScaling = false;  // items come as many as the player's test group gets
+    bool allowScaling = false;  // scales the number of items for the player's test group
 };
 
 // How a reward is given.
 struct RewardGrant {
-    RewardBoxTypes boxType = RewardBoxTypes::None;  // that a worker or dare diri comes in
+    RewardBoxTypes boxType = RewardBoxTypes::None;  // the box in which a worker or dare diri comes
     RewardReceivedFrom rewardReceivedFrom = RewardReceivedFrom::FromGameplay;
     bool holdReward = false;     // the player owns it now, but sees it when it is released
     bool ignoreVisuals = false;  // currency does not fly
-    double multiplier = 1;       // of plain currency and cards
-    bool forceMainGame = false;  // also while an event is played
+    double multiplier = 1;       // multiplies the amounts of plain currency and cards
+    bool forceMainGame = false;  // gives the reward in the main campaign, even while an event is played
 
     int MultipliedCards(int cards) const;
 };
 
-// The one way from a reward to something that the player owns: get its results, then publish each.
+// Gives the player a reward in two steps: get the results of the reward, then publish each of them.
 class IRewardGrantingService {
 public:
-    // What it comes to. Nothing is given yet. Throws for a kind that cannot be given here.
+    // Works out what the reward comes to, and gives nothing yet. Throws for a kind that cannot be given here.
     virtual RewardResultsList GetRewardResults(std::shared_ptr<const RewardData> reward,
                                                const RewardOrigin& origin = {}) = 0;
-    // None for a kind that cannot be written down. Throws for a text that names something unknown.
+    // Does the same for a reward from a save or a gift. Returns nothing for a kind that is only shown. Throws for wrong
+    // values.
     virtual RewardResultsList GetRewardResults(const SerializedRewardData& serializedReward) = 0;
     virtual void PublishReward(RewardResults& results, const RewardGrant& grant = {}) = 0;
-    virtual void ReleaseRewardResults(const RewardResults& results) = 0;  // that were held
-    // Both at once, for a reward that a screen will present: nothing flies, and its results are added to `presented`.
+    virtual void ReleaseRewardResults(const RewardResults& results) = 0;  // shows results that were held back
+    // Gets and publishes the results of a reward that a screen will present: nothing flies, and they go to `presented`.
     void GrantForScreen(std::shared_ptr<const RewardData> reward, RewardResultsList& presented, RewardGrant grant = {},
                         const RewardOrigin& origin = {.gridVector = GridVector::Null}) {
         grant.ignoreVisuals = true;
@@ -46,11 +47,12 @@ public:
         }
     }
 
-    virtual bool CheckIfResultIsTakingReward(const RewardResults& results) const = 0;  // by a negative amount
+    // Tells whether the reward takes something from the player, by a negative amount.
+    virtual bool CheckIfResultIsTakingReward(const RewardResults& results) const = 0;
     bool CheckIfRewardHasRewardFlow(const RewardResults&) const { return true; }
     virtual void RevokeReward(const RewardData& reward) = 0;  // brings the ads back; all else stays with the player
 
-    // Null for a kind that cannot be written down; throws when a value is missing or cannot be read.
+    // Returns null for a kind that cannot be written down. Throws if a value is missing or cannot be read.
     virtual std::shared_ptr<RewardData> CreateRewardInstance(const SerializedRewardData& rewardData) const = 0;
 
 protected:

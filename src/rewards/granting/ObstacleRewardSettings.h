@@ -18,16 +18,16 @@ struct BasicObstacleReward {
 // What the plain obstacles of a level pay, in the order in which they break.
 struct BasicObstacleRewardListSettings : AssetObject {
     std::vector<BasicObstacleReward> BasicRewardList;
-    bool Repeats = false;  // after its last entry it begins again
+    bool Repeats = false;  // whether the list begins again after its last entry
 
-    const BasicObstacleReward* TryGetObstacleReward(int index) const;  // null beyond the list
+    const BasicObstacleReward* TryGetObstacleReward(int index) const;  // returns null beyond the end of the list
 };
 
-// What the obstacles of a campaign pay, by the kind of reward that their level gives them. The kind `Random` is that of
-// plain obstacles: it has amounts here, but what it pays stands in the level's list.
+// What the obstacles of a campaign pay, by the kind of reward that the level gives each of them. Plain obstacles have
+// the kind `Random`: their amounts are here, but the BasicObstacleRewardListSettings of the level say what they pay.
 struct ObstacleRewardSettings : AssetObject, IDynamicConfig {
     BasicObstacleReward GetRewardResultType(ObstacleRewardTypes type, int stage) const;  // throws for Random
-    static ChestTypes GetChestReward(ObstacleRewardTypes type);                          // throws for no chest
+    static ChestTypes GetChestReward(ObstacleRewardTypes type);                          // throws unless it is a chest
     double GetGemsRewardAmount(ObstacleRewardTypes type) const;
     double GetElixirRewardAmount(ObstacleRewardTypes type, int stage) const;
     double GetTrophiesRewardAmount(ObstacleRewardTypes type, int stage) const;

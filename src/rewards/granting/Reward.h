@@ -7,5 +7,5 @@ struct Reward : AssetObject {
     struct RewardHolder RewardHolder;
 };
 
-// One of those that mini-games scale by themselves.
+// A reward that mini-games scale by themselves.
 struct MiniGameRewardBase : Reward {};

@@ -4,7 +4,7 @@
 
 class RewardKind;
 
-// Gives rewards, each as its kind says (see RewardKind), and has them saved. This is the one of a mini-game.
+// Gives rewards, each as its kind says (see RewardKind), and has them saved. Mini-games use this class as it is.
 class RewardGrantingService : public Living, public IRewardGrantingService {
 public:
     RewardResultsList GetRewardResults(std::shared_ptr<const RewardData> reward, const RewardOrigin& origin = {}) final;
@@ -24,7 +24,8 @@ private:
     Inject<Scope> _scope;
 };
 
-// That of a level also gives the kinds that need one, and saves after every reward, even one that is only shown.
+// Gives rewards in a level, including the kinds that need a level. It saves after every reward, even one that is only
+// shown.
 class MiningRewardGrantingService : public RewardGrantingService {
     bool IsInLevel() const override { return true; }
 };

@@ -17,7 +17,7 @@ bool SavedRewardValue::IsNegative() const {
     return json.isNumber() && json.asReal() < 0;
 }
 
-static int enumNumber(const Type& enumeration, const std::string& text) {  // by name or number
+static int enumNumber(const Type& enumeration, const std::string& text) {  // `text` is a name or a number
     int number = 0;
     const bool isNumber = ParseWhole(text, number);
     std::vector<std::string> names;

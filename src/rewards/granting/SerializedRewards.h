@@ -12,15 +12,15 @@ struct SerializedRewardData;
 // device.
 
 SerializedRewardData SerializeReward(const RewardData& reward);  // throws for a kind that is only shown
-// Null for such a kind; throws when a value is missing or cannot be read.
+// Returns null for a kind that is only shown. Throws if a value is missing or cannot be read.
 std::shared_ptr<RewardData> DeserializeReward(const SerializedRewardData& serialized);
 
-// A step of the reward screen that gives nothing, but has news to tell: the FIELDS of its results. Nothing for all
-// others.
+// Writes down a step of the reward screen that gives nothing, but has news to tell: the FIELDS of its results. Returns
+// nothing for all other results.
 std::optional<SerializedRewardData> SerializeNews(const RewardResults& step);
 std::shared_ptr<RewardResults> DeserializeNews(const SerializedRewardData& serialized);
 
-// A value of a reward under its key, which never changes.
+// A value of a reward, and the key under which it is saved. The key must never change.
 class SavedRewardValue {
 public:
     template <class T>
@@ -40,5 +40,5 @@ private:
 };
 using SavedRewardValues = std::vector<SavedRewardValue>;
 
-// All that its FIELDS name. A field that is younger than a saved reward keeps its default.
+// All values that the FIELDS of a reward name. A field that a saved reward does not have keeps its default.
 SavedRewardValues ValuesOfFields(const Type& reward, void* values);

@@ -50,7 +50,7 @@ static void reportUse(const ConsumptionRequest& request) {
 ConsumableService::ConsumableService()
     : _settings(Inject<ConfigService>()->GetGlobalConfig<InventorySettings>()),
       _processors(Inject<Scope>()->all<IConsumableProcessor>()) {
-    // There may be no time for the rest, and the last save must hold all of the use.
+    // The game may end before the use is over, and its last save must hold the whole use.
     on([this](const ProgramEnding&) { FinishRunningUse(); });
     on([this](const ProgramPaused& message) {
         if (message.paused) FinishRunningUse();
@@ -110,7 +110,7 @@ void ConsumableService::FinishRunningUse() {
     if (use && use->working) Settle(*use, use->working->FinishNow());
 }
 
-// Finds the item and what it is paid with.
+// Finds the item, and the items that pay for its use. Returns a failure if the use cannot begin.
 ConsumptionOutcome ConsumableService::Refuse(Use& use) const {
     ConsumptionRequest& request = use.request;
     if (!_running.expired()) return failedUse(request, "Other items are being used");

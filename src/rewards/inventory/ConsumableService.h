@@ -9,15 +9,15 @@ class InventoryService;
 class ItemMigrationService;
 struct InventorySettings;
 
-// Uses items, one use at a time: it sees that the player has them, lets a processor bring about their effect, and only
-// then takes them. No save comes between the two. Only levels have one.
+// Uses items, one use at a time: it checks that the player has them, lets a processor bring about their effect, and
+// only then takes them. No save comes between the effect and the taking. Only levels have this service.
 class ConsumableService : public Living {
 public:
     ConsumableService();
 
     ConsumptionOutcome Consume(ConsumptionRequest request);
-    // Cancelling the token does not stop the use, but hurries it. It also comes to its end when nobody waits for it any
-    // longer, or the window is closed.
+    // Cancelling the token does not stop the use, but hurries it. The use is finished even if nobody waits for it any
+    // longer, or if the window is closed.
     Task<ConsumptionOutcome> ConsumeAsync(ConsumptionRequest request, CancelToken token = {});
 
 private:
@@ -25,10 +25,10 @@ private:
         ConsumptionRequest request;
         VariantSet price;
         OneSave save;
-        IConsumableProcessor* working = nullptr;  // over several frames
-        ConsumptionOutcome settled;               // once it is paid for, or has failed
+        IConsumableProcessor* working = nullptr;  // set while its effect takes several frames
+        ConsumptionOutcome settled;               // set once the use is paid for, or has failed
     };
-    ConsumptionOutcome Refuse(Use& use) const;  // null when it can begin
+    ConsumptionOutcome Refuse(Use& use) const;  // returns null if the use can begin
     Task<ConsumptionOutcome> Run(ConsumptionRequest request, CancelToken token);
     void FinishRunningUse();
     ConsumptionOutcome Settle(Use& use, ConsumptionOutcome result);

@@ -5,20 +5,20 @@
 #include "engine/base/task.h"
 #include "rewards/inventory/ItemVariants.h"
 
-// Using items: what is asked for, how far it is, and what came of it.
+// The use of items: the request, its progress and its result.
 
 struct ConsumptionContext {
     bool ConsumeEquivelant = false;       // an item that is not active may be paid with active ones of its worth
-    std::optional<GridVector> TargetPos;  // what it was aimed at
-    std::string Source;                   // empty when the player chose it
+    std::optional<GridVector> TargetPos;  // the cell at which the player aimed the item
+    std::string Source;                   // what uses the item, for analytics; empty for the player
 };
 
 struct IConsumptionProgress {
     virtual ~IConsumptionProgress() = default;
 };
 struct TimeSkipConsumptionProgress : IConsumptionProgress {
-    float Progress = 0;                                   // from 0 to 1
-    double DeltaSecondsSkipped = 0, DeltaGoldEarned = 0;  // since the last report
+    float Progress = 0;                                   // the share that is done, from 0 to 1
+    double DeltaSecondsSkipped = 0, DeltaGoldEarned = 0;  // what has been added since the last report
 };
 
 struct ConsumptionRequest {
@@ -26,7 +26,7 @@ struct ConsumptionRequest {
     int Quantity = 1;
     ConsumptionContext Context{};
     Callback<const IConsumptionProgress&> OnAsyncUpdate{};
-    const BaseItemVariant* Variant = nullptr;  // ConsumableService finds it
+    const BaseItemVariant* Variant = nullptr;  // set by ConsumableService
 
     std::string ToString() const;
 };
@@ -34,7 +34,7 @@ struct ConsumptionRequest {
 struct ConsumptionResult {
     virtual ~ConsumptionResult() = default;
     ConsumptionRequest Request;
-    std::string Error;  // empty when it took effect
+    std::string Error;  // empty if the items took effect
 
     bool Successful() const { return Error.empty(); }
     std::string ToString() const;
@@ -44,14 +44,15 @@ struct TimeSkipConsumptionResult : ConsumptionResult {
 };
 using ConsumptionOutcome = std::shared_ptr<const ConsumptionResult>;  // null only within ConsumableService
 
-// Brings about what one archetype of items does. It fails by a result with an error, or by throwing.
+// Brings about what one archetype of items does. If that fails, it returns a result with an error, or throws.
 class IConsumableProcessor {
 public:
     virtual bool CanProcessRequest(const ConsumptionRequest& request) const = 0;
     virtual ConsumptionOutcome Consume(const ConsumptionRequest& request) = 0;
-    // Over some frames. The token does not end it: the rest happens at once, in the next frame.
+    // Does the same as Consume over several frames. Cancelling the token does not stop the use: all that is left
+    // happens in the next frame.
     virtual Task<ConsumptionOutcome> ConsumeAsync(ConsumptionRequest request, CancelToken token) = 0;
-    // The rest of that, without waiting for a frame. Its task then has nothing more to do.
+    // Does at once all that ConsumeAsync has left to do. The task of ConsumeAsync then does nothing more.
     virtual ConsumptionOutcome FinishNow() = 0;
 
 protected:
@@ -60,7 +61,7 @@ protected:
 
 struct TimeSkipConsumptionSettings {
     float Duration = 2;   // real seconds in which the time passes
-    float TimeScale = 3;  // so much faster everything moves meanwhile
+    float TimeScale = 3;  // how many times faster everything moves meanwhile
     FIELDS(Duration, TimeScale)
 };
 struct ConsumableSettings : AssetObject {

@@ -11,7 +11,8 @@ class InventoryLimitTestService : public Living {
 public:
     InventoryLimitTestService();
 
-    // With so many more. An unknown item passes, and so does any with a limit until the inventory is loaded.
+    // Tells whether `quantity` more would be above the limit. Always true for an unknown item, and for an item with a
+    // limit until the inventory is loaded.
     bool WouldPassLimit(ElementId variantId, int quantity) const;
 
 private:

@@ -91,7 +91,8 @@ void InventoryService::Refresh(bool isEvent, const std::string& areaId) {
     publish(InventoryUpdatedEvent{&*_inventory});
 }
 
-// Time skips from before there was an inventory. Those that cannot be converted stay, for a later version.
+// Turns the time skips of old saves, which have no inventory, into items. Skips that cannot be converted stay in
+// `stored`, for a later version.
 void InventoryService::GrandfatherTimeSkips(std::map<std::string, int>& stored) {
     std::erase_if(stored, [&](const auto& entry) {
         const auto& [id, count] = entry;

@@ -13,8 +13,9 @@ struct GlobalStoreSettings;
 struct InventorySaveData;
 struct InventorySettings;
 
-// The only one who changes the player's items. Each change is made whole or not at all, saved at once and announced.
-// Items that are not active in the campaign are kept as active ones of the same worth. Levels and mini-games have one.
+// The only service that changes the player's items. Each change is made whole or not at all, and saved at once. Items
+// that are not active in the campaign become active ones of about the same worth. Levels and mini-games have this
+// service.
 class InventoryService : public Living {
 public:
     InventoryService();
@@ -23,7 +24,7 @@ public:
     const PlayerInventory* GetPlayerInventory() const { return _inventory ? &*_inventory : nullptr; }
     int CountOf(ElementId variantId) const { return _inventory ? _inventory->GetVariantCount(variantId) : 0; }
 
-    bool GrantItems(const VariantSet& items, bool forceMainGame = false);  // false, and logged, for an unknown one
+    bool GrantItems(const VariantSet& items, bool forceMainGame = false);  // false, and logged, for an unknown item
     bool GrantItems(ElementId variantId, int count) { return GrantItems(VariantSet(variantId, count)); }
     bool RevokeItems(const VariantSet& items);  // false when the player has too few
     bool RevokeItems(ElementId variantId, int count) { return RevokeItems(VariantSet(variantId, count)); }

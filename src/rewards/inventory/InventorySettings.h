@@ -15,7 +15,8 @@ struct InventorySettings : AssetObject {
     float GroupAPayoutScale = 1, GroupBPayoutScale = 0.5f;
 
     const BaseItemVariant* TryGetItemVariant(ElementId id) const;  // null when unknown
-    // The archetype that all items of a set have, None for an empty one. Nothing when they differ or one is unknown.
+    // Returns the archetype that all items of the set share, and ItemArchetype::None for an empty set. Returns no value
+    // if the archetypes differ, or if an item is unknown.
     std::optional<ItemArchetype> IsSetArchetypeUniform(const VariantSet& set) const;
 };
 
@@ -25,7 +26,7 @@ struct MilestoneReward {
     FIELDS(VariantId, Quantity)
 };
 
-// So many of one item are enough. Nothing is refused for it, but the wheel gives no more.
+// The limit for one item. The wheel draws no prize that would pass the limit; all other rewards ignore it.
 struct InventoryLimitItemCount {
     ElementId VariantId;
     int Count = 30;
@@ -40,6 +41,6 @@ struct CampaignInventorySettings : AssetObject, IDynamicConfig {
 
     std::vector<const BaseItemVariant*> GetCampaignItemsForGroup(InventoryTestGroup group) const;
     MilestoneReward GetCheckpointReward(InventoryTestGroup group) const { return Get(CheckpointRewards, group); }
-    // For the last gate; the mini-game behind it pays it.
+    // The reward for the last gate. The mini-game behind the gate pays it.
     MilestoneReward GetStationReward(InventoryTestGroup group) const { return Get(StationRewards, group); }
 };

@@ -1,12 +1,12 @@
 #pragma once
 #include "rewards/inventory/ItemVariants.h"
 
-// Items in the order in which panels list them: time skips the longest first, equal ones by name.
+// Items in the order in which panels list them: the longest time skips first, equally long ones by name.
 class ItemCatalog {
 public:
     explicit ItemCatalog(std::vector<const BaseItemVariant*> variants);  // throws when an id repeats
 
-    const BaseItemVariant* TryGetVariant(ElementId id) const;  // null for an unknown one
+    const BaseItemVariant* TryGetVariant(ElementId id) const;  // returns null for an unknown id
     const BaseItemVariant* TryGetFirst(ItemArchetype archetype) const;
     bool HasVariant(ElementId id) const { return TryGetVariant(id); }
     const std::vector<const BaseItemVariant*>& Variants() const { return _variants; }
@@ -15,7 +15,7 @@ private:
     std::vector<const BaseItemVariant*> _variants;
 };
 
-// Levels and mini-games have one.
+// Has the catalog of the items that are active. Levels and mini-games have such a provider.
 class IActiveCatalogProvider {
 public:
     virtual const ItemCatalog& Catalog() const = 0;

@@ -8,7 +8,7 @@ class VariantSet;
 struct InventorySettings;
 
 struct ItemDisplaySettings : AssetObject {
-    bool AllowContextFormatting = true;  // a caller's format wins
+    bool AllowContextFormatting = true;  // a caller's format replaces TimeSkipFormat
     TimeFormatOptions TimeSkipFormat = TimeFormatOptions::SequentialNumbersOnly;
 };
 
@@ -16,7 +16,7 @@ struct DisplayContext {
     std::optional<TimeFormatOptions> TimeSkipFormat;
 };
 
-// What a panel shows of items. Where they are not valid, the description is a code like "[MISSING]".
+// What a panel shows of items. If `IsValid` is false, the description is a code like "[MISSING]".
 struct DisplayValues {
     bool IsValid = false;
     LocID Title;
@@ -24,7 +24,7 @@ struct DisplayValues {
     int Quantity = 0;
     std::string Icon;
 
-    std::string DisplayText() const;  // "1h", or from two on "1hx3"
+    std::string DisplayText() const;  // "1h"; with a quantity of 3 "1hx3"
 };
 
 // Gives items their title, icon and amount. Time skips are shown as the time that they skip together.
@@ -33,7 +33,7 @@ public:
     ItemDisplayService();
 
     DisplayValues GetDisplayValues(ElementId variantId, int quantity, const DisplayContext& context = {}) const;
-    // An empty set is shown as none of the first active item of the hinted archetype.
+    // An empty set is shown as 0 of the first active item with the archetype `hint`.
     DisplayValues GetDisplayValues(const VariantSet& set, ItemArchetype hint = ItemArchetype::None,
                                    const DisplayContext& context = {}) const;
 

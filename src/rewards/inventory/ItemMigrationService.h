@@ -5,11 +5,12 @@
 class IActiveCatalogProvider;
 struct BaseItemVariant;
 
-// Turns items that are not active in this campaign into active ones that are worth the same.
+// Turns items that are not active in this campaign into active ones of about the same worth.
 class ItemMigrationService : public Living {
 public:
-    VariantSet MigrateItems(const BaseItemVariant& variant, int quantity) const;  // empty, and logged, when it cannot
-    // The items themselves where they are active, else what they migrate to.
+    // Returns active items of about the same worth. If there are none, logs an error and returns an empty set.
+    VariantSet MigrateItems(const BaseItemVariant& variant, int quantity) const;
+    // Returns the items themselves if they are active, and otherwise what MigrateItems returns for them.
     VariantSet GetActiveItems(const BaseItemVariant& variant, int quantity) const;
 
 private:

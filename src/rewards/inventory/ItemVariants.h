@@ -11,12 +11,12 @@ ENUM(ItemMetric, None, Minutes)
 struct BaseItemVariant : IdentifiedAsset {
     LocID Title, Description;
     std::string Icon;
-    bool CanBridgeUse = true;  // more can be used than the player has, for gems
+    bool CanBridgeUse = true;  // whether the player can pay gems to use more of them than he has
 
     virtual ItemArchetype Archetype() const = 0;
-    virtual int MaxUsageCount() const = 0;  // at once
+    virtual int MaxUsageCount() const = 0;  // how many can be used at once
     virtual ItemMetric Metric() const = 0;
-    virtual int CompareTo(const BaseItemVariant& other) const;  // below 0 when this one is listed first
+    virtual int CompareTo(const BaseItemVariant& other) const;  // below 0 if this item is listed first
     std::string ToString() const override;                      // "TimeSkip (7)"
 };
 
@@ -27,7 +27,7 @@ struct TimeSkipItemVariant : BaseItemVariant {
     ItemArchetype Archetype() const override { return ItemArchetype::TimeSkip; }
     int MaxUsageCount() const override { return _maxUsageCount; }
     ItemMetric Metric() const override { return ItemMetric::Minutes; }
-    int CompareTo(const BaseItemVariant& other) const override;  // the longer one first
+    int CompareTo(const BaseItemVariant& other) const override;  // lists longer time skips first
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

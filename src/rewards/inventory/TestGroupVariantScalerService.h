@@ -5,12 +5,12 @@
 class IActiveCatalogProvider;
 struct InventorySettings;
 
-// Scales rewards of items by what the player's test group is paid.
+// Scales rewards of items by the factor for the player's test group.
 class TestGroupVariantScalerService : public Living {
 public:
     TestGroupVariantScalerService();
 
-    // Whether they were scaled. If not, the set holds them as they are.
+    // Puts the scaled items into `set`. If it returns false, `set` has the items unscaled.
     bool TryScale(ElementId variantId, int quantity, VariantSet& set) const;
 
 private:

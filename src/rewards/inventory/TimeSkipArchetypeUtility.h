@@ -4,21 +4,22 @@
 
 struct RewardConsumable;
 
-// Time skips as minutes, and minutes as time skips.
+// Turns time skips into minutes, and minutes into time skips.
 namespace TimeSkipArchetypeUtility {
 
-float GetSkipDurationMinutes(const BaseItemVariant& variant);  // throws for another item
-float MinutesSkippedBy(const RewardConsumable& items);         // by all of them; none by other items
+float GetSkipDurationMinutes(const BaseItemVariant& variant);  // throws if the item is no time skip
+float MinutesSkippedBy(const RewardConsumable& items);  // adds up the minutes of all items; 0 if they are no time skips
 
 struct ConversionTarget {
     const BaseItemVariant* closestMatch = nullptr;
     int count = 0;
     float remainingMinutes = 0;
 };
-// The time skip that leaves the least over; of equal ones the first.
+// Finds the time skip that divides `totalMinutes` with the smallest remainder; of several the first.
 std::optional<ConversionTarget> FindConversionTarget(float totalMinutes,
                                                      const std::vector<const BaseItemVariant*>& available);
-// What is left over becomes one more item, of the first kind in the list. Empty when there is no time skip.
+// Turns minutes into time skips. A remainder becomes one more item, of the first kind in the list. Empty when there is
+// no time skip.
 VariantSet GetConversionOutputs(float totalMinutes, const std::vector<const BaseItemVariant*>& available);
 
 }  // namespace TimeSkipArchetypeUtility

@@ -1,4 +1,4 @@
-// Copies of any one card of a rarity, which is drawn when it is given.
+// Copies of one random card of a rarity. The card is drawn when the reward is given.
 #include "core/util/Numbers.h"
 #include "engine/base/scope.h"
 #include "rewards/api/CardPopupMessages.h"

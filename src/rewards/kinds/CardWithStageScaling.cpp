@@ -1,4 +1,5 @@
-// Cards of a rarity, as many as the stage makes them. Whoever offers them turns them into a RewardCard.
+// Cards of one rarity. Their number grows with the stage. Whoever offers them turns them into a reward with a fixed
+// number.
 #include "core/text/LetterCase.h"
 #include "rewards/kinds/RewardIcons.h"
 #include "rewards/kinds/RewardKind.h"

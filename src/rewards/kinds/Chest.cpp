@@ -1,4 +1,4 @@
-// Chests. Each is a result of its own, and rolled when it is given.
+// Chests. Each chest has a result of its own, and its contents are rolled when it is given.
 #include <bit>
 
 #include "core/application/ServiceUtilities.h"
@@ -34,7 +34,7 @@ std::shared_ptr<ChestRewardResults> ChestRewardResults::Of(const ChestRewardCont
 }
 
 namespace {
-constexpr int MostChests = 100;  // that are given at once
+constexpr int MostChests = 100;  // the most chests that one reward may give
 
 ChestCollectionMethodTypes CollectionMethod(RewardReceivedFrom source) {
     switch (source) {
@@ -58,7 +58,7 @@ class ChestKind : public RewardKindOf<RewardChest, ChestRewardResults> {
         }
         return all;
     }
-    // Each is opened before the player's eyes. An operator's slip of the finger must not keep the game busy for ever.
+    // Each chest is opened on the screen, so a mistyped amount in a gift could keep the player busy for ever.
     void Check(const RewardChest& reward, Scope&) const override {
         if (reward.Amount > MostChests) throw Error("{} chests are too many", reward.Amount);
     }

@@ -58,7 +58,7 @@ class CurrencyKind : public RewardKindOf<RewardCurrency, CurrencyRewardResults> 
         return EarnedCurrency{reward.CurrencyType, results.Amount};
     }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const CurrencyRewardResults> results) const override {
-        // Gold comes in sums that have no room when they are written out.
+        // Sums of gold are too long to be written out.
         const CurrencyTypes type = Typed(*results->RewardGiven).CurrencyType;
         return screen.PlayCurrencySequence(type, type == CurrencyTypes::Gold
                                                      ? ToAbbreviatedString(results->Amount)

@@ -25,7 +25,7 @@ class HaulKind : public ShownRewardKind<RewardHaul, HaulResults> {
 const HaulKind haulKind;
 }  // namespace
 
-// News that are no reward, like a new card, keep their own step.
+// Results that only bring news, like an unlocked card, keep a step of their own.
 RewardResultsList HaulResults::Of(RewardResultsList results) {
     const auto haul = MakeResults<HaulResults>(std::make_shared<RewardHaul>());
     RewardResultsList news;

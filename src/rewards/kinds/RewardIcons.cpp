@@ -43,7 +43,7 @@ std::string RewardIcons::OfRarity(CardRarityTypes rarity) const {
 }
 
 std::string RewardIcons::OfCard(std::string_view id) const {
-    for (const char* campaign : {"", ConfigService::DEFAULT_ID}) {  // an event may give those of the main campaign
+    for (const char* campaign : {"", ConfigService::DEFAULT_ID}) {  // an event may give cards of the main campaign
         const auto* cards = _config.GetDynamicConfig<CardSettings>(campaign);
         if (const CardData* card = cards ? cards->TryGetCard(id) : nullptr) return card->CardIconAddress;
     }

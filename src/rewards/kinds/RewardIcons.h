@@ -6,7 +6,8 @@
 
 struct UISettings;
 
-// The icons of rewards, from the settings of a campaign or of the one being played. Kinds make their looks of these.
+// Finds the icons of rewards, mostly in the settings of the given campaign. An empty campaign means the one being
+// played.
 class RewardIcons {
 public:
     explicit RewardIcons(std::string_view campaign = "");
@@ -29,7 +30,7 @@ private:
     std::string_view _campaign;
 };
 
-// The texts beside them.
+// The texts beside the icons.
 std::string CountText(int count);                      // "x3"
 std::string MinutesText(double minutes);               // "2h"
 std::string RangeText(const RewardStageRange& range);  // "4-8", at the player's present stage

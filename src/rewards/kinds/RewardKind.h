@@ -26,25 +26,25 @@ class RewardKind {
 public:
     RewardKind(const RewardKind&) = delete;
 
-    static const RewardKind* Find(RewardTypes type);  // null for one that is never a reward by itself
+    static const RewardKind* Find(RewardTypes type);  // null for a type that is never a reward by itself
     static const RewardKind* Find(std::string_view name);
     static const RewardKind& Of(const RewardData& reward);
     static std::vector<std::string> Names();
-    static std::string NameOf(RewardTypes type);        // for messages: also of what is no kind
-    static bool CanGive(const RewardHolder& promised);  // else settings that promise it are wrong
+    static std::string NameOf(RewardTypes type);        // for messages; names unknown types too
+    static bool CanGive(const RewardHolder& promised);  // if false, settings must not promise it
     static std::string FormatAllRewardsForDebugLog(const RewardHolder& reward);  // some lines, for testers
 
     RewardTypes Type() const { return _type; }
-    std::string Name() const;  // in content, saves and messages
+    std::string Name() const;  // the name of the kind in content, saves and messages
     virtual std::shared_ptr<RewardData> Make() const = 0;
     virtual const struct Type& Fields() const = 0;
 
     // Giving. See IRewardGrantingService.
-    virtual bool IsGiven() const { return false; }  // else it is only shown
+    virtual bool IsGiven() const { return false; }  // if false, the reward is only shown
     virtual bool NeedsLevel() const { return false; }
     virtual RewardResultsList GetResults(std::shared_ptr<const RewardData> reward, const RewardOrigin& origin,
                                          Scope& scope) const;  // throws unless it can be given
-    virtual bool Publish(RewardResults& results, const RewardGrant& grant, Scope& scope) const;  // whether it gave
+    virtual bool Publish(RewardResults& results, const RewardGrant& grant, Scope& scope) const;  // true if it was given
     virtual void ReleaseHeld(const RewardResults& results, Scope& scope) const;
     virtual void RevokeGiven(const RewardData& reward) const;
     virtual bool TakesAway(const RewardData& reward) const = 0;
@@ -53,7 +53,7 @@ public:
     virtual SavedRewardValues ValuesOf(RewardData& reward) const = 0;
     virtual std::shared_ptr<RewardResults> MakeStep() const = 0;
     virtual SavedRewardValues ValuesOfStep(RewardResults& step) const = 0;
-    void CheckValues(const RewardData& reward, Scope& scope) const;  // throws for what nobody knows or can be given
+    void CheckValues(const RewardData& reward, Scope& scope) const;  // throws for unknown names and impossible values
 
     // Showing. See RewardLook.h and MultiRewardFlowPopup.
     virtual RewardLook LookOfReward(const RewardData& reward, std::string_view campaign) const = 0;
@@ -62,7 +62,7 @@ public:
     virtual bool CanExplainReward(const RewardData& reward) const = 0;
     virtual void ExplainReward(const RewardData& reward, const RewardAsker& asker) const = 0;
     virtual RewardLook LookOfResults(const RewardResults& results) const = 0;
-    // What comes as it was promised, and only the reward screen tells of. See UnseenRewards.
+    // Whether the player sees the reward only on the reward screen, and gets it exactly as promised. See UnseenRewards.
     virtual bool IsSeenOnlyOnScreen() const { return false; }
     virtual CollectedCopies CopiesIn(const RewardResults& results) const = 0;
     virtual std::optional<EarnedCurrency> CurrencyIn(const RewardResults& results) const = 0;
@@ -139,35 +139,37 @@ public:
 protected:
     static const Reward& Typed(const RewardData& reward) { return *RewardAs<Reward>(&reward); }
 
-    // It takes something from the player, by a negative amount.
+    // Whether the reward takes something from the player, by a negative amount.
     virtual bool IsTaking(const Reward&) const { return false; }
-    // Its values, under keys that saves and gifts rely on: its FIELDS, or others like {{"Amount", reward.Count}}.
+    // The values of the reward, by the keys in saves and gifts: its FIELDS, or others like {{"Amount", reward.Count}}.
     virtual SavedRewardValues SavedValues(Reward& reward) const { return ValuesOfFields(typeOf<Reward>(), &reward); }
-    // Texts from outside may name anything. Throws an Error for what the game does not have.
+    // Throws an Error if the reward names something that the game does not have, or asks too much, as texts from
+    // outside may do.
     virtual void Check(const Reward&, Scope&) const {}
-    // Its icon and amount: as it is promised, in a campaign or the one being played, and what it came to.
+    // The reward's icon and amount: `Look` as promised, `LookGiven` as given. An empty campaign means the one being
+    // played.
     virtual RewardLook Look(const Reward&, std::string_view /*campaign*/) const { return PlainLook(); }
     virtual RewardLook LookGiven(const Results&, const Reward& reward) const { return Look(reward, ""); }
-    // What it is called, "Elixir", and that with its amount, "1,200 Elixir".
+    // The reward's name, such as "Elixir", and its name with the amount, such as "1,200 Elixir".
     virtual LocID Title(const Reward&, std::string_view /*campaign*/) const { return PlainTitle(); }
     virtual LocStruct Caption(const Reward& reward, std::string_view campaign) const {
         return PlainCaption(Look(reward, campaign).Amount, Title(reward, campaign));
     }
-    // A popup that tells more of it, if there is one: tiles have a button for that.
+    // Whether a popup can tell more of the reward, and how to open that popup. Tiles then have a button for it.
     virtual bool CanExplain(const Reward&) const { return false; }
     virtual void Explain(const Reward&, const RewardAsker&) const {}
-    // The cards and Wumbles that it came to. The reward screen counts them up once more.
+    // The copies of cards and Wumbles that the reward has brought. The reward screen counts them up once more.
     virtual CollectedCopies Collected(const Results&, const Reward&) const { return {}; }
-    // The currency that it came to, for who reports or shows any of them.
+    // The currency that the reward has brought, if any, for reports and screens that do not know the kind.
     virtual std::optional<EarnedCurrency> Earned(const Results&, const Reward&) const { return {}; }
-    // On the reward screen: one of the screen's own ways. Without one, it plays the step that its template has for this
-    // kind, or shows the title and look.
+    // Presents the reward on the reward screen, in one of the ways that the screen offers. By default the screen plays
+    // the step that its template has for this kind, or shows the title and look.
     virtual Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const Results> results) const {
         return PlayStep(screen, std::move(results));
     }
-    // Both as one, if a tile can show them together.
+    // The sum of two rewards, if a tile can show them as one.
     virtual std::shared_ptr<Reward> Sum(const Reward&, const Reward&) const { return {}; }
-    // Some lines for testers, which say all that it holds.
+    // Some lines for testers, which say all that the reward holds.
     virtual std::string Printout(const Reward&) const { return "Unknown Reward Type: " + Name(); }
 };
 
@@ -195,10 +197,11 @@ public:
     void RevokeGiven(const RewardData& reward) const final { Revoke(this->Typed(reward)); }
 
 protected:
-    // Works out what it comes to. Nothing is given yet.
+    // Works out the results of the reward. Nothing is given yet.
     virtual void Prepare(Results&, const Reward&, const RewardOrigin&, Scope&) const {}
-    // Makes it the player's, by a message to its owner. What is only known now goes into the results.
+    // Gives the reward to the player, through the service that keeps such things. Writes into the results what is
+    // decided only now.
     virtual void Give(Results& results, const Reward& reward, const RewardGrant& grant, Scope& scope) const = 0;
     virtual void Release(const Results&, const Reward&, Scope&) const {}  // shows what was held back
-    virtual void Revoke(const Reward&) const {}                           // its purchase was taken back
+    virtual void Revoke(const Reward&) const {}                           // for a purchase that is taken back
 };

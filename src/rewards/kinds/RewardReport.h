@@ -3,10 +3,10 @@
 #include "engine/base/format.h"
 #include "rewards/api/RewardData.h"
 
-// How kinds of rewards describe themselves to analytics. Reports rely on the names that they use, the odd ones too.
+// How kinds of rewards describe themselves to analytics. Reports rely on the names used here, even on the odd ones.
 
 Json RewardReport(std::initializer_list<Json::Member> values);  // {"i1": {"id": …}}
-std::string ReportedName(ElementId id);                         // of an element; its number if it has none
+std::string ReportedName(ElementId id);                         // the element's name, or its number if it has none
 Json ReportedRange(const RewardStageRange& range, int stage);
 
 template <class Enum>

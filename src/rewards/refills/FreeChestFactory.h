@@ -14,28 +14,28 @@ struct ChestToOpen;
 struct FreeChestSaveData;
 struct FreeChestSettings;
 
-// The shop's free chests, which refill with the clock and follow a fixed sequence. Each that is claimed earns one more
-// for a video. Every campaign has its own; only levels have the service.
+// The shop's free chests, which refill with the clock and follow a fixed sequence. Each free chest that is claimed
+// earns another one for a video, up to a limit. Every campaign has its own free chests; only levels have the service.
 class FreeChestFactory : public Living {
 public:
     FreeChestFactory();
 
     ChestTypes GetNextChest() const;
-    ChestToOpen ChestToClaim() const;  // the same, as it would be opened now
+    ChestToOpen ChestToClaim() const;  // the next chest, as it would be opened now
     int GetFreeChestAmount() const;
     int GetAdChestAmount() const;
-    float GetNextFreeChestInSeconds() const;  // below 0 once it is due
+    float GetNextFreeChestInSeconds() const;  // returns 0 or less once the chest is due
 
     struct RareChest {
         ChestTypes chestType{};
-        int distance = 0;  // chests before it
+        int distance = 0;  // how many chests come before the rare one
     };
-    std::optional<RareChest> TryGetNextRareChestIndex() const;  // up to the end of the sequence
+    std::optional<RareChest> TryGetNextRareChestIndex() const;  // searches up to the end of the sequence
 
-    // A free one first, else one for a video. After a video it is the other way round: a free one may have come
-    // meanwhile, and stays.
+    // Takes a free chest, or if there is none, one for a video. With `isForVideo` the one for a video comes first, so
+    // that a free chest that has come during the video is kept.
     void ClaimFreeChestReward(const Json& claimSourceParams = {}, bool isForVideo = false);
-    void GiveFreeChest();  // ahead of its time
+    void GiveFreeChest();  // adds a free chest at once
 
 private:
     RefillStore Store() const;

@@ -5,8 +5,8 @@ class ActiveCampaign;
 class ConfigService;
 class PlayerLevels;
 
-// An event's cards and elixir end with it, so in its last minutes gems would buy nothing that is of use. Whoever offers
-// such things asks here, and GemTill again at the tap.
+// Says whether an event ends too soon for buying its cards and elixir, which end with it. Popups ask before they offer
+// such things, and GemTill asks again when the player buys.
 class LastCall {
 public:
     bool IsOver() const;

@@ -15,7 +15,7 @@ RefillStore::Change RefillStore::Tick(int64_t now) {
 
 void RefillStore::Refill() {
     ++_stored;
-    if (_periodStart != 0) _periodStart = PeriodEnd();  // from 0, all the time since the year 1 would be due
+    if (_periodStart != 0) _periodStart = PeriodEnd();  // 0 means that no period has started
 }
 
 bool RefillStore::TryClaim(int64_t now) {

@@ -13,12 +13,13 @@ public:
     enum class Change { None, Started, Refilled };
     // Adds one unit at most, so a long absence takes several ticks. A period of 0 never refills.
     Change Tick(int64_t now);
-    void Refill();  // one unit, even beyond the cap; the next period begins where this one would have ended
-    // False when it is empty. The timer of a full store has stood still, and begins anew.
+    void Refill();  // adds a unit, even beyond the cap; the next period begins where this one would have ended
+    // Takes one unit; false when the store is empty. The timer of a full store stands still, and begins anew when a
+    // unit is taken.
     bool TryClaim(int64_t now);
     void MakeDue(int64_t now);  // the next tick adds a unit, unless it is full
 
-    float SecondsToNext(int64_t now) const;  // below 0 once it is due
+    float SecondsToNext(int64_t now) const;  // returns 0 or less once the next unit is due
 
 private:
     bool IsFull() const { return _stored >= _cap; }

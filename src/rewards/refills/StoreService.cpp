@@ -74,7 +74,6 @@ int StoreService::GetStoredAdFreeGemsAmount() const { return _saveData ? _saveDa
 float StoreService::GetNextFreeGemsInSeconds() const { return FreeGems().SecondsToNext(_timeService->NowTicks()); }
 float StoreService::GetNextAdFreeGemsInSeconds() const { return AdGems().SecondsToNext(_timeService->NowTicks()); }
 
-// While one waits already, a video brings nothing sooner.
 float StoreService::GetNextAvailableFreeGemsInSeconds() const {
     const bool hasAny = GetStoredFreeGemsAmount() > 0 || GetStoredAdFreeGemsAmount() > 0;
     return hasAny ? GetNextFreeGemsInSeconds() : std::min(GetNextFreeGemsInSeconds(), GetNextAdFreeGemsInSeconds());

@@ -12,26 +12,28 @@ struct ChestRewardOverrideSettings;
 struct FreeGemsSettingsData;
 struct StoreSaveData;
 
-// The account's free gems, of which one store is claimed as it is and one for a video. It remembers a chest that the
-// tutorial gives away. Only levels have one.
+// The account's free gems, in two stores: one is free, the other costs a video. It also remembers a chest that the
+// tutorial gives away. Only levels have this service.
 class StoreService : public Living {
 public:
-    static constexpr const char* ClaimSource = "ClaimFreeGemsPopup";  // as analytics know it
+    static constexpr const char* ClaimSource = "ClaimFreeGemsPopup";  // the source's name in analytics
 
     StoreService();
 
-    // From the free store first, else from that for videos. After a video it is the other way round: free ones may have
-    // come meanwhile, and stay.
+    // Takes from the free store, or if that is empty, from the one for videos. With `isForVideo` the one for videos
+    // comes first, so that free gems that have come during the video are kept.
     void ClaimFreeGems(Vec3 screenPosition, bool useFlyout, const std::string& analyticsClaimSource = "",
                        const Json& analyticsClaimSourceParameters = {}, bool isForVideo = false);
     int GetStoredFreeGemsAmount() const;
     int GetStoredAdFreeGemsAmount() const;
-    float GetNextFreeGemsInSeconds() const;  // below 0 once they are due
+    float GetNextFreeGemsInSeconds() const;  // returns 0 or less once the gems are due
     float GetNextAdFreeGemsInSeconds() const;
-    float GetNextAvailableFreeGemsInSeconds() const;    // of the kind that the player can have next
+    // While gems can be claimed already, returns the time until the free store gets its next gems. Otherwise returns
+    // the time until either store gets some.
+    float GetNextAvailableFreeGemsInSeconds() const;
     std::string GetNextAvailableFreeGemsTimer() const;  // "5h 12m"
 
-    // A chest with these contents costs nothing in the shop of the main game, until it is opened.
+    // The gifted chest: it has these contents, and costs nothing in the shop of the main game until it is opened.
     void GiveChest(const Asset<ChestRewardOverrideSettings>& contents);
     Asset<ChestRewardOverrideSettings> GiftedChest() const;
     void TakeGiftedChest();

@@ -4,7 +4,7 @@
 #include "rewards/inventory/ItemVariants.h"
 
 struct FreeGemsSettingsData {
-    int AmountOfGemsToGive = 0;  // with each claim
+    int AmountOfGemsToGive = 0;  // the gems that each claim gives
     float HoursToRefreshFreeGems = 0;
     int MaxStoredFreeGems = 0;
     float HoursToRefreshAdWatchFreeGems = 0;
@@ -27,7 +27,7 @@ struct GlobalStoreSettings : AssetObject {
     FreeGemsSettingsData FreeGemSettings;
     std::vector<StoreRewardData> AllTimeSkipStoreItems;  // sold no longer; old saves name them by their rewards
 
-    std::optional<float> TryGetSkipDurationForItem(std::string_view itemId) const;  // the minutes of one of those
+    std::optional<float> TryGetSkipDurationForItem(std::string_view itemId) const;  // in minutes; empty for other items
 };
 
 struct ConsumableSettingsData {
@@ -40,7 +40,7 @@ struct ConsumableSettingsData {
     FIELDS(ID, DisplayName, GemCost, IconAddress, Item, Quantity)
 };
 
-// Gems for one of what is missing.
+// The price in gems of one missing unit.
 struct GemBridgingConversionRatesData {
     float GemsForElixir = 0.0625f, GemsForSyrup = 0.0625f;
     float GemsForCommonCard = 1, GemsForUncommonCard = 10, GemsForRareCard = 100, GemsForEpicCard = 500;

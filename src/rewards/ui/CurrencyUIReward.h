@@ -15,7 +15,7 @@ public:
     void SetConsumableData(const DisplayValues& displayValues);
     void SetCurrencyAmountText(std::string_view text);
 
-    double CurrencyAmount = 0;  // for its user to remember
+    double CurrencyAmount = 0;  // kept for the caller, and not shown
 
 protected:
     Ref<UILocLabelTextMesh> currencyDisplayNameText, currencyAmountText;
@@ -26,7 +26,7 @@ private:
     void Show(LocStruct name, const std::string& sprite, std::string_view amountText);
 };
 
-// Several of them, one above the other.
+// Several CurrencyUIRewards, one above the other.
 class MultiCurrencyRewardUI : public Component {
 public:
     std::vector<Ref<CurrencyUIReward>> AllCurrencies;

@@ -8,13 +8,14 @@ class PlayerCurrencies;
 class PlayerLevels;
 class TollmarkUIPanelService;
 
-// What every popup asks before it takes gems.
+// Decides whether the player may pay with gems. Popups ask it before they take any.
 class GemTill {
 public:
-    // With too few, the popup that sells gems opens over the others; it can leave out its way to the shop. In an event
-    // whose time is up nothing is sold: all popups close, and the one that leads home can come.
+    // Tells whether the player can pay. With too few gems, the popup that sells gems opens; `hidesShop` leaves out its
+    // button to the shop. After an event has ended nothing is sold: all popups close, so that the popup that leads back
+    // to the main campaign can open.
     bool MayPay(double gems, const std::string& source, bool hidesShop = false) const;
-    // The same for what ends with an event: in its last minutes it is not sold either.
+    // Does the same for things that end with an event: they are not sold in its last minutes either.
     bool MayPayInTime(double gems, const std::string& source, bool hidesShop = false) const;
 
 private:

@@ -2,8 +2,8 @@
 
 class SceneObject;
 
-// Gold that the player has already, and that the bar does not show until it was presented. What is still held back when
-// this value ends appears there without a flight.
+// Gold that the player has already, but that the bar does not show until it was presented. If some is still held back
+// when this value ends, the bar shows it at once, without a flight.
 class ReservedGold {
 public:
     ReservedGold() = default;

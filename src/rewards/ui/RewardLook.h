@@ -5,24 +5,24 @@
 struct RewardData;
 struct RewardResults;
 
-// How any reward is shown and explained. Its kind decides (RewardKind.h), so tiles and screens need no cases. A
-// campaign that is not named is the one being played.
+// How any reward is shown and explained. The kind of the reward decides (RewardKind.h), so tiles and screens need no
+// cases. An empty campaign means the one being played.
 
-// Its icon and amount. Before it is given, what is not yet certain is shown as it was promised: "10m" of income, "4-8",
-// a card of a rarity.
+// The icon and amount of a reward. What is decided only when the reward is given is shown as it was promised: "10m" of
+// income, "4-8", a card of a rarity.
 RewardLook LookOf(const RewardData& reward, std::string_view campaign = "");
-RewardLook LookOf(const RewardResults& results);  // what it came to
-// The same with as many items as the player's test group will really get: offers, races and the pass are paid so.
+RewardLook LookOf(const RewardResults& results);  // the reward as it was given
+// Like LookOf, but with as many items as the player's test group will really get from offers, races and the pass.
 RewardLook ScaledLookOf(const RewardData& reward, std::string_view campaign = "");
 
 LocID TitleOf(const RewardData& reward, std::string_view campaign = "");        // "Elixir", "Golden Chest"
 LocStruct CaptionOf(const RewardData& reward, std::string_view campaign = "");  // "1,200 Elixir", "Golden Chest"
 
-// Where somebody wants to know more of a reward.
+// The place from which the player asks for an explanation of a reward.
 struct RewardAsker {
-    bool IsForMainGame = false;  // it is paid there, also while an event is played
+    bool IsForMainGame = false;  // the main campaign gets the reward, even during an event
     std::string Source;          // for analytics
     std::string CampaignId() const;
 };
-bool CanExplain(const RewardData& reward);  // whether a popup does
+bool CanExplain(const RewardData& reward);  // whether a popup explains it
 void ExplainReward(const RewardData& reward, const RewardAsker& asker = {});

@@ -15,12 +15,12 @@ protected:
     void OnInit() override;
     void OnShowCalled() override;
     void OnHideCalled() override;
-    virtual void ShowPrices() = 0;  // also whenever the player's gems change
+    virtual void ShowPrices() = 0;  // also called when the player's gems change while the offer stands
 
     void ShowOffer();
     bool CanAfford(int gems) const;
     bool MayBuy(int gems) const;
-    bool Pay(int gems);  // inside the OneSave that also holds what was bought
+    bool Pay(int gems);  // call this inside the OneSave that also holds what was bought
 
     void ReportPurchase(int gems, TransactionProduct product, Json rewards, Json parameters = {}) const;
     void ReportReactivation(int gems, const char* name) const;

@@ -101,7 +101,7 @@ std::optional<WheelPrize> RewardWheelService::Claim(RefillStore store, const cha
     return prize;
 }
 
-// A forced worker for whom the level has no free cell waits with the stored ones.
+// If the level has no free cell for a forced worker, the worker waits with the stored ones.
 std::optional<WheelPrize> RewardWheelService::GiveForcedPrize() {
     const auto reward = _forcedRewards.back();
     const Rewards shown = GetDisplayRewardData();
@@ -147,7 +147,7 @@ bool RewardWheelService::IsEligible(int index, bool hasFreeCell) const {
     return reward->RewardType() != RewardTypes::Worker || hasFreeCell;
 }
 
-// Paying it.
+// Paying a prize.
 
 double RewardWheelService::GoldOf(const RewardCurrencyInSeconds& reward) const {
     return _level->IncomePerSecond() * reward.SecondsOfIncome *
@@ -221,7 +221,8 @@ bool RewardWheelService::PopForcedReward() {
     return true;
 }
 
-// Each forced reward takes the slot that is most like it, or else the first that no other has taken.
+// A forced reward takes the slot whose reward is most like it or, if none is like it, the first slot that no other
+// forced reward has taken.
 RewardWheelService::Rewards RewardWheelService::GetDisplayRewardData() const {
     Rewards shown;
     for (const RewardWheelRewardData& slot : Slots()) shown.push_back(slot.Data());
@@ -233,7 +234,7 @@ RewardWheelService::Rewards RewardWheelService::GetDisplayRewardData() const {
         };
         auto slot = std::ranges::min_element(shown, {}, difference) - shown.begin();
         if (difference(shown[slot]) == RewardData::MAXIMUM_DIFFERENCE)
-            slot = std::ranges::find(isTaken, char(false)) - isTaken.begin();  // there are no more of them than slots
+            slot = std::ranges::find(isTaken, char(false)) - isTaken.begin();  // at least one slot is not taken yet
         shown[slot] = _forcedRewards[i];
         isTaken[slot] = true;
     }

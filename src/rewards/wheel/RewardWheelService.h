@@ -19,38 +19,38 @@ struct RewardWheelRewardData;
 struct RewardWheelSaveData;
 struct RewardWheelSettings;
 
-// A spin that has been paid, and where the wheel is to stop for it.
+// The prize of a spin, which the player has already, and the slot at which the wheel is to stop.
 struct WheelPrize {
     std::shared_ptr<const RewardResults> Results;  // never null
     int SlotIndex = 0;
 };
 
-// Keeps the wheel's free spins and video spins, and chooses and pays the prize of each. The popup only shows it.
+// Keeps the wheel's free spins and video spins, and chooses and pays the prize of each.
 class RewardWheelService : public Living {
 public:
     using Rewards = std::vector<std::shared_ptr<const RewardData>>;
     RewardWheelService();
 
-    // Nothing without a stored spin, or when no prize can be given; then the spin is kept. Won gold is held back from
-    // the bar until the caller releases it.
+    // Spends a stored spin, and gives and returns its prize. Returns nothing without a stored spin, or if no prize can
+    // be given; the spin is then kept. Won gold is held back from the bar until the caller releases it.
     std::optional<WheelPrize> TryClaimRewardWheel();
-    std::optional<WheelPrize> TryClaimAdRewardWheel();  // once the video has been watched
+    std::optional<WheelPrize> TryClaimAdRewardWheel();  // call this once the video has been watched
 
     int GetStoredSpinAmount() const;
     int GetStoredAdSpinAmount() const;
-    float GetNextRewardSpinInSeconds() const;  // below 0 once it is due
+    float GetNextRewardSpinInSeconds() const;  // returns 0 or less once the spin is due
     float GetNextAdRewardSpinInSeconds() const;
     const RewardWheelSettings& Settings() const { return _settings; }
 
-    // What is on the slots, and what those would pay now.
+    // These functions return the rewards on the slots, and what those rewards would pay now.
     Rewards GetDisplayRewardData() const;
     double GoldOf(const RewardCurrencyInSeconds& reward) const;
-    int LevelIndexOf(const RewardWorker& reward) const;  // before the catch-up rule
+    int LevelIndexOf(const RewardWorker& reward) const;  // ignores the catch-up rule
 
     // For the tutorial: every spin gives the newest forced reward, until that is popped.
     void PushForcedReward(std::shared_ptr<const RewardData> reward);
     bool PopForcedReward();
-    void ResetFreeRewardSpin();  // without one in store, the next is due at once
+    void ResetFreeRewardSpin();  // if no free spin is stored, the next one is due at once
 
 private:
     void TakeSaveData(const GetSaveDataEvent& sections);
@@ -65,7 +65,7 @@ private:
     const std::vector<RewardWheelRewardData>& Slots() const;
     bool IsEligible(int index, bool hasFreeCell) const;
 
-    std::shared_ptr<RewardResults> Grant(const RewardData& reward, GridVector cell);  // null: it cannot
+    std::shared_ptr<RewardResults> Grant(const RewardData& reward, GridVector cell);  // null if it cannot be given
     std::shared_ptr<RewardResults> GrantWorker(const RewardWorker& reward, GridVector cell);
     std::shared_ptr<RewardResults> GrantGold(const RewardCurrencyInSeconds& reward);
     std::shared_ptr<RewardResults> GrantItems(const RewardConsumable& reward);

@@ -7,12 +7,12 @@
 // One slot of the wheel.
 struct RewardWheelRewardData {
     float WeightedChance = 0;
-    int MaxInARowAllowed = -1;  // below 2, it never comes twice running
+    int MaxInARowAllowed = -1;  // below 2, the slot never comes twice in a row
     Asset<struct Reward> Reward;
     FIELDS(WeightedChance, MaxInARowAllowed, Reward)
 
-    std::shared_ptr<const RewardData> Data() const;  // null without a reward
-    std::string Name() const;                        // of the reward's file
+    std::shared_ptr<const RewardData> Data() const;  // returns null if the slot has no reward
+    std::string Name() const;                        // returns the name of the reward's file
 };
 using WheelSlots = std::vector<RewardWheelRewardData>;
 
@@ -23,7 +23,7 @@ struct TargetedRewardWheelData {
 };
 
 struct WheelGoldIcon {
-    int Seconds = 0;  // of income, up to which it is shown
+    int Seconds = 0;  // the icon is for prizes of up to this many seconds of income
     std::string IconAddress;
     FIELDS(Seconds, IconAddress)
 };
@@ -38,10 +38,10 @@ struct RewardWheelSettings : AssetObject, IDynamicConfig {
     Ease EaseToSpin = Ease::OutCubic;
     WheelSlots AllRewards;                                    // clockwise
     std::vector<TargetedRewardWheelData> AllTargetedRewards;  // the first that names one of the player's cohorts wins
-    std::vector<WheelGoldIcon> GoldIcons;                     // without any, that of the campaign's gold
+    std::vector<WheelGoldIcon> GoldIcons;                     // if empty, prizes of gold have the usual icon
 
     const WheelSlots& GetAllRewards(const std::vector<Asset<CohortProfile>>& cohorts) const;
-    // Null when there is none.
+    // Null when `slots` is empty.
     static const RewardWheelRewardData* GetRandomWeightedReward(const std::vector<const RewardWheelRewardData*>& slots);
     void PrintSimulation() const;  // logs how often each slot comes in many draws
 

@@ -87,5 +87,5 @@ void RemoveAdsOfferService::AnnounceStage() {
 }
 
 void RemoveAdsOfferService::ShowStage() {
-    if (CanOfferStage()) publish(UIShowRemoveAdsPopupEvent());  // else it has ended, or was bought, meanwhile
+    if (CanOfferStage()) publish(UIShowRemoveAdsPopupEvent());  // the offer may have ended, or been bought, meanwhile
 }

@@ -18,16 +18,18 @@ struct AccountData;
 struct IAPStagedOffer;
 struct StagedOfferUpdatedEvent;
 
-// Decides when the popup that removes the ads comes unasked: at each level that an offer names, until it was seen
-// there, at a start while the staged offer runs, and when that one changes its stage.
+// Decides when the popup that sells the game without ads opens by itself: in each level that an offer names, until the
+// player has seen it there; and for the staged offer, when a level begins or the offer changes its stage.
 class RemoveAdsOfferService : public Living {
 public:
     RemoveAdsOfferService();
-    void NoteSeen(const std::string& offerId);  // that has come unasked; empty for no certain offer
+    // Call this when the player has seen the popup after it opened by itself. `offerId` is empty if the popup named no
+    // offer.
+    void NoteSeen(const std::string& offerId);
 
 private:
-    std::string NextOfferOfLevel() const;  // that was not seen; else empty
-    DateTime NextTime() const;             // after some peace from offers of this kind
+    std::string NextOfferOfLevel() const;  // an offer for this level that the player has not seen yet; else empty
+    DateTime NextTime() const;             // when the pause after the last such popup ends
     void AnnounceOfferOfLevel();
     void ShowOfferOfLevel();
     void TestInitialAdsDisplay();
@@ -46,5 +48,5 @@ private:
     Inject<GameStateService> _gameStateService;
     Inject<Doorkeeper> _doorkeeper;
     Inject<StagedOfferService> _stagedOfferService;
-    const Asset<IAPStagedOffer>& _stagedOffer;  // none: nothing is offered in stages
+    const Asset<IAPStagedOffer>& _stagedOffer;  // may be none; then nothing is offered in stages
 };

@@ -3,11 +3,11 @@
 
 struct OffersUpdatedEvent {};
 
-// What the shop's tab says about the offers that stand there.
+// What the shop's tab shows about the offers in the shop.
 class IOffersService {
 public:
     virtual bool HasOffersInShop() const = 0;
-    virtual std::string GetNextOfferExpires() const = 0;  // the time until the first one ends, as a text
+    virtual std::string GetNextOfferExpires() const = 0;  // the time until the first offer ends, as a text
 
 protected:
     ~IOffersService() = default;

@@ -6,15 +6,15 @@
 
 class Component;
 
-// The player wants something and lacks a part of its price. The source says where, for analytics.
+// The player wants something and cannot pay all of it. `PurchaseSource` tells analytics where this happened.
 
 struct UIShowNotEnoughGemsPopupEvent {
-    double GemsNeeded = 0;  // more than the player has
+    double GemsNeeded = 0;  // how many gems the player lacks
     bool HideStoreShortcut = false;
     std::string PurchaseSource;
 };
 
-// MissingResourcesPurchasedEvent answers the asker if gems have bought it.
+// When the player has bought what is missing, MissingResourcesPurchasedEvent tells the asker.
 struct UIShowNotEnoughResourcesPopupEvent {
     const Component* Asker = nullptr;
     std::optional<CardCopies> MissingCardsCount;

@@ -5,7 +5,7 @@
 #include "core/text/LocID.h"
 #include "engine/base/callback.h"
 
-// Offers, subscriptions and the popups that sell something.
+// Messages about offers, subscriptions and the popups that sell something.
 
 class Component;
 struct IAPData;
@@ -19,7 +19,7 @@ struct StagedOfferUpdatedEvent {
     int StageIndex = 0;
 };
 
-// Without titles of their own, these popups show those of their offer.
+// The popups of these messages show the titles of their offer, unless a message has titles of its own.
 struct UIShowOfferPopupEvent {
     std::string OfferID;
     LocID OverrideTitleLocID{}, OverrideSubTitleLocID{};
@@ -41,14 +41,15 @@ struct UIShowPurchaseConfirmationPopupEvent {  // before an offer is paid with g
     const IAPData* Product = nullptr;  // what is bought
 };
 struct UITieredOfferClaimedEvent {};
-struct ForceOfferTriggerEvent {  // from testers
+struct ForceOfferTriggerEvent {  // sent by testers
     std::string OfferID;
 };
 
 struct UIShowRemoveAdsPopupEvent {
     std::string OfferId;
     bool IsManual = false;
-    bool IsGeneric() const { return OfferId.find_first_not_of(" \t\r\n") == OfferId.npos; }  // for no certain offer
+    // Returns whether the message names no offer.
+    bool IsGeneric() const { return OfferId.find_first_not_of(" \t\r\n") == OfferId.npos; }
 };
 struct UIShowSubscriptionRewardsEvent {
     int PendingRewards = 0;
@@ -58,5 +59,5 @@ struct UIShowConsumablePurchasePopupEvent {
 };
 struct UIShowNotEnoughConsumablesPopupEvent {
     int VariantId = 0, MissingCount = 0;
-    const Component* Asker = nullptr;  // for MissingResourcesPurchasedEvent
+    const Component* Asker = nullptr;  // MissingResourcesPurchasedEvent names this asker
 };

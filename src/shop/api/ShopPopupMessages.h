@@ -3,10 +3,10 @@
 
 #include "engine/math/math.h"
 
-// A card of the shop was tapped. What is gained flies from its place on the screen.
+// The player has tapped a card of the shop. What the player gains flies from SourceScreenPos.
 
 struct UIShowElixirPurchasePopupEvent {
-    std::string ElixirDataID;  // the name of its reward
+    std::string ElixirDataID;  // the name of the reward that the card sells
     Vec3 SourceScreenPos;
 };
 struct UIShowFreeGemPopupEvent {

@@ -2,11 +2,11 @@
 #include "core/time/DurationISO8601.h"
 #include "outside/Billing.h"
 
-// How a subscription stands, by the store's word.
+// What the store says of a subscription.
 struct SubscriptionInformation {
     SubscriptionState State = SubscriptionState::Unsubscribed;
     DateTime PeriodEnd;
-    DurationISO8601 PeriodLength, Deferral;  // the second is added to this period
+    DurationISO8601 PeriodLength, Deferral;  // `Deferral` is added to PeriodEnd
 
     DateTime PeriodStart() const { return PeriodEnd + Deferral - PeriodLength; }
 };

@@ -4,7 +4,7 @@
 struct CohortProfile;
 struct OfferData;
 
-// An offer of an event or a race that is due from a time before its end; see TimedOfferHelper.
+// An offer that comes when only HoursRemaining are left of an event or a race; see TimedOfferHelper.
 struct TimedOfferData {
     int HoursRemaining = 0;
     std::vector<Asset<CohortProfile>> Profiles;  // the player must be in all of them
@@ -12,5 +12,5 @@ struct TimedOfferData {
     FIELDS(HoursRemaining, Profiles, Offer)
 };
 
-// For settings that list some: puts the earliest first, and reports what names no offer.
+// Sorts the timed offers of some settings, the earliest first. Reports and removes entries that name no offer.
 void SortTimedOffers(std::vector<TimedOfferData>& timedOffers, const Json& json, FieldReader& reader);

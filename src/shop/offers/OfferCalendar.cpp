@@ -16,7 +16,7 @@
 #include "shop/web/XsollaService.h"
 
 static constexpr int DebugCalendarSlots = 20;
-static constexpr size_t EndedOffersKept = 8;  // so that a clock that is turned brings none again
+static constexpr size_t EndedOffersKept = 8;  // how many the save remembers, as the clock may be set back
 
 OfferCalendar::OfferCalendar() : _settings(_configService->GetGlobalConfig<GlobalOfferSettings>()) { ChooseVariant(); }
 
@@ -30,7 +30,7 @@ void OfferCalendar::ChooseVariant() {
 
 ScheduledOfferSaveData& OfferCalendar::Saves() const { return *_playerDataService->Section<ScheduledOfferSaveData>(); }
 
-// The calendar belongs to the account, also while the player is in an event.
+// Returns the level of the main campaign, even while the player is in an event: the calendar belongs to the account.
 int OfferCalendar::Level() const { return _playerLevels->CurrentMainLevelIndex() + 1; }
 
 // Slots.
@@ -85,17 +85,17 @@ void OfferCalendar::ResetToDebugCalendar(const OffersDebugCalendarData& request)
         weekly != _weeklyOfferIDs.end())
         Saves().WeeklyOfferIndex = int(weekly - _weeklyOfferIDs.begin());
 
-    _dates = {};  // which covers all times
+    _dates = {};  // empty dates cover all times, so the slots stay
     _slots.clear();
     const int minutes = std::max(request.lteDurationInMins, 1);
     DateTime start = request.StartDate;
     for (size_t i = 0; i < DebugCalendarSlots; ++i) {
-        const DateTime end = start + TimeSpan::FromMinutes(float(minutes));  // as precise as the saved minutes
+        const DateTime end = start + TimeSpan::FromMinutes(float(minutes));  // rounded like the saved minutes
         AddSlot(std::exchange(start, end), end, ids[(first + i) % ids.size()], minutes);
     }
 }
 
-// What they hold.
+// The offers that slots hold.
 
 const OfferData* OfferCalendar::OfferIn(const OfferCalendarInfo& slot) const {
     if (slot.Offer) return Level() >= slot.Offer->RequiredStage ? slot.Offer : nullptr;
@@ -106,7 +106,7 @@ const OfferData* OfferCalendar::OfferIn(const OfferCalendarInfo& slot) const {
     return place ? _variant->DefaultWeeklyRotatingOffers[*place].get() : nullptr;
 }
 
-// Offers for which the level is too low, or the web shop closed, are passed over.
+// Finds the weekly offer after `ahead` others. Skips offers for which the level is too low or the web shop is closed.
 std::optional<size_t> OfferCalendar::NextWeekly(size_t ahead) const {
     std::vector<size_t> places;
     for (size_t i = 0; i < _weeklyOfferIDs.size(); ++i) {
@@ -125,7 +125,7 @@ const OfferData* OfferCalendar::TakeNextWeeklyOffer() {
     return _variant->DefaultWeeklyRotatingOffers[*place].get();
 }
 
-// What they have brought.
+// The offers that slots have brought.
 
 const std::string& OfferCalendar::CalendarIDOf(const OfferSaveData& record) const {
     return std::ranges::count(_weeklyOfferIDs, record.OfferID) ? _settings.WeeklyCalendarID : record.OfferID;
@@ -200,8 +200,8 @@ void OfferCalendar::End(OfferSaveData& record) {
     std::erase_if(Saves().ActiveScheduledOffers, [&](const auto& each) { return each.get() == &record; });
 }
 
-// Keeps an offer whose time is up, as the clock may turn back, or a payment for the offer arrive late. An offer that
-// ends earlier does not come back.
+// Keeps the record of an offer whose time is up, as the clock may be set back, or a payment for the offer may arrive
+// late. An offer that ends before its time does not come back.
 void OfferCalendar::PutAway(OfferSaveData& record) {
     _chains->End(record);
     const DateTime now = _timeService->Now(), end = record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire);
@@ -211,7 +211,7 @@ void OfferCalendar::PutAway(OfferSaveData& record) {
     expired.emplace_back(OfferSaveData(record));
 }
 
-// An offer whose slot is open has expired while the clock was ahead. It goes on with what was bought of it.
+// Brings back the slot's offer if it expired while the clock was ahead. What was bought of it still counts.
 std::optional<OfferCalendar::Begun> OfferCalendar::TakeBack(const OfferCalendarInfo& slot) {
     ScheduledOfferSaveData& saves = Saves();
     const auto found = std::ranges::find_if(

@@ -17,23 +17,23 @@ class XsollaService;
 // One slot of the calendar; it is open from its start until just before its end.
 struct OfferCalendarInfo {
     DateTime StartTime, EndTime;
-    std::string OfferID;  // or the WeeklyCalendarID
+    std::string OfferID;  // the id of the offer, or the WeeklyCalendarID
     int DurationInMins = 0;
-    const OfferData* Offer = nullptr;  // none for the weekly rotation
+    const OfferData* Offer = nullptr;  // null for the weekly rotation
     bool IsOpen(DateTime now) const { return StartTime <= now && now < EndTime; }
 };
 
-// A calendar of short slots for testers. It holds in place of the real one while it is among the preferences.
+// A calendar of short slots for testers. While the preferences hold one, it takes the place of the real calendar.
 struct OffersDebugCalendarData {
     static constexpr const char* PreferenceKey = "Debug_OfferCalendar_";
     DateTime StartDate;
-    std::string OfferID, WeeklyStartingOfferID;  // the first of the slots, and of the weekly rotation
-    int lteDurationInMins = 0;                   // of each slot
+    std::string OfferID, WeeklyStartingOfferID;  // the offers with which the slots and the weekly rotation begin
+    int lteDurationInMins = 0;                   // the length of each slot
     FIELDS(StartDate, OfferID, WeeklyStartingOfferID, lteDurationInMins)
 };
 
-// Says which offers the date brings to this player. It remembers in the save what each slot has brought, so that none
-// brings its offer twice.
+// Says which offers the calendar brings to this player now. It remembers in the save what each slot has brought, so
+// that no slot brings its offer twice.
 class OfferCalendar : public Living {
 public:
     OfferCalendar();
@@ -43,19 +43,20 @@ public:
         Saved<OfferSaveData> Record;
     };
 
-    void Load();  // the testers' calendar, if there is one, else the real one
+    void Load();  // loads the testers' calendar if there is one, otherwise the real calendar
     void ResetToDebugCalendar(const OffersDebugCalendarData& request);
 
-    // The slots that had not ended when the calendar was last unrolled.
+    // Returns the slots that had not ended when the calendar was last unrolled.
     const std::vector<OfferCalendarInfo>& Slots() const { return _slots; }
-    // What a slot will bring, as far as that is known now; null for nothing that the player may have yet.
+    // Returns the offer that a slot will bring, as far as that is known now; null when the player cannot have it yet.
     const OfferData* OfferIn(const OfferCalendarInfo& slot) const;
-    const CohortedScheduleOffers* Variant() const { return _variant; }  // for this player; null for a broken file
+    // Returns the offers that the calendar's ids mean for this player; null when the settings have none.
+    const CohortedScheduleOffers* Variant() const { return _variant; }
 
-    std::vector<Begun> Restore();    // from the save, as far as their slots are still there
-    std::vector<Begun> BeginOpen();  // those of open slots that have not brought theirs
+    std::vector<Begun> Restore();    // returns the saved offers whose slots are still there
+    std::vector<Begun> BeginOpen();  // starts the offers of open slots that have not brought theirs
     void End(OfferSaveData& record);
-    bool HasSlotOf(const OfferSaveData& record);  // else it came while the clock was ahead
+    bool HasSlotOf(const OfferSaveData& record);  // whether the slot that brought the offer is still in the calendar
     const OfferData* TakeNextWeeklyOffer();
 
 private:

@@ -33,7 +33,8 @@ std::string OfferChains::KeepBegun(std::string offerID, DateTime slotStart) cons
     return offerID;
 }
 
-// The free steps behind one that the player has paid for: they are part of that purchase.
+// Returns the free steps that the player has not taken yet, though they have bought the paid step before. These are
+// part of that purchase.
 static std::vector<size_t> UnlockedGifts(const OfferData& chain, const OfferSaveData& record) {
     std::vector<size_t> gifts;
     bool isPaidFor = false;

@@ -8,15 +8,16 @@ class IAPService;
 class IPlayerDataService;
 class ProductGranter;
 
-// What a chain of offers owes to who has begun it: the same chain as long as its slot is open, and when it has ended,
-// the free steps behind one that was paid for. They are given as soon as the player is free.
+// Keeps a chain of offers the same for a player who has begun it, as long as its slot is open. When the chain has
+// ended, the player still gets the free steps that follow a bought step, at the next quiet moment.
 class OfferChains : public Living {
 public:
     OfferChains();
 
-    // The chain that the slot began with, also for a player who has changed cohorts since.
+    // Returns the id of the chain with which the slot began, even if the player has changed cohorts since. Returns
+    // `offerID` if the slot did not begin with such a chain.
     std::string KeepBegun(std::string offerID, DateTime slotStart) const;
-    void End(OfferSaveData& record);  // nothing happens for an offer of another type
+    void End(OfferSaveData& record);  // does nothing for an offer of another type
 
 private:
     void AnnounceGifts();

@@ -17,28 +17,28 @@ struct LinkedOfferReference {
     FIELDS(OfferID)
 };
 
-// A bundle of products, its sub-offers, with what brings it, how long it stays and how it looks. Its id is the name of
-// its file, which lies anywhere below content/GameData.
+// An offer: the products that it sells, called its sub-offers, with what brings it, how long it stays and how it looks.
+// Its id is the name of its file, which lies anywhere below content/GameData.
 struct OfferData : AssetObject {
-    // What the popups have room for.
+    // How many rewards and tiers fit into the popups.
     static constexpr size_t MostRewards = 4, MostRewardsOfChainStep = 2, MostRewardsOfTier = 3, Tiers = 3;
 
-    bool IsOneTimePopup = false;  // shown once, and gone with its popup
-    OfferTypes OfferType{};       // one offer of each type is live at most
+    bool IsOneTimePopup = false;  // the offer is shown once, and ends with its popup
+    OfferTypes OfferType{};       // AllActiveOffers has at most one of each type
     enum OfferVisualTypes OfferVisualTypes {};
-    int PurchaseLimit = 0;  // over all sub-offers; 0 for none but their own
+    int PurchaseLimit = 0;  // for all sub-offers together; 0 if only their own limits count
     std::vector<Asset<IAPData>> AllIAPData;
     bool isXsollaIAP = false;  // sold in the web shop
 
-    bool ResetsAfterUse = false;  // when it has expired; one that was bought never comes back
+    bool ResetsAfterUse = false;  // the offer comes back after it has expired, but not after it was sold out
     int HoursUntilReset = 0;
 
     ConditionalTypes StageCondition{};
     int RequiredStage = 0;  // a level, counted from 1
     bool RequiresCheckPoint = false;
-    int RequiredCheckpoint = 0;  // gates opened
+    int RequiredCheckpoint = 0;  // how many gates are open when the offer starts
     bool RequiresFactory = false;
-    std::string RequiredFactoryID;  // the building whose activation brings it
+    std::string RequiredFactoryID;  // the building whose activation starts the offer
 
     bool IsPermanent = false, IsTiedToLTE = false, IsTimed = false;
     float ExpireInHours = 0;
@@ -48,18 +48,18 @@ struct OfferData : AssetObject {
     float EndingPushNotificationBufferTimeInMins = 0;
     std::vector<PushNotificationDisplayData> OnOfferEndingPushNotificationDisplays;
 
-    std::vector<LinkedOfferReference> LinkedOffers;  // used up together with it
+    std::vector<LinkedOfferReference> LinkedOffers;  // these are used up together with this offer
 
     LocID OfferTitle, OfferSubTitle;
-    int OfferValue = 0;          // how many times its price it is worth
-    float PopupDelayInMins = 0;  // of play, until its popup opens by itself; 0 for never
+    int OfferValue = 0;          // the worth of the offer, as a multiple of its price
+    float PopupDelayInMins = 0;  // minutes of play until the popup opens by itself; 0 for never
     std::string BackgroundImageId, IconImageId;
-    std::string PictureImageId;  // for where there is room; without one, the icon
+    std::string PictureImageId;  // a larger picture; if it is empty, the icon is shown instead
     AssetReference UIParticle;
-    float LastChancePopupMinsRemaining = 0;  // 0 for no last chance
+    float LastChancePopupMinsRemaining = 0;  // how long before the end the popup opens once more; 0 for never
     LocID LastChancePopupTitleOverride, LastChancePopupSubTitleOverride;
 
-    static Asset<OfferData> Find(std::string_view id);  // empty for an unknown one
+    static Asset<OfferData> Find(std::string_view id);  // empty for an unknown id
 
     const std::string& Picture() const { return PictureImageId.empty() ? IconImageId : PictureImageId; }
     bool MeetsStageRequirement(int level) const;
@@ -68,5 +68,5 @@ protected:
     void Loaded(const Json& json, FieldReader& reader) override;
 };
 
-// In a popup with much room. Some kinds have a large tile of their own.
+// Returns whether the reward can share a tile with another reward. Some kinds have a large tile of their own.
 bool CanShareATile(const RewardHolder& reward);

@@ -11,10 +11,11 @@ class ActiveCampaign;
 class ILTEService;
 class ITimeService;
 
-// One offer that is live for the player: what was authored, and its record in the save, which it changes in place.
+// One offer that is live for the player. It joins the authored data of the offer with its record in the save, and
+// changes that record in place.
 class OfferInstance {
 public:
-    // For the save; without `minsToExpire` the offer lasts as long as it is authored.
+    // Returns a record for the save. Without `minsToExpire` the offer lasts as long as it is authored.
     static Record<OfferSaveData> NewRecord(const struct OfferData& offerData, DateTime startDate,
                                            std::optional<int> minsToExpire = {});
 
@@ -32,7 +33,7 @@ public:
     bool CanExpire() const { return OfferData->IsTimed || SaveData->HasExpiration; }
     float GetMinsToExpire() const;
     bool HasExpired() const;
-    DateTime GetEndDate() const;  // inside an event, one that is tied to it ends with it
+    DateTime GetEndDate() const;  // without an expiry in the save, an offer that is tied to the event ends with it
     float GetActiveInSeconds() const;
 
     const IAPData& SubOffer(int index) const;
@@ -40,9 +41,9 @@ public:
     int GetOfferPurchaseCount(int index) const { return SaveData->GetSubOfferPurchaseCount(size_t(index)); }
     int GetRemainingPurchases(int index) const;
     std::optional<int> GetLatestOfferIndex() const;  // the first sub-offer that can still be bought
-    const IAPData* GetNextOfferData() const;         // that one; null when there is none
+    const IAPData* GetNextOfferData() const;         // the same sub-offer; null when there is none
     bool AnyRemainingOffersAvailable() const;
-    bool IsFinished() const;  // nothing is left of it, or it was to be seen only once
+    bool IsFinished() const;  // it is sold out, or a popup that is shown only once was shown
     void IncrementOfferPurchased(int index) { SaveData->IncrementSubOfferPurchaseCount(size_t(index)); }
 
 private:
@@ -53,7 +54,7 @@ private:
     FromLevel<ILTEService> _lteService;
 };
 
-// Views and running purchases keep an offer beyond its end.
+// Views and running purchases may hold an offer after it has ended.
 using SharedOffer = std::shared_ptr<OfferInstance>;
 
 // The live offers, one of each type at most. They stand in the order in which they came, except that a new one takes
@@ -67,9 +68,9 @@ public:
     SharedOffer Find(OfferTypes type) const;  // null when there is none
 
     void Add(SharedOffer offer);
-    void Remove(const OfferInstance& offer);  // nothing happens for one that is not here
+    void Remove(const OfferInstance& offer);  // does nothing for an offer that is not here
 
 private:
     std::vector<SharedOffer> _offers;
-    std::vector<int> _places, _freedPlaces;  // the first of each offer, rising
+    std::vector<int> _places, _freedPlaces;  // _places has one for each offer, in rising order
 };

@@ -80,7 +80,7 @@ void OfferPopups::ShowNewOffer() {
 void OfferPopups::ShowLastChance() {
     const SharedOffer offer = NextLastChance();
     if (!offer) return;
-    if (lastChanceOf(*offer) > _timeService->Now()) return AnnounceOffers();  // it was another one's
+    if (lastChanceOf(*offer) > _timeService->Now()) return AnnounceOffers();  // another offer's last chance was due
     const OfferData& data = *offer->OfferData;
     ShowOfferPopup(*offer, data.LastChancePopupTitleOverride, data.LastChancePopupSubTitleOverride);
 }

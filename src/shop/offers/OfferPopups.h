@@ -8,8 +8,9 @@ class ITimeService;
 class OffersService;
 struct GlobalOfferSettings;
 
-// Opens the popups of offers by themselves: of each new one after its delay, and of some once more before they end. One
-// that the player has seen, also by opening it, does not come.
+// Opens popups of offers unasked: one-time offers at once, some others after a delay, and some once more in their last
+// minutes. The delayed popup is skipped if the player has seen it before, and the last one if they have seen it in
+// these last minutes.
 class OfferPopups : public Living {
 public:
     OfferPopups();

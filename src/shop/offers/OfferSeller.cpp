@@ -62,7 +62,7 @@ static void ReportOfferClaim(const OfferPurchase& purchase, int stageIndex) {
     publish(claim);
 }
 
-// Of all that costs no money.
+// Reports a sale that costs no real money.
 static void ReportOfferTransaction(const OfferPurchase& purchase) {
     const IAPData& product = purchase.Offer->SubOffer(purchase.Index);
     publish(TransactionAnalyticEvent{
@@ -83,7 +83,7 @@ void OfferSeller::BuyIAP(const OfferPurchase& purchase) {
         case OfferPurchaseTypes::Xsolla:
             return run(_xsollaService->BuyOnXsolla(product, purchase.SourceID, purchase.Offer->OfferID()));
         case OfferPurchaseTypes::Free:
-        case OfferPurchaseTypes::AdWatch: {  // the video was the view's business
+        case OfferPurchaseTypes::AdWatch: {  // the view has already shown the video
             const OneSave save("OfferPurchased " + purchase.Offer->OfferID());
             GrantAndCount(purchase);
             return ReportOfferTransaction(purchase);
@@ -98,7 +98,7 @@ void OfferSeller::BuyIAP(const OfferPurchase& purchase) {
     }
 }
 
-// It is counted when the delivery tells of it, in the same save as its rewards.
+// Buys the sub-offer in the platform's store. CountPurchase counts it on delivery, in the same save as the rewards.
 Task<> OfferSeller::BuyInStore(OfferPurchase purchase) {
     const IAPData& product = purchase.Offer->SubOffer(purchase.Index);
     ProductParameters parameters = ParametersOf(purchase);
@@ -141,7 +141,8 @@ void OfferSeller::OfferPurchased(SharedOffer offer, int index) {
     _offersService->AnnounceAndSave("OfferPurchased " + offer->OfferID());
 }
 
-// A chain is bought in order; of tiers, any one.
+// Finds the sub-offer that sells this product. A chain sells only its next step, but tiers sell any of their
+// sub-offers.
 static std::optional<int> PlaceOf(const std::string& iapID, const OfferInstance& offer) {
     for (int index = 0; index < offer.SubOfferCount(); ++index) {
         if (offer.GetRemainingPurchases(index) <= 0) continue;
@@ -151,7 +152,7 @@ static std::optional<int> PlaceOf(const std::string& iapID, const OfferInstance&
     return {};
 }
 
-// One that this game has not asked for names no offer, and counts for the first that sells its product.
+// A purchase that this game did not ask for names no offer. It counts for the first offer that sells its product.
 void OfferSeller::CountPurchase(const PurchaseDeliveredEvent& purchase) {
     const auto isMeant = [&](const std::string& offerID) { return purchase.OfferID.value_or(offerID) == offerID; };
     for (const SharedOffer& offer : _offersService->LiveOffers()) {
@@ -167,7 +168,7 @@ void OfferSeller::CountPurchase(const PurchaseDeliveredEvent& purchase) {
         return place.has_value();
     };
     if (std::ranges::any_of(_offersService->AllRecords(), count)) return;
-    // A kill has held it up until its offer had ended.
+    // The offer ended before the purchase arrived.
     const Records<OfferSaveData>& expired = _scheduled->ExpiredScheduledOffers;
     const auto latest = std::ranges::find_if(expired.rbegin(), expired.rend(), count);
     if (latest != expired.rend()) _chains->End(**latest);

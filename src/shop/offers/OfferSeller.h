@@ -23,8 +23,8 @@ struct OfferPurchase {
     Callback<> OnPurchased;
 };
 
-// Sells sub-offers, each in its own way, and counts them against their limits, also when they arrive late and their
-// offer rests in the save meanwhile. A purchase runs here, so it survives the view that asked for it.
+// Sells sub-offers, and counts them against their limits. A purchase that arrives late counts too. Purchases run
+// here, so they survive the view that asked for them.
 class OfferSeller : public Living {
 public:
     OfferSeller();
@@ -33,7 +33,7 @@ public:
 
 private:
     Task<> BuyInStore(OfferPurchase purchase);
-    bool MayBuy(const OfferPurchase& purchase);  // else the player is asked whether to get more gems
+    bool MayBuy(const OfferPurchase& purchase);  // if false, the popup for missing gems opens
     void PurchaseConfirmed();
     void GrantAndCount(const OfferPurchase& purchase);
     void OfferPurchased(SharedOffer offer, int index);

@@ -10,25 +10,27 @@ using OfferList = std::vector<Asset<OfferData>>;
 using OfferCohorts = std::vector<Asset<CohortProfile>>;
 
 struct TargetedOffers {
-    OfferCohorts profiles;  // for players in any of them
+    OfferCohorts profiles;  // the player must be in one of these cohorts
     OfferList StageOffers;
     FIELDS(profiles, StageOffers)
 };
 
-// What a player who lacks gems is offered in place of one gem pack.
+// Special offers for a player who lacks gems. One of them can be shown beside LinkedGemIAP when that is the pack which
+// fits the missing gems best.
 struct GemBridgeOffers {
     Asset<IAPData> LinkedGemIAP;
     int CooldownInHours = 0;  // from the offer's start
     OfferTypes LinkedOfferType{};
-    std::vector<TargetedOffers> GemBridgingOffers;  // the first that fits; one without profiles fits everybody
+    // The first entry that fits the player is used. An entry without profiles fits everybody.
+    std::vector<TargetedOffers> GemBridgingOffers;
     FIELDS(LinkedGemIAP, CooldownInHours, LinkedOfferType, GemBridgingOffers)
 };
 
 // The offers of one campaign or event.
 struct OfferSettings : AssetObject, IDynamicConfig {
     OfferList StageOffers;
-    std::vector<struct TargetedOffers> TargetedOffers;  // the first that fits takes the place of StageOffers
-    std::vector<struct TargetedOffers> StartingOffers;  // the first that fits is added
+    std::vector<struct TargetedOffers> TargetedOffers;  // the first entry that fits takes the place of StageOffers
+    std::vector<struct TargetedOffers> StartingOffers;  // the offers of the first entry that fits are added
     std::vector<struct GemBridgeOffers> GemBridgeOffers;
 
     OfferList GetAllOffers(const OfferCohorts& cohorts) const;
@@ -42,14 +44,14 @@ protected:
 };
 
 struct CohortedAvailableScheduleOffer {
-    std::string ScheduledOfferID;  // as the calendar calls it
+    std::string ScheduledOfferID;  // the offer's id in the calendar
     Asset<OfferData> Offer;
     FIELDS(ScheduledOfferID, Offer)
 };
 
 // What the calendar's ids mean for some players.
 struct CohortedScheduleOffers {
-    OfferCohorts profiles;  // none: for all others
+    OfferCohorts profiles;  // empty in the entry for all other players
     OfferList DefaultWeeklyRotatingOffers;
     std::vector<CohortedAvailableScheduleOffer> AvailableScheduledOffers;
     FIELDS(profiles, DefaultWeeklyRotatingOffers, AvailableScheduledOffers)
@@ -57,7 +59,7 @@ struct CohortedScheduleOffers {
 
 struct OfferCalendarData {
     std::string startTime;  // "31/12/24 23:59", in UTC
-    std::string OfferID;    // of an offer, or a ScheduledOfferID, or the WeeklyCalendarID
+    std::string OfferID;    // the id of an offer, a ScheduledOfferID, or the WeeklyCalendarID
     int duration = 0;       // hours
     int repeatEveryHours = 0;
     FIELDS(startTime, OfferID, duration, repeatEveryHours)
@@ -66,13 +68,14 @@ struct OfferCalendarData {
 struct GlobalOfferSettings : AssetObject {
     std::string WeeklyCalendarID;  // stands for the next offer of the weekly rotation
     float PushNotificationBufferTimeInMins = 0;
-    float MinsToUseTimedOffers = 0;  // those of an event or a race end so long before it
+    float MinsToUseTimedOffers = 0;  // the last timed offer ends at least this long before its event or race
     std::vector<CohortedScheduleOffers> CohortedScheduleOffersList;
     std::vector<OfferCalendarData> AllScheduledOffers;
-    std::vector<OfferTypes> OfferTypesOrder;   // in the shop
+    std::vector<OfferTypes> OfferTypesOrder;   // the order of the types in the shop
     std::vector<OfferTypes> GemBridgingTypes;  // their popups never open by themselves
 
-    // The first entry for one of these cohorts, else that for all others; null when there is none, which is logged.
+    // Returns the first entry for one of these cohorts, otherwise the entry for all other players. Returns null, and
+    // logs an error, when there is neither.
     const CohortedScheduleOffers* GetCohortedScheduleOffers(const OfferCohorts& cohorts) const;
 
 protected:

@@ -2,4 +2,4 @@
 
 class Scope;
 
-void InstallOffers(Scope& scope);  // of a level
+void InstallOffers(Scope& scope);  // registers the services of offers for a level

@@ -69,14 +69,14 @@ void OffersService::InitCampaignOffers() {
     AnnounceAndSave("InitCampaignOffers", true);
 }
 
-// They belong to the account, and rest while the player is in an event.
+// Brings back the saved offers of the calendar. They belong to the account, and rest while the player is in an event.
 void OffersService::InitScheduleOffers() {
     if (_activeCampaign->IsEvent()) return;
     for (const auto& [offer, record] : _calendar->Restore()) AddNewOffer(true, *offer, record);
     AnnounceAndSave("InitScheduleOffers", true);
 }
 
-// What was paid may have arrived while its offer rested.
+// Removes finished offers. An offer may have sold out while it rested, as payments can arrive late.
 void OffersService::RemoveFinished() {
     for (const SharedOffer& offer : LiveOffers()) {
         if (offer->IsFinished()) RemoveOffer(offer);
@@ -193,7 +193,8 @@ bool OffersService::IsLiveOrUsed(const std::string& offerID) const {
            std::ranges::any_of(OneTimeOffersPending, [&](const auto& offer) { return isIt(offer->SaveData); });
 }
 
-// Once only: an offer that was also used up by a linked one stays used.
+// Removes one entry of the offer from the list of used offers. If a linked offer has used it up as well, a second entry
+// remains, and the offer stays used.
 void OffersService::AllowToTriggerAgain(const std::string& offerID) {
     std::vector<std::string>& finished = _campaignOffersSaveData->AllFinishedCampaignOffers;
     if (const auto found = std::ranges::find(finished, offerID); found != finished.end()) finished.erase(found);
@@ -221,7 +222,7 @@ bool OffersService::UpdateScheduleOffers() {
     if (_activeCampaign->IsEvent()) return false;
     const std::vector<OfferCalendar::Begun> begun = _calendar->BeginOpen();
     for (const auto& [offer, record] : begun) AddNewOffer(true, *offer, record);
-    if (!begun.empty()) RemoveFinished();  // one may have been taken back
+    if (!begun.empty()) RemoveFinished();  // an offer that has come back may be sold out
     return !begun.empty();
 }
 
@@ -273,7 +274,7 @@ SharedOffer OffersService::TryGetActiveGemOffer(const IAPData& linkedGemIAP) con
     return bridge ? AllActiveOffers.Find(bridge->LinkedOfferType) : nullptr;
 }
 
-// Whether a bridge was used does not count: it comes again after its cooldown.
+// A bridge offer can come again after its cooldown, even if it was used before.
 void OffersService::TryTriggerNewGemBridgeOffer(const IAPData& linkedGemIAP) {
     if (!_initialized || TryGetActiveGemOffer(linkedGemIAP)) return;
     const DateTime now = _timeService->Now();

@@ -22,26 +22,26 @@ class OffersService : public Living, public IOffersService {
 public:
     OffersService();
 
-    bool Initialized() const { return _initialized; }  // not before offers are unlocked
+    bool Initialized() const { return _initialized; }  // false until offers are unlocked
     bool OffersLoaded() const { return _offersLoaded; }
     bool AreHeld() const { return !_holds.empty(); }  // see OffersHold
 
     ActiveOffers AllActiveOffers;
-    std::vector<SharedOffer> OneTimeOffersPending;  // until they were seen, and their popup has gone
+    std::vector<SharedOffer> OneTimeOffersPending;  // each stays until its popup was seen and has closed
 
-    std::vector<SharedOffer> LiveOffers() const;                   // of both, to change them in a loop
-    SharedOffer GetOfferInstance(std::string_view offerID) const;  // null when it is not live
-    // Of the main game, the event and the calendar, also where they rest because the player is elsewhere.
+    std::vector<SharedOffer> LiveOffers() const;  // a copy of both lists, as a loop over the offers may change them
+    SharedOffer GetOfferInstance(std::string_view offerID) const;  // null when the offer is not live
+    // Returns the saved offers of the main game, the event and the calendar, wherever the player is.
     std::vector<Saved<OfferSaveData>> AllRecords() const;
-    std::vector<SharedOffer> OffersInShop() const;  // the others have a side button or a popup of their own
+    std::vector<SharedOffer> OffersInShop() const;  // the other offers have a side button, or come in popups
     bool HasOffersInShop() const override;
     std::string GetNextOfferExpires() const override;
 
-    // For other features' own offers. One that is live or used is not added.
+    // Starts an offer for another feature, unless it is live or was used before.
     void AddManualOffer(const OfferData& offerData, bool hasExpiration, int minsToExpire);
     void RemoveOfferByIDAndAllowToReactivate(const std::string& offerID, OfferTypes type);
     void SaveCampaignOfferUsed(const OfferData& offerData);
-    void RemoveOffer(SharedOffer offer);  // nothing happens for one that has ended
+    void RemoveOffer(SharedOffer offer);  // does nothing for an offer that was removed before
     void RemoveFinished();
     void AnnounceAndSave(std::string source, bool endOfFrame = false);
 
@@ -84,6 +84,6 @@ private:
     const OfferSettings& _offerSettings;
     const GlobalOfferSettings& _globalSettings;
     Saved<CampaignOffersSaveData> _campaignOffersSaveData;
-    std::vector<int> _holds;  // their numbers
+    std::vector<int> _holds;  // the numbers of the holds that are taken
     bool _initialized = false, _offersLoaded = false;
 };

@@ -35,7 +35,7 @@ void TimedOfferHelper::CheckToTriggerTimedOffers(const TimedOffers& timedOffers,
     for (auto next = nextFrom(0, remainingSeconds); next; next = nextFrom(*due + 1, remainingSeconds)) {
         if (due) _offersService->SaveCampaignOfferUsed(*timedOffers[*due].Offer);
         due = next;
-        triggeredOfferIDs.push_back(timedOffers[*due].Offer.name());  // first, so that the offer's own save has it
+        triggeredOfferIDs.push_back(timedOffers[*due].Offer.name());  // before the offer is added, as that saves
     }
     if (!due) return;
     const OfferData& offer = *timedOffers[*due].Offer;

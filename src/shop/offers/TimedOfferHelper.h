@@ -21,7 +21,8 @@ public:
                                    std::vector<std::string>& triggeredOfferIDs);
     void ResetTimedOffers(const TimedOffers& timedOffers);  // ends them, and lets them come again
 
-    // The index of the first one from `startingIndex` on that is due, for this player, and not yet handed out.
+    // Returns the index of the first offer from `startingIndex` on that is due, is meant for this player, and was not
+    // handed out yet.
     std::optional<size_t> TryGetNextAvailableTimedOffer(size_t startingIndex, const TimedOffers& timedOffers,
                                                         float remainingSeconds,
                                                         const std::vector<std::string>& triggeredOfferIDs) const;

@@ -9,7 +9,7 @@
 struct IAPData : AssetObject {
     LocID DisplayName;
     std::string IconAddress;
-    int PurchaseLimit = 0;  // where offers ask for one
+    int PurchaseLimit = 0;  // how often an offer may sell it
     OfferPurchaseTypes OfferPurchaseType = OfferPurchaseTypes::IAP;
     Asset<struct IAPProduct> IAPProduct;  // none for what the platform's store does not sell
     std::string XsollaPrice;
@@ -23,7 +23,7 @@ struct IAPData : AssetObject {
     std::string DiscountText;
     std::string ChestFrontSpriteAddress, ChestBackSpriteAddress;
 
-    // Empty, or false, without such a product.
+    // These return an empty text, or false, for something that the store or the web shop does not sell.
     std::string ProductId() const;
     std::string XsollaProductId() const;
     bool Is(ProductType type) const { return IAPProduct && IAPProduct->productType == type; }
@@ -31,7 +31,7 @@ struct IAPData : AssetObject {
     bool Gives(RewardTypes kind) const;
     const std::vector<RewardHolder>& GetRewards(OfferPurchaseTypes purchaseType) const;
 
-    // For the player. What has no name of its own is called like the offer that sells it, and looks like it.
+    // The name and the icon that the player sees. A product without a name takes both from the offer that sells it.
     struct Label {
         LocID Name;
         std::string IconAddress;

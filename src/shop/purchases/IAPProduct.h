@@ -19,7 +19,7 @@ struct PlatformProductID {
     FIELDS(platforms, id)
 };
 
-// A reward that a store product gives and takes back by itself. The game's own stand in IAPData.
+// A reward that a store product gives and takes back by itself. The rewards of the game stand in IAPData instead.
 struct RewardBase : AssetObject {
     virtual bool CanApplyReward() const = 0;
     virtual bool CanRescindReward() const = 0;
@@ -31,7 +31,7 @@ struct RewardBase : AssetObject {
 struct IAPProduct : AssetObject {
     bool enabled = true;
     PlatformFlags supportedPlatforms = PlatformFlags::ALL_PLATFORMS_MASK;
-    std::string generalProductId;  // on every platform that has no id of its own
+    std::string generalProductId;  // used on every platform that has no id of its own
     std::vector<PlatformProductID> platformProductId;
     ProductType productType = ProductType::Consumable;
     DurationISO8601 subscriptionPeriod;
@@ -42,15 +42,16 @@ struct IAPProduct : AssetObject {
 
     bool IsProductEnabledForPlatform(RuntimePlatform platform = CurrentPlatform) const;
     const std::string& GetProductIdForPlatform(RuntimePlatform platform = CurrentPlatform) const;
-    void SetProductIdForPlatform(RuntimePlatform platform, const std::string& id);  // an empty one only removes
+    // An empty id only removes the old one.
+    void SetProductIdForPlatform(RuntimePlatform platform, const std::string& id);
 
-    // What the store has said of the product, else what is authored.
+    // Returns what the store has said of the product, otherwise what is authored.
     const ProductMetaData& GetOverridableMetaData() const { return _overrideMetaData ? *_overrideMetaData : metaData; }
-    // With `transplantOverNull` its blank texts keep what they were.
+    // With `transplantOverNull`, texts that are blank in `data` keep their old values.
     void SetOverrideMetaData(ProductMetaData data, bool transplantOverNull);
     void ResetData() { _overrideMetaData.reset(); }
 
-    // False when one of the rewards has failed; the others are tried all the same.
+    // These return false when one of the rewards has failed; the other rewards are tried all the same.
     Task<bool> ApplyProduct();
     Task<bool> RescindProduct();
 
@@ -63,7 +64,7 @@ private:
     std::optional<ProductMetaData> _overrideMetaData;
 };
 
-// All that the platform's store is to sell: the products that are listed, and then every file in `folder`.
+// All products that the platform's store is to sell: the listed products, and then every file in `folder`.
 struct ProductCatalogue : AssetObject {
     std::vector<Asset<IAPProduct>> products;
     std::string folder;

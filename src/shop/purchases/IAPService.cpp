@@ -19,11 +19,13 @@
 #include "shop/purchases/PurchaseRestorer.h"
 #include "shop/purchases/SubscriptionService.h"
 
-static constexpr double coverLingers = 0.25;  // seconds from the store's answer; the disk works meanwhile
-static constexpr double setUpPatience = 10;   // seconds; then the game begins without the store, which may still come
-static constexpr TimeSpan orderMayBeLate = TimeSpan::FromMinutes(15);  // then nothing was paid, and it is sold again
+// The screen stays covered for at least so many seconds after the store's answer, while the game is saved.
+static constexpr double coverLingers = 0.25;
+static constexpr double setUpPatience = 10;  // seconds; then the game begins without the store, which may still come
+// If no order has come after so long, the purchase counts as unpaid, and the product is sold again.
+static constexpr TimeSpan orderMayBeLate = TimeSpan::FromMinutes(15);
 
-// Signs that the fonts lack.
+// Currency signs that the fonts lack, each with the code that is shown instead.
 static constexpr std::pair<std::string_view, std::string_view> SymbolConversionDict[] = {
     {"৳", "BDT"}, {"₨", "PKR"}, {"د.إ", "AED"}, {"฿", "THB"}, {"₴", "UAH"}};
 
@@ -34,7 +36,7 @@ void InstallPurchases(Scope& scope) {
     scope.service<PendingPurchaseQueue>();
     scope.service<ProductGranter>();
     scope.eager<IAPService>();
-    // In this order: a purchase that the queue brings counts for its offer, and one that is restored does not.
+    // The order matters: a purchase that the queue brings counts for its offer, and one that is restored does not.
     scope.eager<InterruptedPurchases>();
     scope.eager<PurchaseRestorer>();
 }
@@ -48,7 +50,7 @@ Task<> IAPService::SetUpStore() {
     const auto& settings = _configService->GetGlobalConfig<IAPSettings>();
     if (!co_await _store->Open(&*settings.IAPCatalogue, callback(&IAPService::Translate))) co_return;
     _subscriptions->RefreshSubscriptionChecks();
-    _granter->CatchUp();  // if the game has begun without it
+    _granter->CatchUp();  // the game may have begun before the store was ready
     logInfo("{}", StoreAvailable() ? "Store initialised" : "Store is not available");
 }
 
@@ -102,7 +104,8 @@ bool IAPService::HasPurchasedIAP(const IAPData& iapData) const { return _store->
 
 // Buying.
 
-// Of gems one may want more. But a pass is the same at any price, and an offer is sold once.
+// Returns whether a player who buys both pays twice for one thing: a pass, the end of the ads, an outfit, or a product
+// with a purchase limit.
 static bool areHadOnce(const IAPData& bought, const IAPData& wanted) {
     for (const RewardTypes kind : {RewardTypes::PremiumBattlePass, RewardTypes::RemoveAds}) {
         if (bought.Gives(kind) && wanted.Gives(kind)) return true;
@@ -110,7 +113,8 @@ static bool areHadOnce(const IAPData& bought, const IAPData& wanted) {
     return &bought == &wanted && (bought.PurchaseLimit > 0 || bought.Gives(RewardTypes::PetOutfit));
 }
 
-// The store has not answered, or the game was killed at the till.
+// Returns whether a recent purchase may have been paid, because the store did not answer or the game was killed
+// meanwhile.
 bool IAPService::MayBePaidAlready(const IAPData& iapData) const {
     return std::ranges::any_of(_pendingEvents->Entries(), [&](const PendingPurchaseQueue::Entry& entry) {
         const auto* purchase = std::get_if<IAPPurchaseEvent>(&entry->Data);
@@ -128,7 +132,7 @@ Task<bool> IAPService::PurchaseItem(const IAPData& iapData, PurchaseRequest requ
         logInfo("Purchase Failed Another one is running");
     } else if (HasPurchasedIAP(iapData) || MayBePaidAlready(iapData)) {
         logInfo("Purchase Failed Product has already been bought");
-        _granter->CatchUp();  // who presses "Buy" may not have been given the product yet
+        _granter->CatchUp();  // the player may have paid for the product and not got it yet
         if (MayBePaidAlready(iapData)) publish(UIShowPurchaseLatePopupEvent());
     } else {
         isRefused = false;
@@ -144,7 +148,7 @@ Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseRequest reque
     logInfo("Purchase process started");
     const bool isWithdrawn = StoreAvailable() && !_store->GetProduct(iapData->ProductId());
     if (isWithdrawn) logError("Failed to find product with ID {}", iapData->ProductId());
-    // What is meant for the main game must not end with the event from which the player happens to buy it.
+    // A purchase for the main game names no event, as it must not end with the event in which the player makes it.
     const PendingPurchaseQueue::Entry entry =
         _pendingEvents->Add({.Data = IAPPurchaseEvent{.IapID = iapData->name(),
                                                       .TimeOfPurchase = ServerTimeNow() - TimeSpan::FromMinutes(1),

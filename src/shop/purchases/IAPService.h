@@ -10,7 +10,7 @@ class SubscriptionService;
 struct IAPData;
 struct StoreListing;
 
-// Who buys, and from where.
+// What a screen tells about a purchase that it asks for: where the rewards fly from, and what analytics hears.
 struct PurchaseRequest {
     Vec3 sourcePosition;  // on the screen; rewards fly from there
     TransactionClassificationTypes classification = TransactionClassificationTypes::FromIAP;
@@ -20,7 +20,7 @@ struct PurchaseRequest {
     Callback<> OnPurchaseSuccessFul;
 };
 
-// The game's one door to the platform's store: opens it, says what is for sale and at what price, and buys.
+// Sets up the platform's store, tells what is for sale and at what price, and buys products.
 class IAPService : public Living {
 public:
     static constexpr const char* NO_PRICE = "–";
@@ -28,23 +28,24 @@ public:
     IAPService();
 
     bool StoreAvailable() const;
-    Task<> WaitForInitialized();  // until the store is there, or the game must do without
-    Task<> WaitForStore();        // for as long as it takes
+    Task<> WaitForInitialized();  // waits until the store is ready, or the game must do without it
+    Task<> WaitForStore();        // waits until the store is ready, however long that takes
 
     const std::vector<const IAPData*>& AllIAPData() const { return _allIapData; }
-    const IAPData* FindIAPData(std::string_view name) const;  // null for an unknown one
+    const IAPData* FindIAPData(std::string_view name) const;  // null for an unknown name
     const IAPData* FindByProductId(std::string_view productId) const;
 
-    // These wait for the store's set-up. A price that it cannot give is NO_PRICE, or none.
+    // These wait for the store's set-up. Without a price from the store, the text is NO_PRICE and the number is empty.
     Task<std::string> GetIAPPriceString(std::string productId);
     Task<std::optional<float>> GetIAPPrice(std::string productId);
-    bool HasPurchasedIAP(const IAPData& iapData) const;  // and still owns it; never true of consumables
+    bool HasPurchasedIAP(const IAPData& iapData) const;  // whether the player still owns it; false for consumables
 
-    // True when it was paid and granted. The purchase goes on if the task is ended; a second one meanwhile is refused.
+    // Returns true when the product was paid and granted. The purchase goes on if the task is ended. While a purchase
+    // runs, a second one is refused.
     Task<bool> PurchaseItem(const IAPData& iapData, PurchaseRequest request);
     bool IsPurchasing() const { return _purchase.running(); }
-    Event<> OnPurchaseEnded;  // one way or the other
-    Task<> SyncPurchases();   // has analytics look at what the store has sold
+    Event<> OnPurchaseEnded;  // called whether or not something was bought
+    Task<> SyncPurchases();   // lets analytics look at what the store has sold
 
 private:
     Task<> SetUpStore();
@@ -61,9 +62,9 @@ private:
     Inject<ProductGranter> _granter;
     std::vector<const IAPData*> _allIapData;
     Task<> _setUp;
-    Task<bool> _purchase;  // the last one
-    Seconds _patience;     // with the set-up
+    Task<bool> _purchase;  // the running purchase, or the last one
+    Seconds _patience;     // how long the game waits for the set-up
 };
 
-// Registers it with what it is made of.
+// Registers IAPService and the services that belong to it.
 void InstallPurchases(Scope& scope);

@@ -37,7 +37,7 @@ std::vector<std::shared_ptr<const RewardData>> IAPSettings::CompileSubscriptionR
     return rewards;
 }
 
-// What designers can get wrong.
+// Checks for mistakes that designers can make.
 
 static bool isGemReward(const RewardHolder& reward) {
     return reward.RewardType == RewardTypes::DirectCurrency && reward.RewardData &&

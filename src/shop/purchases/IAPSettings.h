@@ -20,12 +20,12 @@ struct IAPDareDiriData {
     FIELDS(Data, ShowRegularIAP, ShowXsollaIAP)
 };
 
-// A product without ads that is offered at certain levels. The offer is called like its product.
+// Offers the game without ads at certain levels. The offer has the name of its product.
 struct AdFreeOffer {
     Asset<IAPData> OfferData;
     bool IsOneTimeOffer = false, ShowDiscountBadging = false;
     RemoveAdsIAPType ProductType{};
-    std::vector<int> LevelsToShow;  // from 1
+    std::vector<int> LevelsToShow;  // counted from 1
     FIELDS(OfferData, IsOneTimeOffer, ShowDiscountBadging, ProductType, LevelsToShow)
 };
 
@@ -35,9 +35,9 @@ struct IAPSettings : AssetObject {
     std::vector<IAPGemData> AllGemIAPsData;
     Asset<IAPData> DefaultRemoveAdsIAPData, RemoveAdsSubIAPData;  // for ever, and by subscription
     std::vector<AdFreeOffer> AllAdFreeIAPToShow;
-    std::vector<Asset<IAPData>> AllAdFreeIAPs;  // saves know them by their places: only append
+    std::vector<Asset<IAPData>> AllAdFreeIAPs;  // saves know these by their index, so only append
     std::vector<IAPDareDiriData> AllDareDiriIAPsData;
-    std::vector<Asset<Reward>> SubscriptionPayoutRewards;  // of one period
+    std::vector<Asset<Reward>> SubscriptionPayoutRewards;  // what one period pays
     bool UseAlternateUI = false;
     RemoveAdsIAPType PurchasableRemoveAdsType = RemoveAdsIAPType::NonConsumable;
 
@@ -47,7 +47,7 @@ struct IAPSettings : AssetObject {
     }
     std::optional<int> AdFreeIndexOf(std::string_view name) const;  // in AllAdFreeIAPs
     bool IsGemPack(const IAPData& product) const;
-    // The rewards of so many periods: currencies are multiplied, and everything else is repeated.
+    // Returns the rewards of `count` periods: currencies are multiplied, and everything else is repeated.
     std::vector<std::shared_ptr<const RewardData>> CompileSubscriptionRewards(int count) const;
 
 protected:

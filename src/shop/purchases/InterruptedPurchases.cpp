@@ -49,7 +49,7 @@ void InterruptedPurchases::KeepLooking() {
     if (!_lookingAgain.running()) _lookingAgain = LookAgain();
 }
 
-// When an answer has broken off, the store knows soon whether it was paid, but maybe not at once.
+// Asks at growing intervals whether an interrupted purchase was paid, as the store may not know it at once.
 Task<> InterruptedPurchases::LookAgain() {
     const auto isLeft = [](const Entry& entry) { return std::holds_alternative<IAPPurchaseEvent>(entry->Data); };
     for (double pause = 1; std::ranges::any_of(_pendingEvents->Entries(), isLeft); pause = std::min(2 * pause, 300.)) {
@@ -58,7 +58,7 @@ Task<> InterruptedPurchases::LookAgain() {
     }
 }
 
-// The player is free, and is shown what arrives like any other purchase.
+// Called when the player is free. Purchases that arrive now are shown like any other purchase.
 void InterruptedPurchases::ShowWhatIsLeft() {
     const Marking showing(_isPlayerFree);
     CheckAllPendingEvents();
@@ -78,14 +78,14 @@ void InterruptedPurchases::Process(const Entry& entry, IAPPurchaseEvent& purchas
         run(_granter->ConfirmOnceSaved(order->OrderId, entry));
         return run(_iapService->SyncPurchases());
     }
-    // One that was paid and is no longer open has arrived. An order that is open after that time is delivered as one
-    // that nobody has asked for.
+    // A paid purchase without an open order has arrived, so its entry is removed. An unpaid purchase is removed after
+    // pendingPurchaseLasts; an order that comes later is delivered like one that nobody has asked for.
     if (purchase.MarkToRemove || purchase.IsValidated() ||
         purchase.TimeOfPurchase <= ServerTimeNow() - pendingPurchaseLasts)
         _pendingEvents->Remove(entry);
 }
 
-// None when nothing was paid, as far as the store knows. Its latest order may be an earlier one that has arrived.
+// Returns the order that paid for this purchase, or none. The store's latest order may be for an earlier purchase.
 std::optional<StoreOrder> InterruptedPurchases::FindPendingOrder(IAPPurchaseEvent& purchase,
                                                                  const IAPData& iapData) const {
     const std::string productId = iapData.ProductId();
@@ -122,7 +122,7 @@ void InterruptedPurchases::Process(const Entry& entry, const IAPRevokeEvent& rev
         return logError("Unable to find the IAPData asset that corresponds to {} when processing revoke",
                         revoke.ProductId);
     }
-    if (!_store->IsAvailable()) return;  // only the store knows when it has ended
+    if (!_store->IsAvailable()) return;  // only the store knows when the subscription has ended
     {
         const OneSave save(SaveGameEvent{.ForceSave = true, .Source = "Revoked Items"});
         _granter->Revoke(*iapData);

@@ -15,8 +15,8 @@ class PurchaseDelivery;
 struct IAPData;
 struct IAPProduct;
 
-// Brings to an end what no running purchase does: entries that a kill or a broken answer has left in the queue, orders
-// that the game has not asked for, and subscriptions that have run out.
+// Finishes purchases that were interrupted: entries that stayed in the queue when the game was killed or the store's
+// answer broke off, and orders that the game has not asked for. Also ends subscriptions that have run out.
 class InterruptedPurchases : public Living {
 public:
     InterruptedPurchases();
@@ -57,7 +57,7 @@ private:
     Inject<PendingPurchaseQueue> _pendingEvents;
     Inject<ProductGranter> _granter;
     FromLevel<IRewardGrantingService> _rewardGrantingService;
-    std::vector<Unrequested> _unrequested;  // until the player is at home and free
-    bool _isPlayerFree = false;             // and sees what comes
+    std::vector<Unrequested> _unrequested;  // these wait until the player is at home and free
+    bool _isPlayerFree = false;             // if so, rewards are shown, and not only granted
     Task<> _lookingAgain;
 };

@@ -8,15 +8,15 @@ class Preferences;
 struct IAPData;
 struct StoreAnswer;
 
-// Written before the store is asked, and dropped when the purchase has ended one way or the other.
+// A purchase in the store. It is saved before the store is asked, and removed when the purchase has ended, paid or not.
 struct IAPPurchaseEvent {
     std::string IapID;        // the name of its IAPData
-    DateTime TimeOfPurchase;  // no order of it is earlier
-    std::string LTEID{};      // of the event for which it was bought
+    DateTime TimeOfPurchase;  // the store's order is never earlier
+    std::string LTEID{};      // the event for which the product was bought
     TransactionClassificationTypes TransactionClassificationType{};
     struct ProductParameters ProductParameters{};
     bool MarkToRemove = false;
-    std::optional<std::string> Validated{};  // once the store has confirmed it and analytics know
+    std::optional<std::string> Validated{};  // set once the store has confirmed the purchase and analytics know
     static constexpr const char* ValidatedMark = "Validated";
     bool IsValidated() const { return Validated == ValidatedMark; }
     void Report(const IAPData& iapData, const StoreAnswer& answer) const;  // to analytics
@@ -28,7 +28,7 @@ struct IAPGrantEvent {
     RewardGrantingTypes GrantingType{};
     bool ForceMainGame = false;
     std::vector<RewardHolder> Rewards;  // stored as the text "RewardData"
-    std::string DeliveryId{};           // made up before it is granted, as it has no order
+    std::string DeliveryId{};           // in place of an order's id, which a grant does not have
     FIELDS(ProductId, GrantingType, ForceMainGame, DeliveryId)
 };
 
@@ -39,21 +39,22 @@ struct IAPRevokeEvent {
 };
 
 struct IAPQueuedEvent {
-    std::variant<IAPPurchaseEvent, IAPGrantEvent, IAPRevokeEvent> Data;  // their places are the stored "Type"
-    bool IsPrimary = true;                                               // made in this run
-    bool IsInWork = false;                                               // others leave it alone
+    std::variant<IAPPurchaseEvent, IAPGrantEvent, IAPRevokeEvent> Data;  // its index is the stored "Type"
+    bool IsPrimary = true;                                               // added since the program was started
+    bool IsInWork = false;                                               // it is in use, and others leave it alone
 
     std::string ToString() const;
 };
 
-// What the store and the save have yet to agree on. It lies in the preferences, and every change is written at once.
+// Purchases, grants and expired subscriptions that the game has not finished with yet. The queue lies in the
+// preferences, and every change is written at once.
 class PendingPurchaseQueue : public Living {
 public:
     static constexpr const char* PENDING_EVENTS = "PendingPurchase";
     static constexpr const char* UNREADABLE_COPY = "PendingPurchase_Unreadable";
     using Entry = std::shared_ptr<IAPQueuedEvent>;
 
-    PendingPurchaseQueue();  // takes what can be read
+    PendingPurchaseQueue();  // loads the entries that can be read
 
     const std::vector<Entry>& Entries() const { return _entries; }
     Entry Add(IAPQueuedEvent event);

@@ -22,7 +22,7 @@ static StoreListing listingOf(const IAPProduct& product) {
             .Description = product.metaData.description};
 }
 
-// Both can come during the set-up already.
+// Listens from the start, because both events can already come during the set-up.
 PlatformStore::PlatformStore() {
     on(_billing->OnUnrequestedOrder,
        [this](const StoreOrder& order) { OnNonRequestedPurchase(FindOffered(order.ProductId), order); });
@@ -51,7 +51,7 @@ Task<> PlatformStore::SetUp(ProductCatalogue* catalogue, Callback<StoreListing&>
     _storeProducts.clear();
     catalogue->ResetProductStoreData();
     _offered = catalogue->GetProductsForPlatform();
-    for (const Asset<IAPProduct>& product : catalogue->products) {  // the others may have been paid for
+    for (const Asset<IAPProduct>& product : catalogue->products) {  // disabled products may have been paid for
         if (product && !FindOffered(product->GetProductIdForPlatform())) _offered.push_back(product.get());
     }
     StoreCatalogue request{.Translate = translate};

@@ -18,15 +18,16 @@ public:
     Event<const IAPProduct* /*null for an unknown one*/, const StoreOrder&> OnNonRequestedPurchase;
     Event<const IAPProduct&, const SubscriptionInformation&, SubscriptionState /*previous*/> OnSubscriptionUpdated;
 
-    // Sets it up at the start of the game, and tries again when that fails. False when it has given up.
+    // Sets up the store at the start of the game, and tries again when that fails. Returns false when it has given up.
     Task<bool> Open(ProductCatalogue* catalogue, Callback<StoreListing&> translate);
     // Writes the store's prices into the products that it sells. Throws what the store throws.
     Task<> SetUp(ProductCatalogue* catalogue, Callback<StoreListing&> translate);
     bool IsAvailable() const { return _isAvailable; }
 
     const IAPProduct* GetProduct(std::string_view id) const;          // null unless the store sells it
-    const IAPProduct* GetProductEverSold(std::string_view id) const;  // what was paid for is delivered all the same
-    bool HasPurchased(const IAPData& iapData) const;                  // and still owns it; never true of consumables
+    const IAPProduct* GetProductEverSold(std::string_view id) const;  // also finds products that are no longer sold
+    // Returns whether the player still owns the product; false for consumables.
+    bool HasPurchased(const IAPData& iapData) const;
     SubscriptionInformation GetSubscriptionInformation(const IAPProduct& product) const;
 
     IBilling& Billing() const { return *_billing; }

@@ -17,8 +17,8 @@ ProductGranter::ProductGranter() : _iapSettings(_configService->GetGlobalConfig<
     on([this](const LevelLoadedEvent&) { _waitForLevel = OnLevelLoaded(); });
 }
 
-// The level's own services hear of the loaded level after this one, and some take no rewards before. And a helper who
-// is bought must not have worked during the time away, which is settled before the level's clock runs.
+// Waits until the level's clock runs. Before that some of the level's services take no rewards, and a helper who was
+// bought would also have worked during the time away.
 Task<> ProductGranter::OnLevelLoaded() {
     co_await until([this] { return _timeService->LevelClockRuns(); });
     _loadedLevel = _rewardGrantingService.get();
@@ -37,7 +37,7 @@ void ProductGranter::GrantIAP(const IAPData& iapData, PurchaseGrant grant) {
 }
 
 void ProductGranter::Revoke(const IAPData& iapData) {
-    const bool staysAdFree = _subscriptions->HasPurchasedAdFreeIAP();  // by another product, or by this one anew
+    const bool staysAdFree = _subscriptions->HasPurchasedAdFreeIAP();  // through another product, or a new purchase
     for (const RewardHolder& reward : iapData.AllRewards) {
         if (reward.RewardData && !(staysAdFree && reward.RewardType == RewardTypes::RemoveAds))
             _rewardGrantingService->RevokeReward(*reward.RewardData);
@@ -67,7 +67,7 @@ bool ProductGranter::Deliver(const IAPData& iapData, const StoreOrder& order, IA
     return true;
 }
 
-// When the disk fails both stay, and the next level or the next start tries again.
+// If the disk fails, the order and the entry stay, and the next level or the next start tries again.
 Task<> ProductGranter::ConfirmOnceSaved(std::string orderId, Entry entry) {
     if (entry) entry->IsInWork = true;
     const bool isSaved = co_await _delivery->IsOnTheDisk();

@@ -23,22 +23,22 @@ public:
 
     ProductGranter();
 
-    bool CanGrant() const { return bool(_loadedLevel); }  // all of a level is there
+    bool CanGrant() const { return bool(_loadedLevel); }  // whether a level is completely loaded
     Event<> OnReadyToGrant;                               // at each level's start, and at each CatchUp within it
-    void CatchUp();                                       // the store may know of something that the player lacks
+    void CatchUp();                                       // call it when the store may know of something undelivered
 
-    // The caller saves.
+    // The caller of these two must save the game.
     void GrantIAP(const IAPData& iapData, PurchaseGrant grant);
     void Revoke(const IAPData& iapData);
 
-    // Gives what an order has paid for, unless it was given before. False when it must wait for its event. An order
-    // that nobody has asked for has no purchase. ConfirmOnceSaved comes next.
+    // Gives what an order has paid for, unless it was given before. Returns false when the order must wait for its
+    // event. `purchase` is null for an order that nobody has asked for. Call ConfirmOnceSaved afterwards.
     bool Deliver(const IAPData& iapData, const StoreOrder& order, IAPPurchaseEvent* purchase, PurchaseGrant grant,
                  const Callback<>& onGranted = {});
-    // Then the store forgets the order, and the queue its entry; either may be missing.
+    // Waits until the game is saved. Then the store forgets the order, and the queue its entry; either may be missing.
     Task<> ConfirmOnceSaved(std::string orderId, Entry entry);
 
-    std::string PlayedEvent() const;  // its id; empty in the main game
+    std::string PlayedEvent() const;  // the event's id; empty in the main game
 
 private:
     Task<> OnLevelLoaded();
@@ -53,7 +53,7 @@ private:
     Inject<SubscriptionService> _subscriptions;
     Inject<PendingPurchaseQueue> _pendingEvents;
     FromLevel<IRewardGrantingService> _rewardGrantingService;
-    Ref<IRewardGrantingService> _loadedLevel;  // the same, once all of its level is ready
+    Ref<IRewardGrantingService> _loadedLevel;  // the same service, once its level is ready
     FromLevel<ILTEService> _lteService;
     const IAPSettings& _iapSettings;
     Task<> _waitForLevel;

@@ -39,7 +39,7 @@ std::vector<PaidOrder> PurchaseDelivery::MissingOrders() const {
     return orders;
 }
 
-// An order that was noted earlier may have met a disk that failed.
+// Saves once more unless a delivery has just saved, as the disk may have failed when an earlier order was noted.
 Task<bool> PurchaseDelivery::IsOnTheDisk() {
     if (!std::exchange(_hasJustSaved, false)) publish(SaveGameEvent{.ForceSave = true, .Source = "PurchaseDelivery"});
     return _playerDataService->WaitUntilSaved();

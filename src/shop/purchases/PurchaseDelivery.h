@@ -6,20 +6,22 @@
 
 class IPlayerDataService;
 
-// The one way in which something that was paid gets to the player, whoever has heard of it. The order's id is noted in
-// the same save as its rewards, and the seller is told only when that is on the disk. So wherever the game is killed,
-// either the seller still has the order and the save nothing of it, or the save has all and knows so.
+// Orders of the store and the web shop reach the player through this class. An order's id is noted in the same save as
+// its rewards, and the seller is told only when that save is on the disk. So whenever the game is killed, either the
+// save has both the rewards and the order's id, or it has neither, and the seller still has the order.
 //
 //     if (const OneSave save = _delivery->Begin({orderId, productId}, "Shop")) Grant();
 //     if (co_await _delivery->IsOnTheDisk()) Confirm(orderId);
 class PurchaseDelivery : public Living {
 public:
     bool IsDelivered(std::string_view orderId) const;
-    // Notes the order, and holds all saves back while its rewards are granted. Empty when it was delivered before.
+    // Notes the order, and holds all saves back while its rewards are granted. Returns an empty OneSave when the order
+    // was delivered before.
     OneSave Begin(const PaidOrder& order, std::string source);
-    std::vector<PaidOrder> MissingOrders() const;  // which were delivered in a game that this one has replaced
-    void Note(const std::string& orderId);         // of something that is given within another OneSave
-    Task<bool> IsOnTheDisk();                      // all that was delivered so far
+    // Returns the orders that were delivered only in another game, which this one has replaced.
+    std::vector<PaidOrder> MissingOrders() const;
+    void Note(const std::string& orderId);  // notes the order of something that is given within another OneSave
+    Task<bool> IsOnTheDisk();               // waits until all deliveries so far are saved; false if that fails
 
 private:
     std::vector<std::string>& DeliveredOrders() const;

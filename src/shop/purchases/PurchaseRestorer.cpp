@@ -51,7 +51,7 @@ void PurchaseRestorer::TryRestoreAndroidPetOutfitIAPs() {
     }
 }
 
-// Its order is noted, so that an entry of the queue does not deliver it once more.
+// Gives the player the product again. Its order is noted, so that an entry of the queue does not deliver it once more.
 void PurchaseRestorer::Restore(const IAPData& iapData) {
     const OneSave save(SaveGameEvent{.ForceSave = true, .Source = "RestorePurchase " + iapData.ProductId()});
     if (const StoreOrder* order = _store->Billing().CompletedPurchase(iapData.ProductId()))

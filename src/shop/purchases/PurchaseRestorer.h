@@ -16,7 +16,7 @@ class PurchaseRestorer : public Living {
 public:
     PurchaseRestorer();
 
-    Task<> RestorePurchases();  // the player asks for it
+    Task<> RestorePurchases();  // call this when the player asks to restore purchases
 
 private:
     void TryRestoreAdFreeIAP();

@@ -8,8 +8,8 @@ struct PurchasedRewardsGrant {
     RewardGrant Grant;
 };
 
-// Gives rewards that are paid for, and says what they came to. One that cannot be given is logged and does not cost the
-// player the others.
+// Grants rewards that were paid for, and returns their results. A reward that cannot be granted is logged, and the
+// player still gets the others.
 RewardResultsList GrantPurchasedRewards(IRewardGrantingService& service,
                                         const std::vector<std::shared_ptr<const RewardData>>& rewards,
                                         const PurchasedRewardsGrant& how);
@@ -22,7 +22,7 @@ struct PurchaseGrant {
     bool forceMainGame = false;
     IAPData::Label label{};  // what was bought, for the reward screen
 };
-// The same for what the platform's store has sold; with the type MultiReward the reward screen shows it.
+// Gives the rewards of a product as `grant` says. With the type MultiReward the reward screen shows them.
 void GrantRewards(IRewardGrantingService& service, const std::vector<std::shared_ptr<const RewardData>>& rewards,
                   const std::string& sourceProductId, const PurchaseGrant& grant);
 

@@ -13,7 +13,7 @@
 #include "tutorial/api/IFTUEService.h"
 #include "ui/Doorkeeper.h"
 
-// The source of what is paid after the end of a subscription.
+// The source that is reported for payouts that an earlier subscription still owes.
 static constexpr const char* BackPay = "backpay_subscription_rewards";
 
 // The store may know the period of what it has just sold only later. If payouts began before that period, there would
@@ -56,8 +56,8 @@ std::string SubscriptionService::GetSubscriptionStatus() const {
 void SubscriptionService::RecordAdFreePurchase(const IAPData& iapData, int index) {
     _iapSaveData->PurchasedAdFreeSubMask |= 1 << index;
     if (!iapData.Is(ProductType::Subscription)) return;
-    // First what earlier subscriptions still owe: up to now if another one runs, else up to the end that the save
-    // names. The new one does not count, though the store has it already.
+    // Pays first what earlier subscriptions still owe: up to now if one of them still runs, else up to the end that the
+    // save names. The new subscription does not count yet, though the store already has it.
     const bool anotherRuns = HasPurchasedSubscription(&iapData);
     Pay(DuePayouts(anotherRuns ? ServerTimeNow() : DateTime(_iapSaveData->LastSubscribedPoint)), BackPay);
     const SubscriptionInformation information = GetSubscriptionInformation(iapData);
@@ -70,7 +70,8 @@ void SubscriptionService::RecordAdFreePurchase(const IAPData& iapData, int index
     RefreshSubscriptionChecks();
 }
 
-// Payouts end with the last period that was paid, however late the game hears of it.
+// Notes the end of the last period that the player has paid for, as payouts end there, however late the game hears of
+// it.
 void SubscriptionService::RecordEnd(const IAPData& subscription) {
     if (const auto information = GetSubscriptionInformation(subscription);
         information.State == SubscriptionState::Expired)
@@ -110,13 +111,14 @@ bool SubscriptionService::Pay(const Payouts& due, const std::string& source) {
     return true;
 }
 
-// A new game, which may follow one that was deleted, begins with its first lesson.
+// Tells of due payouts, but not before the first lesson is over: a new game may follow a deleted one, and the
+// subscription goes on.
 void SubscriptionService::AnnouncePayday() {
     const int due = PendingSubscriptionRewards();
     if (due && _tutorial && _tutorial->HasBegunTheGame()) publish(UIShowSubscriptionRewardsEvent{due});
 }
 
-// By the server's clock, which also runs while the game is minimised.
+// Announces due payouts by the server's clock, which also runs while the game is minimised.
 Task<> SubscriptionService::WatchSubscription() {
     for (; !_iapSaveData || HasPurchasedSubscription() || PendingSubscriptionRewards(); co_await realSeconds(1)) {
         if (PendingSubscriptionRewards()) _doorkeeper->Bring("Payday", callback(&SubscriptionService::AnnouncePayday));

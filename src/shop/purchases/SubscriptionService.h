@@ -12,8 +12,8 @@ struct IAPData;
 struct IAPSaveData;
 struct IAPSettings;
 
-// Knows which ad-free products the player owns, by the store's word, and pays a subscriber for each period: it says
-// when payouts are due, and the popup collects them.
+// Knows from the store which ad-free products the player owns, and pays a subscriber for each period: it says when
+// payouts are due, and the popup collects them.
 class SubscriptionService : public Living {
 public:
     SubscriptionService();
@@ -25,17 +25,17 @@ public:
     std::string GetSubscriptionStatus() const;  // "Unsubscribed", or like "Cancelled|its_id"
 
     int PendingSubscriptionRewards() const { return DuePayouts().Count; }
-    bool CollectPendingRewards();  // on the reward screen; false when there are none
+    bool CollectPendingRewards();  // pays the due rewards on the reward screen; returns false when none are due
     void RefreshSubscriptionChecks() { _watch = WatchSubscription(); }
 
-    // For ProductGranter, within a OneSave. A new subscription first pays what an earlier one still owes.
+    // ProductGranter calls these within a OneSave. A new subscription first pays what an earlier one still owes.
     void RecordAdFreePurchase(const IAPData& iapData, int index);
     void RecordEnd(const IAPData& subscription);
 
 private:
     struct Payouts {
         int Count = 0;
-        DateTime LastPayout;  // the start of the last period among them
+        DateTime LastPayout;  // when the last of these payouts was due
     };
     Payouts DuePayouts() const;
     Payouts DuePayouts(DateTime end) const;
@@ -49,6 +49,6 @@ private:
     FromLevel<IFTUEService> _tutorial;
     FromLevel<IRewardGrantingService> _rewardGrantingService;
     const IAPSettings& _iapSettings;
-    IAPSaveData* _iapSaveData = nullptr;  // from the first level on
+    IAPSaveData* _iapSaveData = nullptr;  // null before the first level
     Task<> _watch;
 };

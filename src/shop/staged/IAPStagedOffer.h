@@ -10,16 +10,16 @@ struct IOfferStage : Living {
     virtual std::string ToString() const = 0;
 };
 
-// One in which nothing is sold.
+// A stage in which nothing is sold.
 struct BufferStage : IOfferStage {
     std::string ToString() const override;
 };
 
-// One that sells a product, and reminds the player of it.
+// A stage that sells a product, and can remind the player of it.
 struct IProductOfferStage : IOfferStage {
-    DurationISO8601 NotificationFrequency;  // so long a discount lasts after each reminder
+    DurationISO8601 NotificationFrequency;  // how long a discount lasts after each reminder
     bool IsNotifiedOnEachFrequency = false, IsNotifiedOnStageChanged = true, IsNotifiedOnAdWatched = false;
-    int OfferDiscountCooldown = 1;  // every how many showings have the discount; with 0 none has
+    int OfferDiscountCooldown = 1;  // 1: every showing has the discount; 3: every third one; 0: none
 
     DurationISO8601 NotificationPeriod() const {
         return NotificationFrequency == DurationISO8601() ? Duration : NotificationFrequency;
@@ -59,9 +59,10 @@ struct StageShowConditions {
            IsLTE, LTEId, CheckPurchasableAdType, FlaggedRemoveAdsType)
 };
 
-// Sells one thing in stages, with pauses between them. It is over after the last, or once one of its products is owned.
+// Sells one thing in stages, with pauses between them. The offer is over after the last stage, or once the player owns
+// one of its products.
 struct IAPStagedOffer : IdentifiedAsset {
-    Asset<IAPData> BaselineProduct;  // at the full price
+    Asset<IAPData> BaselineProduct;  // the product at the full price
     StageShowConditions Conditions;
     std::vector<std::unique_ptr<IOfferStage>> Stages;
 
@@ -74,10 +75,10 @@ private:
     std::vector<const IAPData*> _possibleProducts;
 };
 
-// A global setting.
+// All staged offers. This is a global setting.
 struct StagedOfferSettings : AssetObject {
     std::vector<Asset<IAPStagedOffer>> StagedOffers;
-    Asset<IAPStagedOffer> RemoveAdsOffer;  // one of them
+    Asset<IAPStagedOffer> RemoveAdsOffer;  // one of StagedOffers
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

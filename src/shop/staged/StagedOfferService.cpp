@@ -39,7 +39,7 @@ void StagedOfferService::OnGetSaveData(const GetSaveDataEvent& message) {
     _saveData = &*message.GetSaveData<IAPSaveData>()->StagedOfferData;
     _timeService->RemoveBatchTick(callback(&StagedOfferService::OnTick));
     _timeService->AddBatchTick(callback(&StagedOfferService::OnTick));
-    // Of a copy: listeners ask for the active stage, which may end an offer.
+    // Goes through a copy, because listeners ask for the active stage, which may end an offer.
     for (const auto& [id, progress] : decltype(_saveData->InProgress)(_saveData->InProgress))
         publish(StagedOfferUpdatedEvent{.OfferId = id, .IsActive = true, .StageIndex = progress.StageIndex});
 }
@@ -95,7 +95,8 @@ StagedOfferService::Update StagedOfferService::UpdateStagedOffer(const IAPStaged
     return {ActiveOfferStage{stage, progress->StageStartUtc, progress->StageIndex}, begins || hasAdvanced};
 }
 
-// Pauses pass while the player is away; a product's stage begins when they are there to see it.
+// Moves the offer past the stages that are over, and returns whether it has moved. Pauses pass while the player is
+// away, but a product's stage begins when they are there to see it.
 bool StagedOfferService::Advance(const IAPStagedOffer& offer, StagedOfferProgressionSaveData& progress,
                                  DateTime now) const {
     bool hasAdvanced = false;

@@ -22,21 +22,21 @@ struct ActiveOfferStage {
     const IProductOfferStage* AsProductStage() const { return dynamic_cast<const IProductOfferStage*>(Stage); }
 };
 
-// Moves the staged offers from stage to stage while the player is in a level, and says with StagedOfferUpdatedEvent
-// when they are to be reminded of one.
+// Moves the staged offers from stage to stage while the player is in a level, and sends StagedOfferUpdatedEvent when
+// the player is to be reminded of an offer.
 class StagedOfferService : public Living {
 public:
     StagedOfferService();
 
-    // Brings the offer up to date first, which may remind.
+    // Returns the present stage. This brings the offer up to date first, and so may remind the player of it.
     std::optional<ActiveOfferStage> TryGetActiveStage(const IAPStagedOffer& offer);
-    // By the save as it is; null in a pause and outside the offer.
+    // These return the product of the stage in the save, without an update; null in a pause and outside the offer.
     const IAPData* TryGetActiveStageProduct(const IAPStagedOffer& offer) const;
     const IAPData* TryGetActiveStageProduct(ElementId offerId) const;
-    // Since when the discount runs, if it is to be shown now. It ends after the stage's NotificationPeriod.
+    // Returns when the discount began; nothing if none is to be shown now. It lasts for the stage's NotificationPeriod.
     std::optional<DateTime> TryGetDiscounted(const IAPStagedOffer& offer, const IProductOfferStage& stage) const;
 
-    // A popup that has opened by itself says which price it showed.
+    // A popup that has opened by itself calls one of these, to say whether it showed the discount.
     void FlagDiscountAsSeen(const IAPStagedOffer& offer);
     void FlagNonDiscountAsSeen(const IAPStagedOffer& offer);
 
@@ -66,8 +66,8 @@ private:
     Inject<CohortingService> _cohortingService;
     const StagedOfferSettings& _settings;
     const IAPSettings& _iapSettings;
-    StagedOfferSaveData* _saveData = nullptr;  // from the first level on
+    StagedOfferSaveData* _saveData = nullptr;  // null before the first level
     std::vector<ElementId> _currentCohortIds;
     GameStateTypes _currentState = GameStateTypes::MainGameplay;
-    bool _adsWatchedUpdated = false;  // since the last tick
+    bool _adsWatchedUpdated = false;  // whether an ad was watched since the last tick
 };

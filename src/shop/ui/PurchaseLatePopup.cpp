@@ -5,7 +5,7 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Says that the store's answer has broken off, and that what was paid comes by itself.
+// Tells the player that the store has not answered yet, and that a paid product will arrive by itself.
 class PurchaseLatePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowPurchaseLatePopupEvent&) { ShowPopup(); }

@@ -14,7 +14,7 @@ public:
     void AssignBackground(const std::string& address);
     void AssignFontMaterial(const std::string& material);
     void AssignTitle(LocID title);
-    void AssignInfo(LocID info);  // may be none
+    void AssignInfo(LocID info);  // `info` may be empty
 
     Ref<Rectangle> ParentGroup;  // its place in the list, where the section begins
 

@@ -54,10 +54,10 @@ void ShopScreen::OnInit() {
     on([this](const AdsRemovedUpdatedEvent&) { _areOffersStale = true; });
     on([this](const OffersUpdatedEvent&) { _areOffersStale = true; });
     on([this](const SystemsUpdatedEvent&) { _areOffersStale = _areUnlocksStale = true; });
-    on([this](const IAPPurchasedEvent&) { _areUnlocksStale = true; });  // the first one ends the discounts
+    on([this](const IAPPurchasedEvent&) { _areUnlocksStale = true; });  // a player's first purchase ends the discounts
     on(scrollRect->onScrolled, &ShopScreen::NoticeWebShop);
     on(Texts::current().onLanguageChanged, [this] {
-        if (_unlocks) OnLevelStarted();  // amounts look different, too
+        if (_unlocks) OnLevelStarted();  // amounts are written differently, too
     });
 }
 
@@ -128,7 +128,8 @@ void ShopScreen::BuildGemPacks() {
     }
 }
 
-// In rows of about equal length, each as wide as the list. A single tile takes half of it.
+// Lays the tiles out in rows of about equal length, each as wide as the list. A tile that is alone in its row takes
+// half of the width.
 static void ShareRows(SceneObject& grid, int count, int mostInARow) {
     auto& layout = need(grid.get<LayoutGroup>());
     const int rows = (count + mostInARow - 1) / mostInARow, columns = (count + rows - 1) / rows;
@@ -177,7 +178,7 @@ void ShopScreen::BuildConsumables() {
     displayHeaders[ShopGroups::Consumables]->SetActive(consumables->Count() > 0);
 }
 
-// Those with a discount are for who has never bought anything, and the others for everybody else.
+// Packs with a discount are for players who have never bought anything, and the other packs for everybody else.
 void ShopScreen::BuildDareDiris() {
     const bool hasBought = _playerDataService->Section<CohortingTrackingSaveData>()->LifetimePurchaseCount > 0;
     dareDiris->Clear();
@@ -228,14 +229,15 @@ void ShopScreen::LayOut() {
     pinnedHeaders->UI_UpdateHeaders();
 }
 
-// In canvas units, so the size of the window does not matter.
+// Returns how far below the top of the visible part of the list the section begins. The result is in canvas units, so
+// the size of the window does not matter.
 float ShopScreen::DistanceBelowTop(ShopGroups group) const {
     const Rectangle& place = *displayHeaders.at(group)->ParentGroup;
     return scrollRect->viewport().rect().top() - scrollRect->content().object().localPosition().y -
            place.object().localPosition().y - place.rect().top();
 }
 
-// The scroll view's position that has a section at the top.
+// Returns the position of the scroll view at which the section stands at the top.
 float ShopScreen::PositionOf(ShopGroups group) const {
     const float hidden = scrollRect->content().size().y - scrollRect->viewport().size().y;
     if (group == ShopGroups::Top || !displayHeaders.at(group)->IsActive() || hidden <= 0) return 1;
@@ -262,7 +264,7 @@ Task<> ShopScreen::ScrollToGroupOverTime(ShopGroups group, float seconds, float)
     co_await endOf(_scrolling);
 }
 
-// Who has seen the web shop needs no reminder of it.
+// Drops the reminder of the web shop when the player has scrolled to its section.
 void ShopScreen::NoticeWebShop() {
     if (!_isEntered || !_xsollaService || !displayHeaders[ShopGroups::XsollaGems]->IsActive()) return;
     if (DistanceBelowTop(ShopGroups::XsollaGems) < WebShopIsNoticedWithin) _xsollaService->ResetXsollaPopups();

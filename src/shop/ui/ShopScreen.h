@@ -23,8 +23,8 @@ class SystemUnlockingService;
 class UILocLabelTextMesh;
 class XsollaService;
 
-// The tab of the shop: one long list of sections, each with its cards. All are filled when a level starts. What changes
-// later is filled anew once in a frame at most, and only when it is seen.
+// The tab of the shop: one long list of sections, each with its cards. All sections are filled when a level starts. A
+// section that changes later is filled anew when it is seen, and at most once in a frame.
 class ShopScreen : public HUDTabScreen, public IShopScreen {
 public:
     void OnInit() override;
@@ -32,7 +32,7 @@ public:
     void OnEnter() override;
     void OnExit() override { _isEntered = false; }
 
-    // As far as the list goes. A section that is hidden leads to the top.
+    // Bring the section to the top, as far as the list goes. For a hidden section they scroll to the top of the list.
     Task<> ScrollToGroup(ShopGroups group) override;
     Task<> ScrollToGroupOverTime(ShopGroups group, float seconds, float offset) override;
     void ShowXsollaInfoGraphic();
@@ -47,12 +47,12 @@ protected:
 
     Ref<ScrollView> scrollRect;
     Ref<PinnedHeaders> pinnedHeaders;
-    std::map<ShopGroups, Ref<ShopHeader>> displayHeaders;  // of every group but Top
+    std::map<ShopGroups, Ref<ShopHeader>> displayHeaders;  // one for every group except Top
     Ref<UILocLabelTextMesh> screenTitle;
     Ref<Image> screenHeaderBackground;
 
     Ref<SceneObject> specialOffers, xsollaBanner, removeAdsCard;
-    std::string offerTemplate;                                      // an OfferUIInfo, for the other types
+    std::string offerTemplate;                                      // an OfferUIInfo, for types not listed below
     std::map<OfferTypes, std::string> specialOfferShopTilePrefabs;  // each a SpecialOfferShopTile
     Ref<class FreeChestCardUI> freeChestCard;
     Ref<PooledItems> chests, gemPacks, xsollaGemPacks, consumables, elixirs, dareDiris;

@@ -9,12 +9,12 @@ class IAPService;
 class PlatformStore;
 class UILocLabelTextMesh;
 
-// Writes a price in play money on the Button beside it. What the store has no price for is a dash, and cannot be
+// Writes the price of a store product on the Button beside it. Without a price the button shows a dash and cannot be
 // pressed; the store is asked again each time the button is shown.
 class StorePrice : public Component {
 public:
     void Show(std::string productId);
-    void ShowText(const std::string& price);  // one that is known already, in the player's signs
+    void ShowText(const std::string& price);  // shows this text as the price, without asking the store
 
 protected:
     void Awake() override;

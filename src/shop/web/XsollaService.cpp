@@ -33,7 +33,7 @@ CONTENT(GlobalXsollaSettings, IsActive, ShowBannerInStore, AllowPopup, GemsNeede
         NotEnoughGemsPopupCounterAmount, PopupCooldownInMins, PopupDelayInSeconds, WebHookAddress)
 
 static constexpr double webHookSeconds = 10;
-static constexpr size_t requestsKept = 50;  // also of those that were never paid
+static constexpr size_t requestsKept = 50;  // includes requests that were never paid
 
 namespace {
 struct XsollaItemContent {
@@ -94,7 +94,7 @@ Task<> XsollaService::AwaitRequest() {
 }
 
 Task<> XsollaService::RequestPurchase(const IAPData* data, std::string source, std::string offerID) {
-    const ProgressCover cover;  // until the page lies over the game
+    const ProgressCover cover;  // covers the game until the page lies over it
     const XsollaWebRequestContent content{
         .userId = ServerService::User().UserData.UserMasterId,
         .items = {{.sku = data->XsollaProductId()}},
@@ -133,7 +133,8 @@ std::optional<std::string> XsollaService::OfferOf(std::string_view uniqueID) con
     return found == requests.end() ? std::nullopt : std::optional(found->OfferID);
 }
 
-// The item may take a moment longer than the player.
+// Checks for bought items, and checks once more if there are none, as an item may arrive a moment after the player has
+// come back.
 Task<> XsollaService::CheckOnReturn() {
     ResetXsollaPopups();
     co_await realSeconds(0.1);
@@ -142,7 +143,8 @@ Task<> XsollaService::CheckOnReturn() {
     co_await CheckHasRewardToClaim(true);
 }
 
-// The player comes back from the page tapping, and would buy something else without a cover.
+// Covers the game while it checks, for `webHookSeconds` at most: a player who comes back tapping could buy something by
+// accident.
 Task<> XsollaService::CoverUntilChecked() {
     const ProgressCover cover;
     Seconds patience = realSeconds(webHookSeconds);
@@ -259,7 +261,8 @@ void XsollaService::ConsumeTakenUnits() {
     if (!_takenUnits.empty() && !_consuming.running()) _consuming = ConsumeOnceSaved();
 }
 
-// A unit that is not consumed comes back with the next inventory, is found delivered, and is taken again.
+// Removes delivered units from the backend once the game is saved. A unit that stays there comes back with the next
+// inventory, is found delivered, and is taken again.
 Task<> XsollaService::ConsumeOnceSaved() {
     while (!_takenUnits.empty()) {
         std::vector<ItemInventoryQuantity> units = std::exchange(_takenUnits, {});

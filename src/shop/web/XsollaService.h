@@ -26,16 +26,17 @@ public:
 
     bool IsAvailable() const;
 
-    // Leads to the page on which the product is paid, also if the task is ended. What was paid is claimed later.
+    // Opens the page on which the player pays for the product, even if the task is ended. The player claims the product
+    // later.
     Task<> BuyOnXsolla(const IAPData& data, std::string source, std::string offerID = "");
-    Task<bool> CheckHasRewardToClaim(bool refetch);  // opens the popup if there is
+    Task<bool> CheckHasRewardToClaim(bool refetch);  // opens the popup if there is a reward
     // Grants one unit of each thing that was bought, for the reward screen to show; empty when there is nothing.
     RewardResultsList ClaimAnyPendingPurchases();
 
-    void ResetXsollaPopups();  // one that waits is dropped
+    void ResetXsollaPopups();  // drops a reminder that waits
 
 private:
-    // The next unit of an item that is in order.
+    // The unit of a bought item that is granted next. An item whose data is incomplete has none.
     struct Unit {
         const IAPData* Product;
         std::string Sku, OrderId, UniqueId;
@@ -71,11 +72,11 @@ private:
     Inject<ITimeService> _timeService;
     const GlobalXsollaSettings& _settings;
 
-    static inline PerGame<bool> _pendingXsollaPurchase = false;  // one was begun since the start
-    bool _isPaying = false;                                      // or just looks at the page
+    static inline PerGame<bool> _pendingXsollaPurchase = false;  // a purchase was begun since the program started
+    bool _isPaying = false;                                      // the page was opened, if only to look at it
     Task<> _request, _returnCheck, _consuming;
-    std::vector<ItemInventoryQuantity> _takenUnits;  // delivered, and still on the backend
-    int _unitsTaken = 0;                             // since the level began
+    std::vector<ItemInventoryQuantity> _takenUnits;  // units that were delivered, and are still on the backend
+    int _unitsTaken = 0;                             // how many units were taken since the level began
 
     DateTime _popupCooldownEnd;
     int _notEnoughGemsDeclinedCount = 0;

@@ -3,12 +3,13 @@
 
 #include "core/types/TutorialTypes.h"
 
-// A section of the tutorial begins and ends. The next one may have begun before the end of the last is told.
+// These messages tell that a section of the tutorial begins or has ended. The end of a section may be told after the
+// next one has begun.
 struct StartedFTUEEvent {
     ::FTUESectionId FTUESectionId{};
-    int FTUESectionIndex = 0;  // its id as a number
+    int FTUESectionIndex = 0;  // the section's id as a number
 };
-struct CompletedFTUEEvent {  // also when it was cut short
+struct CompletedFTUEEvent {  // also sent when the section was cancelled
     ::FTUESectionId FTUESectionId{};
     int FTUESectionIndex = 0;
     double FTUETimeTaken = 0;  // in seconds
@@ -17,13 +18,13 @@ struct LeftFTUEEvent {};  // the level has ended in the middle of a section
 struct StartedFTUEStepEvent {
     ::FTUESectionId FTUESectionId{};
     int FTUEStepIndex = 0;
-    std::string FTUEStepName;  // of its class
+    std::string FTUEStepName;  // the name of the step's class
 };
 
-struct CheckFTUEEvent {};  // a level has begun: is there something to explain?
+struct CheckFTUEEvent {};  // a level has begun, so conditions must be checked
 
 // For testers.
-struct RequestFTUEStartEvent {  // in place of what runs, and also when it is completed
+struct RequestFTUEStartEvent {  // ends what runs, and starts this section even if it is completed
     FTUESectionId ftueSectionId{};
 };
 struct RequestFTUECancelEvent {};

@@ -13,7 +13,7 @@
 namespace {
 using Building = IncomeGeneratorInstance;
 
-// Is met when one building qualifies.
+// Met when at least one building qualifies.
 template <class... Messages>
 class AnyBuilding : public CheckedOn<Messages...> {
 protected:
@@ -44,7 +44,7 @@ protected:
     bool _canTargetStarterBuilding = false;
 };
 
-// Also met when the player has automated it already.
+// The building can be automated, or the player has already automated it.
 class FTUECondition_CanAutomateABuilding : public AnyBuilding<CurrencyUpdatedEvent, IncomeGeneratorUnlockedEvent> {
 protected:
     bool Qualifies(const Building& building) const override {

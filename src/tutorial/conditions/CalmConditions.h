@@ -9,7 +9,8 @@ class CameraController;
 class FTUEService;
 class TollmarkUIPanelService;
 
-// The level is in sight, not a tab's screen, nor the clouds from which a new one begins.
+// Met while the HUD shows the expected screen, which is the level unless the file names a tab's. It is not met while
+// the camera moves by itself, as at the beginning of a new level.
 class FTUECondition_HUDPanelIsActive : public CheckedPerTick<> {
 public:
     bool HaveConditionsBeenMet() override;
@@ -24,8 +25,8 @@ private:
     FromLevel<TollmarkUIPanelService> _panelService;
 };
 
-// Nothing is shown but the allowed panels, and the others have gone entirely. Nor does a film or a sheet of the
-// platform lie over the game.
+// Met when only the allowed panels are on the screen. A panel that is still closing prevents that, and so does a film
+// or a sheet of the platform over the game.
 class FTUECondition_PlayerIsNotNavigatingUI : public CheckedPerTick<> {
 public:
     FTUECondition_PlayerIsNotNavigatingUI() { _obstructivePanelIDs.reserve(10); }
@@ -42,7 +43,7 @@ private:
     std::vector<PanelID> _obstructivePanelIDs;
 };
 
-// Counts from when it was armed, and anew with every touch.
+// Met after some seconds without a touch, which count from when the condition was armed.
 class FTUECondition_PlayerIdleForXSeconds : public CheckedPerTick<> {
 public:
     explicit FTUECondition_PlayerIdleForXSeconds(float seconds = 10) : _secondsUntilTriggered(seconds) {}

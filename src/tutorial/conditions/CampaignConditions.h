@@ -16,7 +16,7 @@ protected:
     std::string Failure() override { return "Failed: N/A"; }
 };
 
-// One with this never runs in the main campaign. The answer is the same throughout a level.
+// A section with this in its chain never runs in the main campaign. The answer is the same throughout a level.
 class FTUECondition_OnlyInLTE : public FTUECondition {
 public:
     bool HaveConditionsBeenMet() override { return _activeCampaign->IsEvent(); }
@@ -29,7 +29,8 @@ protected:
 
 using EventCondition = CheckedOn<CheckFTUEEvent, CurrencyUpdatedEvent>;
 
-// The player is in a running event for the first time: in this run of the named one, or ever.
+// The player is in a running event for the first time: the first time in this run of the named event or, without a
+// name, the first time in any event.
 class FTUECondition_HasEnteredLTE : public EventCondition {
 public:
     explicit FTUECondition_HasEnteredLTE(std::string lteId = "") : _lteId(std::move(lteId)) {}

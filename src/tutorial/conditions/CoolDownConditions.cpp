@@ -8,7 +8,8 @@
 namespace {
 using Stamps = FTUESoftReminderSaveData;
 
-// Reads the main campaign's stamps, also inside an event.
+// Met when some hours have passed since a time in the save, or when there is no such time. Reads the main campaign's
+// save, also inside an event.
 class CoolDown : public CheckedPerTick<> {
 protected:
     using Stamp = std::optional<int64_t>;
@@ -72,7 +73,7 @@ struct FTUECondition_HasNotUsedClearObstacleNowPopupInXHours : CoolDown {
         : CoolDown(&Stamps::LastUsedClearObstacleNowTime, 120, "using Clear Obstacle Now Popup") {}
 };
 
-// Showing a bubble stamps it, and must not end it.
+// Stays met while the reminder's own bubble is shown: showing it sets the stamp, which must not end the reminder.
 struct FTUECondition_HasNotSeenTooltipInXHours : CoolDown {
     FTUECondition_HasNotSeenTooltipInXHours() : CoolDown(nullptr, 24, "seeing this tooltip") {}
     Stamp LastTime(const Stamps& stamps) const override {

@@ -93,7 +93,7 @@ protected:
     FromLevel<PetWumbleFactory> _pets;
 };
 
-// Despite its name it watches the pet, which has come since it was armed.
+// Despite its name, this is met when the pet has come since the condition was armed.
 class FTUECondition_TriggeredCoopRace : public CheckedPerTick<> {
 protected:
     void Initialise() override { _startedGameSessionWithRaceActive = IsPetActive(); }

@@ -8,26 +8,26 @@
 
 class FTUEConditionalExecutable;
 
-// One question about the game, in the chain of a section or a reminder. It lies in an asset, which outlives levels, so
-// it finds their services with FromLevel. A new kind derives from CheckedOn or CheckedPerTick.
+// One condition in the chain of a section or a reminder. It lies in an asset, which outlives levels, so it finds their
+// services with FromLevel. A new kind derives from CheckedOn or CheckedPerTick.
 class FTUECondition : public Living {
 public:
-    virtual bool HaveConditionsBeenMet() = 0;                                        // now
-    bool ConditionsMet() const { return _conditionsMet; }                            // as its chain was told last
+    virtual bool HaveConditionsBeenMet() = 0;                                        // checks the game now
+    bool ConditionsMet() const { return _conditionsMet; }                            // the last answer to the chain
     std::string ConditionStatus() { return _conditionsMet ? "Passed" : Failure(); }  // for testers
 
-    // For its chain.
+    // These functions are for the condition's chain.
     void Arm(FTUEConditionalExecutable& chain, int index);
     void Disable();
     virtual void Update() {}
 
 protected:
-    virtual std::string Failure() = 0;  // why it is not met
-    virtual void Initialise() {}        // each time it is armed
+    virtual std::string Failure() = 0;  // returns why the condition is not met
+    virtual void Initialise() {}        // called each time the condition is armed
     void Recheck();                     // tells the chain when the answer has changed
     bool IsArmed() const { return _chain; }
 
-    // Until it is disabled.
+    // Calls the handler for each of these messages until the condition is disabled.
     template <class Message, class Handler>
     void Listen(Handler handler) {
         channel<Message>->add({lifeOf(*_armed), handler});
@@ -40,7 +40,7 @@ private:
     bool _conditionsMet = false;
 };
 
-// Is asked when it is armed and after each of these messages; it notices no change between them.
+// A condition that is checked when it is armed and after each of these messages, but not in between.
 template <class... Messages>
 class CheckedOn : public FTUECondition {
 protected:
@@ -49,7 +49,7 @@ protected:
     }
 };
 
-// Is also asked with each tick of the tutorial, so its answer must be cheap and take no memory.
+// A condition that is also checked with each tick of the tutorial, so its answer must be cheap and allocate no memory.
 template <class... Messages>
 class CheckedPerTick : public CheckedOn<Messages...> {
 public:

@@ -25,7 +25,7 @@
 #include "tutorial/targets/LevelChoices.h"
 
 namespace {
-// Also counts what was broken in this level before the last start.
+// Enough obstacles have been broken in this level. Those from before the last start of the game count, too.
 class FTUECondition_WhenObstaclesDestroyed : public CheckedOn<ObstacleDestroyedEvent> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -36,7 +36,7 @@ protected:
 
     int _requiredDestroyCount = 1;
     int _validObstacleTargetTypes = -1;                    // a bit for each of ObstacleRewardTypes
-    DerizurodoruSettings::Range _validOccupyingPositions;  // how many cells it covers; 0 to 0: any number
+    DerizurodoruSettings::Range _validOccupyingPositions;  // how many cells the obstacle covers; 0 to 0: any number
 
 private:
     bool Counts(GridVector cell) const {
@@ -64,7 +64,7 @@ protected:
     FromLevel<PlayerLevels> _playerLevels;
 };
 
-// Something is being dug at, and all such things take longer than this.
+// At least one obstacle is being dug at, and each of those will take longer than the given time.
 class FTUECondition_AllTimerAboveCertainTime
     : public CheckedOn<WorkersMergedEvent, ObstacleDestroyedEvent, WorkerTargetAssignmentChangedEvent> {
 protected:
@@ -177,7 +177,7 @@ protected:
     FromLevel<DerizurodoruService> _blossoms;
 };
 
-// Also met when the player has removed a magic obstacle already.
+// A magic obstacle is accessible, or the player has removed one already.
 class FTUECondition_MagicObstacleAccessible
     : public CheckedOn<ObstacleDestroyedEvent, CurrencyUpdatedEvent, LevelStartedEvent> {
 protected:

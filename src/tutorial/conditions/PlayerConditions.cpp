@@ -20,8 +20,8 @@
 namespace {
 ENUM(StageCheckType, GreaterThanOrEqualTo, GreaterThan, EqualTo, LessThanOrEqualTo, LessThan)
 
-// Compares the main game's level, counted from 1, with a number, also in an event; or asks whether a system is
-// unlocked.
+// Compares the main game's level, counted from 1, with a number, also in an event. It can check instead whether a
+// system is unlocked.
 class FTUECondition_IsMeetingStageRequirements : public CheckedOn<CheckFTUEEvent> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -51,8 +51,7 @@ protected:
 
     StageCheckType _stageCheckType = StageCheckType::GreaterThanOrEqualTo;
     int _stageTriggerValue = 0;
-    std::optional<SystemUnlockingTypes>
-        _stageOfSystem;  // in place of the number: some players have it sooner than others
+    std::optional<SystemUnlockingTypes> _stageOfSystem;  // if set, replaces the number, as its level differs by player
 
 private:
     int Stage() const { return _playerLevels->CurrentMainLevelIndex() + 1; }
@@ -107,7 +106,7 @@ struct FTUECondition_CanSpinLuckyWheel : SomethingWaits<CheckedPerTick<>> {
     FromLevel<RewardWheelService> _wheel;
 };
 
-// Who has found the boost, or has it for good, need not be told of it.
+// Not met while a boost is active: a player who has found the boosts need not be told of them.
 struct FTUECondition_CanBoostIncome : SomethingWaits<CheckedPerTick<>> {
     FTUECondition_CanBoostIncome()
         : SomethingWaits(SystemUnlockingTypes::AdWatch_IncomeBoost, "Income Boost", "The income is boosted") {}
@@ -137,7 +136,7 @@ protected:
                       _targetArchetype == ItemArchetype::None ? "Any Consumable" : enumName(_targetArchetype));
     }
 
-    ItemArchetype _targetArchetype = ItemArchetype::None;  // any
+    ItemArchetype _targetArchetype = ItemArchetype::None;  // None stands for any item
     FromLevel<InventoryLimitTestService> _limits;
     FromLevel<IActiveCatalogProvider> _catalog;
 };

@@ -1,4 +1,4 @@
-// Conditions on what has happened, and on how long nothing has.
+// Conditions on what has happened, and on how much time has passed since.
 #include "core/config/ActiveCampaign.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
@@ -9,7 +9,7 @@
 #include "tutorial/conditions/FTUECondition.h"
 
 namespace {
-// A lesson also counts as completed when the player has found its thing alone.
+// A lesson also counts as completed when the player has done alone what it teaches.
 class FTUECondition_HasCompletedFtueSection : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -18,7 +18,7 @@ protected:
     std::string Failure() override { return "Failed: Has not completed FTUE section: " + enumName(_ftueToCheck); }
 
     FTUESectionId _ftueToCheck{};
-    bool _orIsInFirstLTE = false;  // which may bring the thing before its quarry does
+    bool _orIsInFirstLTE = false;  // that event may bring what the lesson teaches before the main campaign does
 
 private:
     bool IsInFirstLTE() const {
@@ -30,7 +30,7 @@ private:
     FromLevel<IPlayerDataService> _playerDataService;
 };
 
-// Is met for good by the first such message that comes while it is armed.
+// Met for good when the first such message comes while the condition is armed.
 template <class Message>
 class FTUECondition_WaitUntilEventRaised : public FTUECondition {
 protected:
@@ -63,7 +63,7 @@ protected:
     float _secondsSinceGameStart = 60;
 
 private:
-    static constexpr float START_TIME_BUFFER = 15;  // for loading
+    static constexpr float START_TIME_BUFFER = 15;  // the time that loading may take
     double SecondsLeft() const { return _secondsSinceGameStart + START_TIME_BUFFER - Game::current().realTime(); }
 };
 
@@ -80,7 +80,7 @@ protected:
         return format("Need to wait X time after previous soft reminder: {:.2f} second(s).", SecondsLeft());
     }
 
-    FTUESoftReminderId _tooltipId = FTUESoftReminderId::UpgradeCards;  // which does not count as another
+    FTUESoftReminderId _tooltipId = FTUESoftReminderId::UpgradeCards;  // the reminder that has this condition
     float _postSoftReminderSecondsBuffer = 10;
 
 private:

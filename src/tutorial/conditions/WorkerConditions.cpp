@@ -1,4 +1,4 @@
-// Conditions on the workers: whether there can be more, and what they are at.
+// Conditions on the workers: whether there can be more, and what they are doing.
 #include <algorithm>
 #include <climits>
 
@@ -74,7 +74,7 @@ protected:
     std::string Failure() override { return "Failed: No worker is targeting an obstacle"; }
 
     bool _checkRemainingTime = false;
-    bool _allTestTrue = true;  // else one is enough
+    bool _allTestTrue = true;  // if false, one passed test is enough
     std::vector<ComparisonTests> _comparisonTests;
     FromLevel<WorkerFactory> _workers;
     FromLevel<ObstacleFactory> _obstacles;
@@ -91,7 +91,7 @@ protected:
     FromLevel<GateFactory> _gates;
 };
 
-// All workers are idle, or only one, although there is work before the next shut gate.
+// All workers are idle (or at least one, if `_isOneEnough`), although obstacles are left up to the next shut gate.
 class FTUECondition_NoObstaclesAreTargetedByWorkers : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {

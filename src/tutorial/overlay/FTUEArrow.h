@@ -17,8 +17,8 @@ public:
     void Hide() override;
 
 protected:
-    Ref<Rectangle> _arrowOffsetRT;  // as it stands above its place
-    Ref<Image> _arrowImage;         // bobs inside it
+    Ref<Rectangle> _arrowOffsetRT;  // placed in the template as for an arrow above its target
+    Ref<Image> _arrowImage;         // bobs inside that rectangle
     std::string _upArrow, _downArrow;
     Timing _bob;
     float _bobHeight = 0;
@@ -31,5 +31,5 @@ private:
 
     Motion _bobbing;
     bool _bobs = true;
-    float _side = 1;  // -1 below its place
+    float _side = 1;  // 1 above its place, -1 below it
 };

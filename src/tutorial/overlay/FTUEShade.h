@@ -11,7 +11,7 @@ class FTUEShade : public Graphic {
 public:
     void SetHoles(std::span<const Rect> holes);  // in pixels
     const std::vector<Rect>& Holes() const { return _holes; }
-    float CoverAt(Vec2 point) const;  // from 0 in a hole to 1
+    float CoverAt(Vec2 point) const;  // returns how dark the point is, from 0 in a hole to 1
 
 protected:
     void paint(Painter& painter) override;

@@ -10,10 +10,11 @@ class ITimeService;
 class UILocLabelTextMesh;
 
 // The bubble of a reminder, beside a place that it follows. It stays on the screen, changes sides where it has no room,
-// notes in the save when it was seen, and goes with a touch.
+// notes in the save when it was seen, and disappears at a touch.
 class FTUETooltip : public Component {
 public:
-    // Not within some seconds of the one before. The offset is the gap to its place, in canvas units.
+    // Shows no bubble within some seconds of the one before. The offset is the gap between the bubble and its place, in
+    // canvas units.
     void ShowOnTarget(FTUEPlace place, FTUESoftReminderId id, Vec2 offset, TooltipPosition side, LocID text);
     void Hide();
     bool IsSeen() const { return _shownAt.has_value(); }
@@ -22,13 +23,13 @@ protected:
     void LateUpdate() override;
     void OnDisable() override { Hide(); }
 
-    Ref<SceneObject> _body;           // around the next two
+    Ref<SceneObject> _body;           // holds the bubble and its stem
     Ref<Rectangle> _tooltipOffsetRT;  // the bubble
-    Ref<Rectangle> _tooltipStemRT;    // points down as it is drawn
+    Ref<Rectangle> _tooltipStemRT;    // its picture points down
     Ref<UILocLabelTextMesh> _tooltipText;
     float _secondsDelayBeforeShowingAfterPreviousTooltip = 10;
     float _minimumSecondsShowTime = 1;
-    Vec2 _safeMargin{0.1f, 0.1f};  // of the canvas, on each side
+    Vec2 _safeMargin{0.1f, 0.1f};  // the share of the canvas that stays free on each side
 
 private:
     void Begin();
@@ -42,8 +43,8 @@ private:
     FTUEPlace _place;
     FTUESoftReminderId _id{};
     Vec2 _offset;
-    TooltipPosition _side = TooltipPosition::None;  // while it is hidden
+    TooltipPosition _side = TooltipPosition::None;  // None: there is no bubble to show
     std::optional<Vec2> _shownAt;
-    std::optional<int64_t> _timeSinceLastTooltip;  // ticks of the game's clock
+    std::optional<int64_t> _timeSinceLastTooltip;  // when the last bubble was shown, in ticks of the game's clock
     bool _hasBegun = false, _isStamped = false;
 };

@@ -1,8 +1,9 @@
 #pragma once
 #include "ui/pointers/FTUEPlace.h"
 
-// All but None keep the finger from the interface. Invisible, Closed and None are not seen; a touch of Invisible is
-// kept for what comes next. FullCover has no holes, and with Retain a step leaves the overlay as the one before had it.
+// All types but None keep touches from the interface. Invisible, Closed and None cannot be seen. A touch on an
+// Invisible overlay reaches the game once the overlay has gone. FullCover has no holes. With Retain, the overlay stays
+// as the step before had it.
 ENUM(DarkenatorType, Normal, Invisible, FullCover, Retain, Closed, None = -1)
 ENUM(ArrowPosition, None, AboveDarkenatorTarget, BelowDarkenatorTarget)
 ENUM(TooltipPosition, None, Above, Below, Left, Right)

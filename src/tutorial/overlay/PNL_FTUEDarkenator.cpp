@@ -48,7 +48,7 @@ void PNL_FTUEDarkenator::SetPressToSkipUIActive(bool active) {
 void PNL_FTUEDarkenator::SetDarkenatorType(DarkenatorType type) {
     _currentType = type;
     _canvasGroup->setBlocksTouches(type != DarkenatorType::None);
-    // Nobody means what cannot be seen: such a touch is kept for what comes next.
+    // A touch on an Invisible overlay was meant for the game, which hears of it once the overlay has gone.
     if (type == DarkenatorType::Invisible)
         _canvasGroup->setLeaving();
     else

@@ -13,12 +13,12 @@ class FTUEHand;
 class FTUEShade;
 class FTUETooltip;
 
-// On an element: a hole around all that is in its parent leaves it out.
+// Marks an element that is left out when a hole is made around its parent and all that is in it.
 class IgnoreFTUEEncapsulation : public Component {};
 
-// Lies over the game during the tutorial: a shade with holes, the hand, the arrow and the bubble. It keeps the finger
-// from all of the interface, holes or not, so a step lifts above it what is to be pressed. The level is not its
-// concern.
+// Lies over the game during the tutorial: a shade with holes, the hand, the arrow and the bubble. Every type but
+// None keeps touches from the interface, even in the holes, so a step lifts above the overlay what the player must
+// press. The overlay does not decide what can be touched in the level.
 class PNL_FTUEDarkenator : public UIPanel, public IOverlayPanel {
 public:
     static PNL_FTUEDarkenator& Of(UIPanelService& panels);  // throws when there is none
@@ -33,13 +33,13 @@ public:
     int DarkenatorTargetCanvasSortingOrder() const { return _darkenatorTargetCanvasSortingOrder; }
 
     void SetDarkenatorType(DarkenatorType type);
-    bool IsDark() const { return IsDark(_currentType); }  // else nothing is dimmed
+    bool IsDark() const { return IsDark(_currentType); }  // whether the screen is dimmed
     bool BlocksUnseen() const { return _currentType != DarkenatorType::None && !IsDark(); }
     bool TakesBackKey() const override { return _currentType != DarkenatorType::None; }
 
     // Each call makes holes in the shade, in pixels, and closes those of the call before.
     using MovingRect = std::function<std::optional<Rect>()>;
-    void FollowWorldRects(std::vector<MovingRect> rects);  // the holes are somewhat larger
+    void FollowWorldRects(std::vector<MovingRect> rects);  // the holes are somewhat larger than these areas
     void FocusWorldRects(std::span<const Rect> rects, DarkenatorType type);
     void FocusRect(const Rectangle& element, DarkenatorType type, bool encapsulateChildren);
     void ClearFocusTarget() { FollowWorldRects({}); }
@@ -49,15 +49,15 @@ protected:
     void OnTurnOff() override;
     void LateUpdate() override;
 
-    Ref<CanvasGroup> _canvasGroup;  // around the shade alone
+    Ref<CanvasGroup> _canvasGroup;  // holds only the shade
     Ref<FTUEShade> _shade;
     Ref<FTUEHand> _handFTUE;
     Ref<FTUEArrow> _arrowFTUE;
     Ref<FTUETooltip> _tooltipFTUE;
     Ref<SceneObject> _skipButton;  // may be missing
     int _darkenatorTargetCanvasSortingOrder = 98;
-    Vec2 _darkenatorWorldRectBuffer{0.5f, 0.5f};  // by this share, holes in the level are larger
-    Timing _fade, _opening;                       // of the shade, and of new holes
+    Vec2 _darkenatorWorldRectBuffer{0.5f, 0.5f};  // the share by which a hole is larger than its target in the level
+    Timing _fade, _opening;                       // how the shade fades, and how new holes open
 
 private:
     static bool IsDark(DarkenatorType type) {

@@ -24,7 +24,7 @@ void PNL_FTUE_Dialogue::ShowDialogue(UIPanelService& panels, LocID text, Vec2 po
     panel->_dialogueBox->setAnchoredPosition({position.x, panel->_wantedHeight});
     panel->_hasSettled = false;
     SceneObject& box = panel->_dialogueBox->object();
-    box.setActive(false);  // what it plays as it comes begins anew
+    box.setActive(false);  // so that its opening animation plays again
     box.setLocalScale({1, 1, 1});
     panel->_text->Set(text);
     box.setActive(true);

@@ -7,15 +7,15 @@
 
 class UILocLabelTextMesh;
 
-// The old guide and what he says. It takes no touches, and nobody waits for it.
+// Shows the old guide and what he says. The panel takes no touches, and nobody waits for it.
 class PNL_FTUE_Dialogue : public UIPanel, public IOverlayPanel {
 public:
-    // The position is that of the box, from the middle of the screen.
+    // Shows a line of the guide. `position` is that of the box, from the middle of the screen.
     static void ShowDialogue(UIPanelService& panels, LocID text, Vec2 position, bool showDarkenator);
-    static void RunHideAnim(UIPanelService& panels);  // it shrinks, unless there is a new line meanwhile
+    static void RunHideAnim(UIPanelService& panels);  // the box shrinks, unless a new line comes meanwhile
 
-    void KeepClearOf(const Rect& area);                    // in pixels: the box moves up or down when it lies too near
-    void ShowTapToGoOn() { _tapToGoOn->setActive(true); }  // until the next line
+    void KeepClearOf(const Rect& area);                    // moves the box away if it lies too near this area (pixels)
+    void ShowTapToGoOn() { _tapToGoOn->setActive(true); }  // shown until the next line
     bool TakesBackKey() const override { return false; }
 
 protected:
@@ -23,18 +23,19 @@ protected:
 
     Ref<Rectangle> _dialogueBox;
     Ref<UILocLabelTextMesh> _text;
-    Ref<SceneObject> _darkenator;  // its own, behind the box
+    Ref<SceneObject> _darkenator;  // the panel's own shade, behind the box
     Ref<SceneObject> _tapToGoOn;
     SoundId _voice;
     double _hideAnimDurationSecs = 0.2;
-    // Canvas units: of the guide above the box, around a target for what points at it, and at the screen's two ends.
+    // In canvas units: the height of the guide above the box, the room around a target for the hand or arrow, and the
+    // margins at the top and bottom of the screen.
     float _guideHeight = 0, _clearance = 0, _topMargin = 0, _bottomMargin = 0;
 
 private:
-    float Lowest() const;  // that the middle of the box may lie
+    float Lowest() const;  // the lowest height for the middle of the box
     float Highest() const;
 
     Motion _shrinking;
     float _wantedHeight = 0;
-    bool _hasSettled = false;  // from then on it glides
+    bool _hasSettled = false;  // the box has its first place, and glides from now on
 };

@@ -31,11 +31,11 @@
 #include "ui/TollmarkUIPanelService.h"
 
 namespace {
-// The list around an element stands still for as long as this exists.
+// Stops the list around an element from scrolling for as long as this exists.
 class StillList {
 public:
     explicit StillList(const SceneObject& element) : _list(element.getAbove<ScrollView>()) {
-        if (_list && !_list->enabled()) _list = nullptr;  // it is somebody else's to start again
+        if (_list && !_list->enabled()) _list = nullptr;  // whoever has stopped it will start it again
         if (_list) _list->setEnabled(false);
     }
     ~StillList() {
@@ -89,7 +89,8 @@ Task<> FTUEStep_WaitClickButton::Run() {
     }
 }
 
-// Popups and screens hold the touches of the level back, and their buttons do not mind.
+// Tells whether the game reacts to the button now. Popups and screens block the touches of the level, but not those of
+// their own buttons.
 bool FTUEStep_WaitClickButton::ButtonsAreHeard() const {
     const GameStateTypes state = ServiceUtilities::GetServiceItem<GameStateService>().CurrentGameState();
     const UIPanel* panel = _element->object().getAbove<UIPanel>();
@@ -130,18 +131,19 @@ Task<> FTUEStep_WaitTapScreen::Run() {
         const int order = overlay.DarkenatorTargetCanvasSortingOrder() - int(lifts.size());
         lifts.emplace_back(element->object(), overlay.OwnCanvas(), order).setTakesPresses(false);
     }
-    // Who still taps at what he was doing has not read the line, but he is not held up for long.
+    // Waits until the player stops tapping, as a player who still taps has not read the line. It does not wait long.
     Seconds longest(2.5);
     for (Seconds calm(1); !calm.over() && !longest.over(); co_await nextFrame()) {
         if (Pointer::current().pressed()) calm = Seconds(1);
     }
     if (auto* dialogue = _panelService->GetPanel<PNL_FTUE_Dialogue>()) dialogue->ShowTapToGoOn();
     co_await until([] { return Pointer::current().pressed(); });
-    co_await nextFrame();  // the level is not to feel this tap
+    co_await nextFrame();  // the level must not react to this tap
 }
 
 namespace {
-// Gives the player a moment to see what they have done. A touch that an unseen overlay keeps from the game ends it.
+// Gives the player a moment to see what they have done. Under an overlay that takes touches unseen, a touch ends the
+// step.
 class FTUEStep_WaitSeconds : public FTUEStep {
 protected:
     std::string GetFriendlyDisplayName() const override {
@@ -175,7 +177,7 @@ protected:
     }
 };
 
-// Until what the next step points at is there.
+// Waits until its target is there, so that the next step can point at it.
 class FTUEStep_WaitForTarget : public FTUEStep {
 protected:
     Task<> Run() override {
@@ -184,7 +186,7 @@ protected:
     }
 };
 
-// Lets the player close what has opened. Its overlay must let touches pass.
+// Waits until the player has closed whatever is open over the level. Its overlay must let touches pass.
 class FTUEStep_WaitUntilPlayerIsNotNavigatingUI : public FTUEStep {
 protected:
     Task<> Run() override {
@@ -200,7 +202,7 @@ private:
     FTUECondition_PlayerIsNotNavigatingUI _uiNavigationFTUECondition;
 };
 
-// Until the player taps an obstacle that is being dug at, which opens the bag.
+// Waits until the player taps an obstacle that is being dug at, which opens the bag.
 class FTUEStep_WaitTapObstacle : public FTUEStep_WaitForEvent<ObstacleTappedEvent> {
 public:
     FTUEStep_WaitTapObstacle() { _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::Obstacles; }
@@ -221,7 +223,8 @@ public:
     FTUEStep_WaitUntilPlayerCollectsMagicChestReward() {
         _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::Chest | WorldSpaceTouchableTypes::MagicChests;
     }
-    bool IsPossibleToComplete() const override { return FindMagicChest(*_chests); }  // else it was opened already
+    // If there is no magic chest, the player has opened it already.
+    bool IsPossibleToComplete() const override { return FindMagicChest(*_chests); }
 
 protected:
     bool HasEventMetConditions(const GrantChestEvent& grant) const override {

@@ -15,7 +15,8 @@ protected:
     Task<> Run() override;
     const char* Hindrance() override;
 
-    bool _temporarilyCopyOntoDarkenator = true;  // else it stays below the overlay, which must let touches pass
+    // If false, the button stays below the overlay, which must let touches pass.
+    bool _temporarilyCopyOntoDarkenator = true;
 
 private:
     bool ButtonsAreHeard() const;

@@ -30,7 +30,8 @@ private:
     InputBlockerHolder _buttons;
 };
 
-// Whoever still touches in vain after so long cannot find what he is shown, or wants something else.
+// Notices when the player still touches the screen LongestSearch seconds after their first touch in a step. Such a
+// player cannot find the target, or wants to do something else.
 class VainSearch {
 public:
     bool IsOver() {
@@ -56,7 +57,7 @@ std::string FTUEStep::GetFriendlyDisplayName() const {
     return name.starts_with(prefix) ? name.substr(prefix.size()) : name;
 }
 
-// Its line and its pointers stay when it ends, until the next step or the service takes them down.
+// When the step ends, its line and its pointers stay until the next step or the service takes them down.
 Task<> FTUEStep::RunStep(FTUESectionId section, int index) {
     _section = section;
     _index = index;
@@ -107,7 +108,8 @@ Task<> FTUEStep::Watch(Task<> work) {
 
 const char* FTUEStep::HindranceToTouch(FTUETarget* target) {
     if (!target || !target->Found()) return "its target is gone";
-    if (Pointer::current().held() && *InputService::BlockButtonInputs > 0) return nullptr;  // the player carries it
+    // The player is carrying the target, which blocks the buttons.
+    if (Pointer::current().held() && *InputService::BlockButtonInputs > 0) return nullptr;
     if (*InputService::BlockTouchInputs > 0) return "something lies over the level";
     const auto point = target->ScreenPosition();
     if (!point || !IsOnScreen(*point)) return "its target is out of view";
@@ -128,7 +130,8 @@ FTUETarget* FTUEStep::NeedTarget() const {
     return target;
 }
 
-// This is no mistake of the content: the step before may have given up, and left a popup shut.
+// Only warns when the element is missing. That is no mistake of the content: the step before may have given up, and
+// left a popup shut.
 Rectangle* FTUEStep::NeedTargetRectangle() const {
     FTUETarget* target = NeedTarget();
     Rectangle* element = target ? target->GetTargetRectangle() : nullptr;

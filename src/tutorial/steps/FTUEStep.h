@@ -13,35 +13,36 @@ class TollmarkUIPanelService;
 // step does the work in Run. A step that the player cannot do ends by itself after a moment; see Hindrance.
 class FTUEStep : public Living {
 public:
-    LocID Dialogue;                   // none: the guide goes
+    LocID Dialogue;                   // if empty, the guide goes away
     Vec2 DialogueDisplayPos{0, 380};  // from the middle of the screen; the box makes way for the targets
     bool EnableDialogueDarkenator = false;
-    bool NeedsStepBefore = false;  // no section goes on later with it, but with the one before
-    bool MayBeDone = false;        // by a quick player: without its target it is left out
+    bool NeedsStepBefore = false;  // a section that would go on with this step begins with the one before
+    bool MayBeDone = false;        // a quick player may have done it: without its target it is left out
     FTUETargetsHandler TargetsHandler;
 
     Task<> RunStep(FTUESectionId section, int index);
     void CancelStep() { _isCancelled = true; }
-    virtual bool IsPossibleToComplete() const { return true; }  // else it is left out, or ends
+    virtual bool IsPossibleToComplete() const { return true; }  // if false, the step is left out, or ends
     virtual bool IsGift() const { return false; }
-    virtual bool CanComeAgain() const { return !IsGift(); }  // when its section goes on after it was cut short
-    virtual void ForceResolveStep(bool /*hasBegun*/) {}      // at the end of its section, however that came
-    bool EndsSection() const { return _endsSection; }        // what would follow makes no sense
+    virtual bool CanComeAgain() const { return !IsGift(); }  // whether it may run again after its section was cut short
+    virtual void ForceResolveStep(bool /*hasBegun*/) {}      // called when its section completes, in whatever way
+    bool EndsSection() const { return _endsSection; }        // true if the steps after it make no sense now
 
     std::string ClassName() const;
     virtual std::string GetFriendlyDisplayName() const;  // for analytics and testers
 
-    static constexpr double Patience = 3;        // seconds of hindrance on end
-    static constexpr double LongestWait = 10;    // for something that is to come by itself
-    static constexpr double LongestSearch = 15;  // from the first touch beside what it wants to the last
+    static constexpr double Patience = 3;        // seconds of lasting hindrance, after which the step gives up
+    static constexpr double LongestWait = 10;    // seconds of waiting for something that comes by itself
+    static constexpr double LongestSearch = 15;  // seconds of touches in vain, after which the step gives up
 
 protected:
     virtual Task<> Run() = 0;
-    // What keeps the player from doing it just now; null when nothing does. Asked in each frame.
+    // Returns why the player cannot do this step just now, or null when they can. Called in each frame.
     virtual const char* Hindrance() { return nullptr; }
-    const char* HindranceToTouch(FTUETarget* target);  // a thing in the level
+    // Returns why the player cannot touch this target in the level, or null when they can.
+    const char* HindranceToTouch(FTUETarget* target);
 
-    // False, and a line in the log, when it has not come within LongestWait.
+    // Waits until `hasCome` is true. After LongestWait seconds it gives up, which is logged, and returns false.
     template <class Condition>
     Task<bool> WaitFor(const char* what, Condition hasCome) {
         for (Seconds limit(LongestWait); !hasCome(); co_await nextFrame()) {
@@ -53,14 +54,15 @@ protected:
     }
     std::string LogPrefix() const;
     void GiveUp(std::string_view reason) const;
-    // Of the first target. Null, and a line in the log, when there is none.
+    // These return the first target or its rectangle. If there is none, they return null, which is logged.
     FTUETarget* NeedTarget() const;
     Rectangle* NeedTargetRectangle() const;
 
-    // What may stand beside a target, in its light, and answers there as always.
+    // Things that may stand next to a target, in the same hole of the shade. They answer to touches as always.
     static constexpr auto InTheLight = WorldSpaceTouchableTypes::Worker | WorldSpaceTouchableTypes::LevelCurrency |
                                        WorldSpaceTouchableTypes::RegularBox | WorldSpaceTouchableTypes::Obstacles;
-    WorldSpaceTouchableTypes _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::None;  // all when nothing is dimmed
+    // What the player can touch in the level. Everything can be touched when nothing is dimmed.
+    WorldSpaceTouchableTypes _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::None;
     bool _allowButtonInputs = true;
     bool _endsSection = false;
     FromLevel<TollmarkUIPanelService> _panelService;
@@ -74,7 +76,7 @@ private:
     bool _isCancelled = false;
 };
 
-// A step that is done with a message.
+// A step that ends when a fitting message comes.
 template <class Message>
 class FTUEStep_WaitForEvent : public FTUEStep {
 protected:

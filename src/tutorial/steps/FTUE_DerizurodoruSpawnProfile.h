@@ -6,7 +6,7 @@
 class DerizurodoruService;
 class PlayerLevels;
 
-// Where the blossom that the tutorial shows may grow, level by level.
+// Says where the blossom that the tutorial shows may grow, level by level.
 struct FTUE_DerizurodoruSpawnProfile : AssetObject {
     struct SpawnPlacement {
         GridVector Location;
@@ -14,14 +14,14 @@ struct FTUE_DerizurodoruSpawnProfile : AssetObject {
         FIELDS(Location, Duration)
     };
     struct LevelAllocation {
-        DerizurodoruSettings::Range ValidLevelRange;  // from 1; the first entry that holds counts
+        DerizurodoruSettings::Range ValidLevelRange;  // counts from 1; the first entry for the level is used
         bool UseExplicitPlacement = false;
         SpawnPlacement ExplicitPlacement;
-        bool UseDynamicPlacement = false;  // else, or where that cell will not do: wherever any blossom could
+        bool UseDynamicPlacement = false;  // without a usable explicit cell, any cell for blossoms will do
         FIELDS(ValidLevelRange, UseExplicitPlacement, ExplicitPlacement, UseDynamicPlacement)
     };
 
-    std::optional<BlossomSpawnData> TryGetSpawn() const;  // in the level being played
+    std::optional<BlossomSpawnData> TryGetSpawn() const;  // returns a place in the level being played, if any
 
 protected:
     std::vector<LevelAllocation> _levelAllocation;

@@ -27,7 +27,7 @@
 
 namespace {
 class FTUEStep_ForcedRewardWheelResult : public GrantStep {
-    bool CanComeAgain() const override { return true; }  // no save knows it
+    bool CanComeAgain() const override { return true; }  // the forced result is in no save
 
 protected:
     void Give() override { _wheel->PushForcedReward(_reward.RewardData); }
@@ -54,7 +54,7 @@ ENUM(CurrencyGrantType, DirectlyDefined, GrantCurrencyToUnlockNextWorker, GrantC
      GrantCurrencyToUpgradeCard)
 ENUM(FactoryTargetType, StarterBuilding, Factory01)
 
-// Pays all that something costs, or tops the wallet up to one more than that.
+// Gives the player the whole cost of something or, without `_paysAll`, only what they lack for it and one more.
 class FTUEStep_GivePlayerCurrency : public GrantStep {
 protected:
     std::string GetFriendlyDisplayName() const override {
@@ -149,9 +149,9 @@ protected:
     int _shardsToGrant = 0;
 };
 
-// The shop's chest of that kind costs nothing once, and holds this.
+// Makes one of the shop's chests free once, with these contents.
 class FTUEStep_GrantFreeMagicChestFromStore : public GrantStep {
-    bool CanComeAgain() const override { return true; }  // it is the same chest
+    bool CanComeAgain() const override { return true; }  // giving it twice still makes one free chest
 
 protected:
     void Give() override { _store->GiveChest(_chestRewardOverride); }

@@ -28,15 +28,15 @@ int MoverIdOf(const DareDiriMovementPreprocessorEvent& drop) { return drop.DareD
 int MoverIdOf(const StartWorkOnObstacleEvent& work) { return work.WorkerId; }
 int MoverIdOf(const DareDiriExplosionTargetSet& aim) { return aim.DareDiriId; }
 
-// Only what the lesson wants can be dragged, and it goes back when it is dropped where the lesson does not want it. The
-// hand leads one worker, and the player may take any. Whoever drops it in vain again and again, or only taps, has seen
-// enough: it goes where the hand leads.
+// The player drags a worker, the pet or a dare diri to where the lesson wants it. What is dropped elsewhere goes back.
+// The hand leads one worker, but the player may take any. After `MostDrops` drops, mere taps included, the step ends,
+// and what was dropped last goes where the hand leads.
 template <class Done, class Drop>
 class DragStep : public FTUEStep_WaitForEvent<Done> {
 protected:
     virtual bool MayLandOn(GridVector cell) const = 0;
     virtual bool IsDoneOn(GridVector cell) const { return MayLandOn(cell); }
-    virtual const char* NowhereToGo() const = 0;  // null when it has a place
+    virtual const char* NowhereToGo() const = 0;  // why there is no place to go; null when there is one
 
     Task<> Guide(FTUEMarkerTarget* target) {
         _target = target;
@@ -58,12 +58,12 @@ protected:
                 drop.PositionOverWriterFunc(*origin);
             }
             for (const auto& target : this->TargetsHandler.Targets)
-                target->ChooseAgain();  // if this was in vain, another one
+                target->ChooseAgain();  // a drop in vain may have made another target better
         };
         const Listening<Drop, decltype(keepInPlace)> listening(keepInPlace);
         co_await FTUEStep_WaitForEvent<Done>::Run();
     }
-    std::optional<GridVector> OriginOf(int moverId) const {  // none: it is not of this lesson
+    std::optional<GridVector> OriginOf(int moverId) const {  // empty if the lesson does not want this marker
         if (!_isWorker) return IsMover(moverId) ? std::optional(_origin) : std::nullopt;
         const WorkerInstanceBase* worker = _workers->TryGetWorkerWithId(moverId);
         return worker ? std::optional(worker->Pos()) : std::nullopt;
@@ -83,7 +83,7 @@ protected:
         if (!_mover || !_mover->IsActive()) return "its target is gone";
         if (const char* reason = NowhereToGo()) return reason;
         if (const char* reason = this->HindranceToTouch(_target)) return reason;
-        // A player may do nothing but what the hand shows.
+        // The player follows the hand, so its end must be in view and right.
         const auto& targets = this->TargetsHandler.Targets;
         if (targets.size() < 2) return nullptr;
         const auto end = targets[1]->ScreenPosition();
@@ -99,7 +99,7 @@ private:
 
     FTUEMarkerTarget* _target = nullptr;
     bool _isWorker = false;
-    int _moverId = -1;  // of what was dropped last, at first of _mover; a merge may already have taken _mover away
+    int _moverId = -1;  // the id of the marker that was dropped last, or of _mover before the first drop
     GridVector _origin;
 };
 
@@ -124,7 +124,7 @@ private:
     FromLevel<ObstacleFactory> _obstacles;
 };
 
-// A worker or the pet.
+// The player drags a worker or the pet to an obstacle.
 class FTUEStep_GetWorkerToTargetObstacle
     : public DragToObstacleStep<StartWorkOnObstacleEvent, WorkerMovementPreprocessorEvent> {
 public:
@@ -133,7 +133,7 @@ public:
     }
 
 protected:
-    // Who merges two alike instead is ahead of the guide.
+    // A player who merges two workers instead knows more than the lesson teaches, so that ends the step too.
     Task<> Run() override {
         auto merge = [this](const WorkerReleasedFromPlayerTouchEvent& drop) { _hasMetConditions |= drop.WillBeMerged; };
         const Listening<WorkerReleasedFromPlayerTouchEvent, decltype(merge)> listening(merge);
@@ -191,7 +191,7 @@ private:
     FromLevel<DareDirisFactory> _bombs;
 };
 
-// One worker is to be dropped on another like it.
+// The player drops a worker on another one of the same level.
 class FTUEStep_MergeWorkers : public DragStep<WorkerReleasedFromPlayerTouchEvent, WorkerMovementPreprocessorEvent> {
 public:
     FTUEStep_MergeWorkers() { _worldSpaceTouchableTypes = InTheLight; }
@@ -220,10 +220,10 @@ protected:
         return release.WillBeMerged;
     }
 
-    bool _onlyFirst = false;  // nothing for whoever has merged before
+    bool _onlyFirst = false;  // leaves the step out if a worker has a higher level than new ones
 };
 
-// The hand shows one, and the player may open any.
+// The hand shows one box, and the player may open any.
 class FTUEStep_OpenBox : public FTUEStep {
 public:
     FTUEStep_OpenBox() {

@@ -15,7 +15,8 @@
 #include "tutorial/steps/GrantStep.h"
 
 namespace {
-// With the box type None, a worker or a dare diri comes without one. Where nothing is free, a worker waits for room.
+// Gives the player a box or, with the box type None, a worker or a dare diri without a box. If no cell is free, a
+// worker waits for room.
 class FTUEStep_SpawnBox : public GrantStep {
 protected:
     void Give() override {
@@ -49,7 +50,7 @@ class FTUEStep_SpawnDerizurodoru : public FTUEStep {
 protected:
     Task<> Run() override {
         const auto spawn = _spawnProfile->TryGetSpawn();
-        _endsSection = !spawn;  // nobody is told of one that does not come
+        _endsSection = !spawn;  // without a blossom, the steps that explain it are left out
         if (!spawn) {
             throw Error(
                 "[{}] Unable to spawn a blossom with the profile '{}'. No valid spawn result could be retrieved. Make "
@@ -67,7 +68,7 @@ private:
     FromLevel<DerizurodoruService> _blossoms;
 };
 
-// While gates cannot break, workers beside one stay at it.
+// Lets gates break or, without `_destructibilityToggle`, keeps them whole. Workers beside a gate then stay at it.
 class FTUEStep_ToggleGateDestructibility : public FTUEStep {
 protected:
     std::string GetFriendlyDisplayName() const override {

@@ -80,7 +80,7 @@ protected:
     }
 };
 
-// The flight over the last gate that each level ends with; here the level goes on.
+// Plays the flight over the last gate with which each level ends. Here the level goes on after it.
 class FTUEStep_Celebrate : public FTUEStep {
 protected:
     Task<> Run() override {

@@ -7,30 +7,31 @@
 
 class WorldView;
 
-// What a step or a reminder points at: an element of the interface, or a thing in the level. A kind of target says how
-// it is found; this knows where that is on the screen, in pixels.
+// Something that a step or a reminder points at: an element of the interface, or a thing in the level. A kind of target
+// says how it is found; this class says where it is on the screen, in pixels.
 class FTUETarget : public Living {
 public:
-    virtual SceneObject* GetTargetObject() = 0;  // chosen anew with each call; null when there is none
+    virtual SceneObject* GetTargetObject() = 0;  // chooses the object anew with each call; null when there is none
     virtual std::string GetFriendlyDisplayName() const;
-    virtual std::optional<Vec3> PlaceInLevel();  // where the camera must look for it to be seen
-    bool IsInSight();                            // not out of view, nor under the HUD's trays
+    virtual std::optional<Vec3> PlaceInLevel();  // where the camera must look to show the target
+    bool IsInSight();                            // whether it is in view and not under the HUD's trays
     Rectangle* GetTargetRectangle();             // null for a thing in the level
     Vec2 GetScreenTargetPos();                   // where to tap it; (0, 0) when there is none
 
-    // While it is shown, the choice stays until the object goes or is switched off, as pooled models are.
+    // Returns the chosen object. While the target is shown, the choice stays until the object goes or is switched off,
+    // as pooled models are.
     SceneObject* Found();
     void ChooseAgain();
-    void Forget();                         // its size, too
-    std::optional<Vec2> ScreenPosition();  // of its middle
+    void Forget();                         // forgets the chosen object and its size
+    std::optional<Vec2> ScreenPosition();  // the place of the target's middle
     std::optional<Rect> ScreenArea();
 
 private:
     Ref<SceneObject> _found, _measured;
-    Vec2 _size;  // of a model, which is measured once: where it was drawn last may be elsewhere after a drag
+    Vec2 _size;  // a model's size, measured only once: after a drag, its bounds may still be where it was drawn last
 };
 
-const WorldView* WorldCamera();  // null where there is none
+const WorldView* WorldCamera();  // null if there is no camera
 bool IsOnScreen(Vec2 point);
 bool IsInViewOfCamera(Vec3 place);
-bool IsClearOfHud(Vec3 place);  // and in view
+bool IsClearOfHud(Vec3 place);  // false also for a place that is out of view

@@ -13,7 +13,7 @@ class TollmarkUIPanelService;
 ENUM(MultipleTargetsRenderType, AlternateBetweenTargets, SwipeBetweenTargets, SwipeBetweenTargetsWithLine, None = 99)
 ENUM(SwipeGestureType, UseHand, UseArrow, UseTooltip)
 
-// What a step or a reminder points at, and how: with the hand, the arrow or a bubble, under which kind of overlay.
+// Says what a step or a reminder points at, and how: with the hand, the arrow or a bubble, under which kind of overlay.
 // Offsets are canvas units.
 class FTUETargetsHandler {
 public:
@@ -29,13 +29,13 @@ public:
     }
     std::string GetFriendlyDisplayName() const;
 
-    // Shows the overlay and points, in place of whatever it showed.
+    // Shows the overlay and points at the targets, and no longer at earlier ones.
     void RenderDarkenatorTarget();
     void RenderDarkenatorTarget(FTUESoftReminderId reminderId);
     PNL_FTUEDarkenator& RenderWithoutTargets();
 
-    bool BringIntoView();                 // true when the camera has to move for that
-    std::optional<Rect> AreaOfTargets();  // around all that are there, in pixels
+    bool BringIntoView();                 // moves the camera if a target is out of sight; true if it moves
+    std::optional<Rect> AreaOfTargets();  // the area around all targets that are there, in pixels
 
     FIELDS(Targets, _darkenatorType, _multipleTargetsRenderType, _swipeGestureType, _secondsBetweenTapTargetGestures,
            _swipeGestureMovementSpeed, _handGestures, _handOffsets, _handRotationOffset, _arrowPositions, _arrowOffsets,
@@ -51,7 +51,7 @@ private:
     SwipeGestureType _swipeGestureType = SwipeGestureType::UseHand;
     float _secondsBetweenTapTargetGestures = 2;
     float _swipeGestureMovementSpeed = 150;                    // units a second
-    std::vector<HandGesture> _handGestures{HandGesture::Tap};  // these four: one for each target
+    std::vector<HandGesture> _handGestures{HandGesture::Tap};  // by target, like the next three lists
     std::vector<Vec2> _handOffsets{{}};
     std::vector<ArrowPosition> _arrowPositions{ArrowPosition::None};
     std::vector<Vec2> _arrowOffsets{{}};
@@ -60,7 +60,8 @@ private:
     Vec2 _tooltipOffset;
     LocID _tooltipLocId;
 
-    FTUESoftReminderId _reminderId = FTUESoftReminderId::UpgradeCards;  // under which the bubble is remembered
+    // The reminder under which the save notes the bubble.
+    FTUESoftReminderId _reminderId = FTUESoftReminderId::UpgradeCards;
     FromLevel<TollmarkUIPanelService> _panelService;
     static inline PerGame<DarkenatorType> AppliedDarkenatorType = DarkenatorType::Invisible;
 };

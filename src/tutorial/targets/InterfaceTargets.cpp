@@ -28,23 +28,23 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// An object that was made from a template may bear its whole address.
+// Tells whether the object has this name. An object that was made from a template may bear its whole address.
 bool IsCalled(const SceneObject& object, std::string_view name) {
     return std::string_view(object.name).substr(object.name.rfind('/') + 1) == name;
 }
 
 std::string_view FirstNameOf(std::string_view path) { return path.substr(0, path.find('/')); }
 
-// How far a path leads. It may begin with the name of where it begins.
+// Says how far a path leads. The path may begin with the name of the object from which it starts.
 struct WalkedPath {
     SceneObject* Reached = nullptr;
-    size_t Length = 0;  // of the path up to there
+    size_t Length = 0;  // the length of the path up to there
     bool IsWhole(std::string_view path) const { return Reached && Length >= path.size(); }
 };
 
 WalkedPath WalkFrom(SceneObject& from, std::string_view path) {
     WalkedPath walked{&from, IsCalled(from, FirstNameOf(path)) ? FirstNameOf(path).size() + 1 : 0};
-    // It is the holder of a panel that bears its id.
+    // A panel's holder has the panel's id as its name. The path goes on inside the panel.
     if (from.children().size() == 1 && from.children()[0]->get<UIPanel>()) walked.Reached = from.children()[0];
     while (!walked.IsWhole(path)) {
         const std::string_view name = FirstNameOf(path.substr(walked.Length));
@@ -116,7 +116,7 @@ CardUI* FTUETarget_CardUI::GetTargetComponent() {
 }
 
 namespace {
-// A path that leads to a button, or to what has some.
+// A path that leads to a button, or to an object with buttons below it.
 class FTUETarget_UIButton : public FTUETarget_SceneObject {};
 
 class FTUETarget_FirstLockedOutfitButton : public FTUETarget_Component<PetOutfitOptionButton> {
@@ -146,8 +146,9 @@ ENUM(FactoryRequirementsFlags, None = 0, CannotBeStarterBuilding = 1, MustBeAble
      MustBeAbleToPurchaseUpgradesToMileStone = 4, MustBeReadyToAutomateFactory = 8)
 FLAGS(FactoryRequirementsFlags)
 
-// A button over the furthest building in view that fits. The path begins inside what floats over it in its state: its
-// marker, or its income and tray, whose parts have the same names on both sides of the quarry.
+// A button over the furthest building in view that fits. The path begins in what floats over the building: its marker
+// while it can be activated, and later its income and tray. Their parts have the same names on both sides of the
+// quarry.
 class FTUETarget_IncomeGeneratorButton : public FTUETarget_UIButton {
 protected:
     SceneObject* Search() override {
@@ -165,7 +166,7 @@ protected:
 
     AcceptedBuildingStates _incomeGeneratorStateToAcceptanceCriteriaDict;
     FactoryRequirementsFlags _factoryRequirements{};
-    std::string _specificFactoryToTarget;  // the name of its settings; empty: any
+    std::string _specificFactoryToTarget;  // the name of the building's settings; empty: any building
 
 private:
     const IncomeGeneratorInstance* Choose(bool mustBeInView) const {

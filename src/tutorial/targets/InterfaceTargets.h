@@ -2,8 +2,9 @@
 #include "rewards/ui/cards/CardUI.h"
 #include "tutorial/targets/FTUETarget.h"
 
-// An element of the interface, by a path of names. The first is that of anything that is shown, usually a panel or a
-// view over the level: "HUD/Main/Hire/Button". Kinds that begin at an element of their own choice override Search.
+// An element of the interface, found by a path of names such as "HUD/Main/Hire/Button". The first name is that of any
+// shown object, usually a panel or a view over the level. Kinds that begin at an element of their own choice override
+// Search.
 class FTUETarget_SceneObject : public FTUETarget {
 public:
     SceneObject* GetTargetObject() override { return Search(); }
@@ -11,16 +12,16 @@ public:
     std::string GetFriendlyDisplayName() const override;
 
 protected:
-    // Each is null when the path leads nowhere; the log tells where it got stuck.
+    // Both return null when the path leads nowhere; the log tells where it got stuck.
     virtual SceneObject* Search();
-    SceneObject* Walk(SceneObject& from);  // the path may begin with its name
+    SceneObject* Walk(SceneObject& from);  // the path may begin with the name of `from`
 
     std::string _targetPath;
 
 private:
     SceneObject* Arrive(SceneObject& reached, size_t walked);
     void Warn(const std::string& stuck);
-    std::string _lastWarning;  // a missing target is looked for in each frame
+    std::string _lastWarning;  // keeps a missing target from being logged in each frame
 };
 
 // One of the components at or below the end of a path.
@@ -34,7 +35,7 @@ public:
     }
 
 protected:
-    std::vector<C*> GetTargetComponents() {  // that are switched on
+    std::vector<C*> GetTargetComponents() {  // returns those that are switched on
         const SceneObject* object = Search();
         return object ? object->allBelow<C>(false) : std::vector<C*>();
     }

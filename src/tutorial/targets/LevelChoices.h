@@ -18,17 +18,18 @@ class ObstacleInstance;
 class WorkerFactory;
 struct BoxInstance;
 
-// What a condition waits for, a step and its target must find again: they choose by the same rules. Each gives the
-// first that fits, or null.
+// The rules by which conditions, steps and targets choose a thing in the level, so that all of them mean the same
+// thing. The Find functions return null when nothing fits.
 
-const BoxInstance* FindBox(const BoxFactory& boxes, RewardBoxTypes type, RewardTypes content);  // the newest
+const BoxInstance* FindBox(const BoxFactory& boxes, RewardBoxTypes type, RewardTypes content);  // the newest such box
 const BoxInstance* FindBoxInView(const BoxFactory& boxes);
-const GateInstance* FindGateToOpen(const GateFactory& gates, const GateController& controller);  // in view
-// A chest, or else a treat box.
+const GateInstance* FindGateToOpen(const GateFactory& gates, const GateController& controller);  // a gate in view
+// Returns a chest or, if none is in view, a treat box.
 const LevelGenericModel* FindChestInView(const LevelChestFactory& chests, const LevelTreatBoxFactory& treatBoxes);
 const LevelChestInstance* FindMagicChest(const LevelChestFactory& chests);
-bool HasPartner(const WorkerFactory& workers, const MovableMarkerInstanceBase& worker);  // with which it could merge
-// One that is damaged, is being dug at, and will take at least so long. A tap on it offers a skip.
+// Tells whether the worker could merge with another.
+bool HasPartner(const WorkerFactory& workers, const MovableMarkerInstanceBase& worker);
+// Returns an obstacle that is damaged, is being dug at, and will take at least `minutes`. A tap on it offers a skip.
 const ObstacleInstance* FindSlowObstacle(const ObstacleFactory& obstacles, float minutes);
 
 using AcceptedBuildingStates = std::map<IncomeGeneratorStates, bool>;

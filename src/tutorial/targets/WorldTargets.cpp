@@ -28,7 +28,7 @@ using Marker = MovableMarkerInstanceBase;
 
 SceneObject* ObjectOfModel(const Component* model) { return model ? &model->object() : nullptr; }
 
-// The first of those with the best score. A score gets the marker and its place in the list.
+// Returns the first marker with the best score. `score` gets a marker and its place in the list.
 template <class Factory, class Score>
 Marker* BestMarker(const Factory& markers, int count, Score score) {
     int best = 0;
@@ -70,7 +70,7 @@ class FTUETarget_IdleWorker : public FTUEMarkerTarget {
     FromLevel<WorkerFactory> _workers;
 };
 
-// Of the lowest two alike the newer, and the older to which it is led.
+// The lowest two workers that can merge: the newer one, and the older one to which the hand leads it.
 class FTUETarget_WorkerToMerge : public FTUEMarkerTarget {
     Marker* GetMarker() const override {
         return BestMarker(*_workers, _workers->TotalActiveWorkers(), [this](const Marker& worker, int index) {
@@ -102,8 +102,9 @@ class FTUETarget_ChestInView : public FTUETarget {
     FromLevel<LevelTreatBoxFactory> _treatBoxes;
 };
 
-// The furthest one before which the one that the hand leads can stand; failing that, beside which. Where all places are
-// taken, whoever stands in the best one: he steps aside for the one that is dropped on him.
+// Where the hand leads a worker: to the furthest obstacle that has a free place in front of it within reach; failing
+// that, beside or behind it. Where all places are taken, it leads to the worker on the best one, who steps aside when
+// another is dropped on him.
 class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
     struct Place {
         const ObstacleInstance* obstacle = nullptr;
@@ -139,7 +140,7 @@ private:
         }
         return best;
     }
-    const Marker* Led() const {  // the pet while it is there, else the newest worker
+    const Marker* Led() const {  // returns the pet while it is there, otherwise the lowest worker
         if (_pets->IsPetWumbleActive()) return _pets->MainPetWumbleInstance();
         return LowestMarker(*_workers, _workers->TotalActiveWorkers());
     }
@@ -160,7 +161,7 @@ class FTUETarget_WorkOfIdleWorker : public FTUETarget_ClosestApplicableObstacleT
     FromLevel<MovableMarkersResolutionHandler> _drops;
 };
 
-// The toughest one in reach that a dare diri breaks; failing that, the weakest.
+// The toughest obstacle in reach that the dare diri can break; failing that, the weakest.
 class FTUETarget_ObstacleToBlowUp : public FTUETarget {
     SceneObject* GetTargetObject() override {
         const int count = _bombs->TotalActiveBombs();

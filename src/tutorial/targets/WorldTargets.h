@@ -9,7 +9,7 @@ class PetWumbleFactory;
 class WorkerFactory;
 struct BoxInstance;
 
-// The targets in the level that steps ask for their choice. The others stand in the .cpp.
+// The targets in the level whose choice the steps need to know. All other targets in the level stand in the .cpp.
 
 // A worker, the pet or a dare diri.
 class FTUEMarkerTarget : public FTUETarget {
@@ -18,7 +18,8 @@ public:
     SceneObject* GetTargetObject() override;
 };
 
-// Of equal ones the highest is the first and the lowest the last, so that a swipe between them leads somewhere.
+// Among workers of one level, the first one counts as the highest and the last one as the lowest, so that a swipe
+// between them leads somewhere.
 class FTUETarget_HighestLevelWorker : public FTUEMarkerTarget {
     MovableMarkerInstanceBase* GetMarker() const override;
     FromLevel<WorkerFactory> _workers;
@@ -32,7 +33,8 @@ class FTUETarget_LowestLevelDareDiri : public FTUEMarkerTarget {
     FromLevel<DareDirisFactory> _bombs;
 };
 
-// Despite its name the lowest of those in view; without any, the one nearest to the middle of the view.
+// Despite the name of the class, this is the lowest dare diri in view; if none is in view, the one nearest to the
+// middle of the view.
 class FTUETarget_HighestLevelDareDiriOnScreen : public FTUEMarkerTarget {
     MovableMarkerInstanceBase* GetMarker() const override;
     FromLevel<DareDirisFactory> _bombs;

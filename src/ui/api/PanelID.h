@@ -3,8 +3,8 @@
 
 #include "engine/data/fields.h"
 
-// A name that the code or a content file gives. It is as cheap as a number and can be captured by callbacks. Blank
-// texts are no name, all alike.
+// A name that the code or a content file gives. It is as cheap to copy as a number, and callbacks can capture it.
+// Blank texts all count as no name.
 class PanelName {
 public:
     constexpr PanelName() = default;
@@ -20,16 +20,17 @@ public:
     bool fromJson(const Json& json);
 
 private:
-    const char* _text = "";  // for as long as the program runs
+    const char* _text = "";  // stays valid for as long as the program runs
 };
 
-// Names a screen or popup. Those of each room stand in its api/ folder, in the namespace TollmarkPanelIds;
-// content/settings/ui/UIPanelSettings.json lists all, and the template of each lies under its name in content/panels/.
+// Names a screen or popup. Each part of the game lists its own panels in its api/ folder, in the namespace
+// TollmarkPanelIds. content/settings/ui/UIPanelSettings.json lists all panels, and the template of each lies under its
+// name in content/panels/.
 struct PanelID : PanelName {
     using PanelName::PanelName;
 };
 
-// Names a group of them.
+// Names a group of panels.
 struct PanelTag : PanelName {
     using PanelName::PanelName;
 };

@@ -6,7 +6,7 @@
 
 enum class ItemArchetype;
 
-// Explains parts of the game: each of the fields shows one group.
+// Explains parts of the game. Each field that is true shows one group of explanations.
 struct UIShowInfoPopupEvent {
     bool ShowFlagInfoGraph = false, ShowTrophyInfoGraph = false, ShowCoopRaceInfoGraph = false;
     bool ShowJubbleDropInfoGraph = false, ShowRevUvoduzuInfoGraph = false, JubbleBoneRaceInfoGroup = false;

@@ -1,16 +1,17 @@
 #pragma once
 
-struct UIShowErrorPopupEvent {};  // something went wrong that the player can only end the game after
+struct UIShowErrorPopupEvent {};  // after this error, the player can only end the game
 struct SlowInternetEvent {};      // the start takes much longer than it should
 
-// The start waits for something on this machine that may change. The reason is the key of a text.
+// The start cannot go on, but another try may help. The reason is the key of a text.
 struct UIShowTryAgainPopupEvent {
     const char* Reason = "";
 };
 
 struct UIShowForceUpdatePopupEvent {};  // this build is too old to go on
 
-// There is something that only a start loads: a remote configuration, or another save. The reason is the key of a text.
+// The game must be started again, as only a start loads a new remote configuration or another save. The reason is the
+// key of a text.
 struct UIShowForceReopenAppPopupEvent {
     const char* Reason = "Reopen_Body";
 };

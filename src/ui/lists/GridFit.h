@@ -3,7 +3,7 @@
 
 #include "engine/math/math.h"
 
-// In how many columns some equal cells are largest where there is so much room, and how large they are then.
+// Arranges `count` equal cells in as many columns as lets them be largest in the given room.
 struct GridFit {
     int columns = 1;
     float scale = 0;

@@ -20,7 +20,7 @@ void InfiniteScroller::Awake() {
 
 void InfiniteScroller::RefreshScrollItems() {
     const float rows = ItemHeight * float(ItemCount) + ItemSeparation * float(std::max(ItemCount - 1, 0));
-    const Vec2 low = contentRect->offsetMin(), high = contentRect->offsetMax();  // its upper edge stays
+    const Vec2 low = contentRect->offsetMin(), high = contentRect->offsetMax();  // the content's upper edge stays
     contentRect->setOffsets({low.x, high.y - (ItemInitialOffset + rows + EndBuffer)}, high);
     UpdateScrollItems();
 }
@@ -56,7 +56,7 @@ void InfiniteScroller::ClearScrollItems() {
     for (int row = first; row <= last; ++row) OnItemRemoved(row);
 }
 
-// Rows, header and footer hang from the content's upper edge, so that they stay where they are when it grows.
+// Rows, header and footer hang from the content's upper edge, so that they stay where they are when the content grows.
 static void HangAt(Rectangle& element, float depth) {
     const float height = element.size().y;
     element.setAnchors({element.anchorMin().x, 1}, {element.anchorMax().x, 1});
@@ -85,7 +85,7 @@ SceneObject* InfiniteScrollerPooledItemSpawner::GetItemById(int index) const {
 
 SceneObject& InfiniteScrollerPooledItemSpawner::TakeObject() {
     if (_idleObjects.empty()) {
-        _idleObjects.reserve(_spawnedObjects.size() + 1);  // a jump gives all of them back at once
+        _idleObjects.reserve(_spawnedObjects.size() + 1);  // A jump gives all rows back at once.
         return spawn(itemTemplate, object().scope(), poolContainer.get());
     }
     SceneObject& item = *_idleObjects.back();

@@ -3,23 +3,23 @@
 
 class ScrollView;
 
-// A list of any length in a scroll view. It gives the content the height of all rows, and announces the rows that come
-// into the window and leave it. Positions are those of a row's upper edge.
+// Shows a list of any length in a scroll view. It gives the content the height of all rows, and announces the rows that
+// come into the window and leave it. Positions are those of a row's upper edge.
 class InfiniteScroller : public Component {
 public:
     float ItemHeight = 100, ItemSeparation = 0;
     int ItemCount = 0;
     float ItemInitialOffset = 0, EndBuffer = 0;  // room above the first row and below the last
-    virtual void RefreshScrollItems();           // after a change of these
+    virtual void RefreshScrollItems();           // call it after a change of these fields
 
     void UpdateScrollItems();
-    void ClearScrollItems();  // all rows leave; the next update brings them back
+    void ClearScrollItems();  // removes all rows; the next update brings them back
 
-    Vec3 GetItemLocalPosition(int index) const;  // in the content
+    Vec3 GetItemLocalPosition(int index) const;  // returns the row's place in the content
     Vec3 GetItemWorldPosition(int index) const;
-    int GetItemFromLocalY(float y) const;  // from the content's upper edge; negative below it
+    int GetItemFromLocalY(float y) const;  // `y` counts from the content's upper edge, and is negative below it
 
-    Event<int, Vec3> OnItemAdded;  // with its place in the world
+    Event<int, Vec3> OnItemAdded;  // called with the row's index and its place in the world
     Event<int> OnItemRemoved;
 
 protected:
@@ -30,10 +30,10 @@ protected:
     Ref<Rectangle> contentRect;
 
 private:
-    int _displayedStartIndex = 0, _displayedEndIndex = -1;  // none while the end lies before the start
+    int _displayedStartIndex = 0, _displayedEndIndex = -1;  // no row is shown while the end lies before the start
 };
 
-// Gives each row in the window an object, which goes on to another row when its own has left. The owner fills it in
+// Gives each row in the window an object, which serves another row once its own has left. The owner fills the object in
 // OnObjectAdded. A header and a footer scroll with the rows.
 class InfiniteScrollerPooledItemSpawner : public InfiniteScroller {
 public:
@@ -47,7 +47,7 @@ protected:
 
     std::string itemTemplate;
     Ref<Rectangle> topItem, bottomItem;
-    Ref<SceneObject> poolContainer;  // fills the content; without one, the content itself
+    Ref<SceneObject> poolContainer;  // holds the rows' objects; if none is given, the content does
 
 private:
     void AddRow(int index);

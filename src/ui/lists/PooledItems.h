@@ -8,7 +8,7 @@
 //     _tiles->Fill(rewards, [](RewardTile& tile, const auto& reward) { tile.Show(reward); });
 class PooledItems : public Component {
 public:
-    // One item for each value. The function's first parameter names the component that it wants of the item.
+    // Shows one item for each value. The first parameter of `show` names the component that it wants of the item.
     template <class Values, class Show>
     void Fill(const Values& values, Show show) {
         Clear();
@@ -19,8 +19,8 @@ public:
         Next();
         return At<T>(_count - 1);
     }
-    void Clear();             // hides them all
-    void Reserve(int count);  // makes so many now, so that showing them later takes no time
+    void Clear();             // hides all items
+    void Reserve(int count);  // makes `count` items now, so that showing them later takes no time
 
     int Count() const { return _count; }
     template <class T = SceneObject>

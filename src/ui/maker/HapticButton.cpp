@@ -11,6 +11,6 @@ protected:
         if (!button) return logError("Haptic button '{}' cannot find button component!", object().path());
         on(button->onClick, [] { HapticsService::PlayHaptic(ImpactFeedbackStyle::Light); });
     }
-    Ref<Button> button;  // without one, the button beside it
+    Ref<Button> button;  // if none is given, the button beside it
 };
 CONTENT(HapticButton, button)

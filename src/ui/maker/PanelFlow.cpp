@@ -7,7 +7,7 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-// On a panel that leads to others.
+// Stands on a panel, and shows the next panels when that panel is hidden.
 class PanelSequel : public Component {
 public:
     struct Next {

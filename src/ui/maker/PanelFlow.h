@@ -8,19 +8,19 @@
 class PanelHistory;
 class UIPanel;
 
-// What comes after a panel: others are shown as soon as it is hidden, and it is hidden when a task is done. With a
-// history, the new state enters it.
+// ThenShow and ThenShowOnly show the `next` panels as soon as `panel` is hidden, and enter the new state in the
+// history, if one is given. HideWhen hides the panel when the task is done.
 void ThenShow(UIPanel& panel, PanelChoice next, PanelHistory* history = nullptr);
 void ThenShowOnly(UIPanel& panel, PanelChoice next, PanelHistory* history = nullptr);
 void HideWhen(UIPanel& panel, Task<> task);
 Task<> WaitClosed(UIPanel& panel);
 
-// Waits for what the player says:
+// Shows a popup, and waits for the player's answer:
 //     if (co_await ShowPopupAsync(popup) == UIPanel::PopupResult_Confirm) …
 // The result is empty when the request is dropped before it was answered.
 Task<std::string> ShowPopupAsync(UIPanel& popup, PopupSettings request = {}, CancelToken cancelled = {});
 
-// While it is locked it stays as it is, whoever shows or hides it; then it does what was asked for last.
+// A locked panel stays as it is, whoever shows or hides it. Once it is unlocked, it does what was asked for last.
 class PanelLock {
 public:
     static bool IsLocked(const UIPanel& panel);

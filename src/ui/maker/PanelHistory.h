@@ -17,7 +17,7 @@ public:
     void ClearNavHistory() { _navHistory.clear(); }
 
     PanelSet NavigateBack();
-    PanelSet NavigateBackTo(const PanelChoice& panels);  // to the last state with one of them
+    PanelSet NavigateBackTo(const PanelChoice& panels);  // goes back to the last state with one of these panels
     void ShowPanelSet(const PanelSet& panels);
     void ShowPanelSetOnly(const PanelSet& panels);
     UIPanel* TransitionMultiple(const PanelSet& show, const PanelSet& hide = {}, bool pushNavigationState = false);

@@ -8,7 +8,7 @@ public:
     void Show();
     void Hide();
     void Show(bool visible) { visible ? Show() : Hide(); }
-    // The same; done when the animation is over or makes room for another one.
+    // These do the same as Show and Hide. Their tasks end when the animation is over or makes room for another one.
     Task<> ShowAsync();
     Task<> HideAsync();
 
@@ -17,9 +17,9 @@ protected:
     void OnEnable() override;
 
     TweenPlayer _onShow{*this}, _onHide{*this};
-    bool _autoPlayOnShow = true;  // also when others switch the object on
+    bool _autoPlayOnShow = true;  // whether the animation also plays when others switch the object on
     bool _disableObjectAfterOnHideTween = true;
-    bool _preventDuplicateCalls = false;  // while it is there, Show does nothing
+    bool _preventDuplicateCalls = false;  // whether Show does nothing while the object is shown already
 
 private:
     bool _isShowing = false;

@@ -10,7 +10,7 @@ CONTENT(TollmarkLayoutGroup, rectTransform, childRects, resizeChildrenRects, pad
 
 static constexpr float TopMargin = 50, RowGap = 20;
 
-// Children at the same height are one row.
+// Returns the height of all rows of a section. Children that stand at the same height are one row.
 static float HeightOfRows(const Rectangle& section) {
     float height = 0, lastY = 0;
     int rows = 0;

@@ -3,7 +3,7 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-// What buttons can call to lead the player from panel to panel.
+// Leads the player from panel to panel. Buttons can call its functions.
 class UIPanelNavigation : public Component {
 public:
     void SwitchPanels();

@@ -5,7 +5,7 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// A popup whose title and text each request may bring. Without them it says what its template does.
+// A popup whose title and text can come with each request. Without them, the popup shows those of its template.
 class UIPanel_TextPopup : public UIPanel_Popup {
 protected:
     void Awake() override;
@@ -21,7 +21,7 @@ private:
 
 CONTENT(UIPanel_TextPopup, BASE(UIPanel_Popup), "popupTitle", _popupTitle, "popupBodyText", _popupBodyText)
 
-// The labels awake later and then no longer know the keys that they came with.
+// Notes the keys that the labels have in the template. The labels themselves awake later, and then no longer know them.
 void UIPanel_TextPopup::Awake() {
     if (_popupTitle) _defaultPopupTitleLocId = LocID(_popupTitle->TextMesh().key());
     if (_popupBodyText) _defaultPopupBodyTextLocId = LocID(_popupBodyText->TextMesh().key());

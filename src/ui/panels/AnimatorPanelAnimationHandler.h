@@ -4,8 +4,8 @@
 
 class Animator;
 
-// Moves a panel by the Animator beside it, which shows it while its parameter "Enabled" is true. The first clip that
-// ends after a change ends the move.
+// Moves a panel with the Animator beside it, whose parameter "Enabled" says whether the panel is shown. A move is over
+// when the next clip ends.
 class AnimatorPanelAnimationHandler : public Component, public IPanelAnimationHandler {
 public:
     void TurnOn() override { Turn(true); }

@@ -5,7 +5,7 @@
 
 ENUM(PanelTypes, Default, Custom)
 
-// Lets a panel be heard when it has come and when it has gone. Only Custom ones are.
+// Plays sounds when a panel comes and goes, if its type is Custom.
 class AudioPanel : public Component {
 protected:
     void Awake() override {
@@ -18,6 +18,6 @@ protected:
 
     PanelTypes panelType = PanelTypes::Default;
     SoundId customPanelOpenEvent, customPanelClosedEvent;
-    Ref<UIPanel> panel;  // without one, the panel that it belongs to
+    Ref<UIPanel> panel;  // if none is given, the panel that this object belongs to
 };
 CONTENT(AudioPanel, panelType, customPanelOpenEvent, customPanelClosedEvent, panel)

@@ -5,7 +5,7 @@ class IPanelAnimationHandler {
 public:
     virtual void TurnOn() = 0;
     virtual void TurnOff() = 0;
-    virtual bool IsTurning() const = 0;  // the panel waits while it is
+    virtual bool IsTurning() const = 0;  // the panel waits until this is false
 
 protected:
     ~IPanelAnimationHandler() = default;

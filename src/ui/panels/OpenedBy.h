@@ -5,11 +5,11 @@
 
 // Says which messages open a panel, in one line of its .cpp:
 //     OPENED_BY(ErrorPopup, POPUP_ERROR, UIShowErrorPopupEvent, SlowInternetEvent)
-// The panel is made when the first one comes, and gets each of them as UIPanel::ShowPopup says.
+// The panel is made when the first message comes, and gets each message as UIPanel::ShowPopup says.
 #define OPENED_BY(Class, id, ...) \
     static const PanelOpener Class##OpenerOf##id(TollmarkPanelIds::id, PanelOpener::Of<Class, __VA_ARGS__>());
 
-// What such a line leaves behind.
+// Made by an OPENED_BY line: opens the panel when one of the line's messages comes.
 class PanelOpener {
 public:
     template <class Panel, class... Messages>

@@ -53,8 +53,8 @@ void UIPanelService::AskAgain() {
     ShowNextPopup();
 }
 
-// Called whenever a popup is closed. What is asked of one that still lies below others waits on. A message may find
-// that there is nothing to show any more: then the next one has its turn.
+// Gives the next request its turn. Requests for a popup that is still shown below others go on waiting. If a message
+// finds that there is nothing to show any more, the request after it follows.
 void UIPanelService::ShowNextPopup() {
     const auto first =
         std::ranges::find_if(_popupQueue, [](const QueuedPopup& each) { return !each.popup->_visiblePopup; });

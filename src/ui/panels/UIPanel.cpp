@@ -42,7 +42,8 @@ void UIPanel::Init(UIPanelService& service, const UIPanelReference& reference) {
     Call(&UIPanel::OnInit);
 }
 
-// A mistake in one screen, or in who hears of it, must not leave it half open, nor hold up those that wait for it.
+// Runs one step of showing or hiding, and logs what it throws: a mistake in a panel or a listener must not leave the
+// panel half open, nor hold up the popups that wait for it.
 template <class Step>
 static void Try(const UIPanel& panel, Step step) {
     attempt(step, panel.PanelId().ToString());
@@ -87,7 +88,7 @@ void UIPanel::Close(const std::string& closeResult) {
     Call(&UIPanel::GiveBackAtHiding);
     _isClosingPopup = wasClosingPopup;
     if (!answered) return;
-    if (!_visiblePopup) _uiPanelService->ShowNextPopup();  // now that this one has put everything back
+    if (!_visiblePopup) _uiPanelService->ShowNextPopup();  // now that this popup has given back its game state
     Try(*this, [&] { answered->OnClosed(closeResult); });
 }
 
@@ -175,7 +176,7 @@ void UIPanel::ShowRequest(const PopupSettings& request) {
     if (replaced) _beingSeen = WaitUntilSeen();
     _uiPanelService->Show(PanelId());
     if (IsPanelClosed()) {
-        // It is locked, or has closed at once and answered.
+        // The panel is locked, or it has closed at once and already answered this request.
         if (std::exchange(_visiblePopup, std::nullopt)) {
             _uiPanelService->ShowNextPopup();
             Try(*this, [&] { request.OnClosed(""); });
@@ -196,5 +197,5 @@ void UIPanel_Popup::Borrow() {
 
 void UIPanel_Popup::GiveBackAtHiding() {
     if (_publishesClosed) publish(UIPopupPanelClosedEvent{this});
-    if (!IsShown()) ReturnGameState();  // else it is that of the next showing already
+    if (!IsShown()) ReturnGameState();  // If the panel is shown again, the state belongs to that showing.
 }

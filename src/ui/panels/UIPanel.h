@@ -15,13 +15,14 @@ ENUM(PanelStates, Off, TurningOn, On, TurningOff)
 
 // A screen or popup. UIPanelService makes it, shows it and hides it; derived classes override the hooks they need.
 //
-// OnTurnOn, OnShowCalled, … OnShown        when it is shown, and when its animation is over;
-// OnTurnOff, OnHideCalled, … OnHidden      the same when it is hidden. Without an animation OnShown and OnHidden come
-//                                          right after the first one;
-// OnSeen                                   between them, once the player has seen it.
+// OnTurnOn, OnShowCalled       when the panel is shown; OnShown follows when its animation is over;
+// OnTurnOff, OnHideCalled      when the panel is hidden; OnHidden follows when its animation is over;
+// OnSeen                       in between, once the player has seen the panel.
 //
-// Nothing in it can be used before it stands. A finger that aims at a button meanwhile is heard then, unless the panel
-// has come unasked.
+// Without an animation, OnShown comes right after OnTurnOn, and OnHidden right after OnTurnOff.
+//
+// By default, nothing in the panel can be used while it opens. A press on a button in this time counts once the panel
+// stands, unless the panel has come unasked.
 class UIPanel : public Component {
 public:
     static constexpr const char* PopupResult_Cancel = "Cancel";
@@ -38,30 +39,33 @@ public:
     Event<> OnPanelShown, OnPanelHidden, OnPanelOff;
     void SetInteractable(bool interactable);
 
-    // A popup is asked for with a message that brings what it shows (OpenedBy.h). When it is its turn,
-    // OnShowPopup(const Message&) fills it in and calls ShowPopup, or leaves it when there is nothing to show any more.
+    // A popup is asked for with a message that brings what it shows (OpenedBy.h). When the popup's turn comes,
+    // OnShowPopup(const Message&) fills it in and calls ShowPopup, or does nothing when there is nothing to show any
+    // more.
     //
-    // Its template says when that is. Most come at once, over what is on the screen, and drop all that wait. One that
-    // "waitsForOthers" gets its message when the popup before it has closed, so it never overwrites what the player is
-    // looking at. A message that is dropped hears of it by its OnNotAsked; with "mustBeSeen" it comes again instead.
+    // The popup's template says when its turn comes. Most popups come at once, over what is on the screen, and drop all
+    // that wait. A popup that "waitsForOthers" gets its message when the popup before it has closed, so it never
+    // overwrites what the player is looking at. When a message is dropped, its OnNotAsked is called; with "mustBeSeen"
+    // the message comes again instead.
     //
-    // What cannot wait is done by a second hook, std::optional<Content> OnAsked(const Message&), as soon as the message
-    // comes: it grants a reward, or adds to what the popup shows already. OnShowPopup then gets the content that it
-    // returns in place of the message; without one there is nothing to show.
+    // Some popups have a second hook for what cannot wait: std::optional<Content> OnAsked(const Message&). It is called
+    // as soon as the message comes, and may grant a reward, or add to what the popup shows already. OnShowPopup then
+    // gets the returned content in place of the message; without content there is nothing to show.
     void ShowPopup(const PopupSettings& request = {});
 
-    // The player leaves it, by its X or by the back key, and this says what that means. Most only close.
+    // Called when the player leaves the panel, by its X or by the back key. Most panels only close.
     virtual void UI_Leave() { UI_ClosePopup_Cancel(); }
     void UI_ClosePopup_Cancel();
     void UI_ClosePopup_Confirm();
     void UI_ClosePopup_Custom(const std::string& result);
 
 protected:
-    virtual void OnInit() {}  // once
+    virtual void OnInit() {}  // called once
     virtual void OnTurnOn() {}
     virtual void OnShown() {}
-    // Once for each thing that it shows: it has stood for a moment, or the player has answered it before. Whoever would
-    // bring it unasked notes here in the save that this was done, so that no way to leave brings it again or loses it.
+    // Called at most once for each thing that the panel shows: when it was seen for a second, or when the player
+    // answers it earlier. A panel that comes unasked notes here in the save that it was seen, so that it neither comes
+    // again nor gets lost, however the player leaves.
     virtual void OnSeen() {}
     virtual void OnTurnOff() {}
     virtual void OnHidden() {}
@@ -70,14 +74,14 @@ protected:
     virtual void ApplyPopupSettings(const PopupSettings&) {}
 
     UIPanelService& PanelService() const { return *_uiPanelService; }
-    // There is something else to see from now on. True when nobody has asked for it: then a finger that taps on means
-    // what was there before.
+    // Call this when the panel begins to show something else. Returns true when the player has not asked for the
+    // change: the next taps may then still mean what was there before.
     bool NoteAppearance();
 
-    bool _ignoreAutoHide = false;  // ShowOnly leaves it alone
+    bool _ignoreAutoHide = false;  // if set, ShowOnly does not hide the panel
     bool _waitsForOthers = false, _mustBeSeen = false;
     bool _disableInputDuringTurnOnTransitions = true, _disableInputDuringTurnOffTransitions = true;
-    bool _verboseLogging = false;  // of each change of state
+    bool _verboseLogging = false;  // logs each change of state
 
 private:
     friend class PanelLock;
@@ -98,7 +102,7 @@ private:
     void NoteSeen();
     void SwitchTo(PanelStates state);
     void ShowRequest(const PopupSettings& request);
-    // Around each showing, for UIPanel_Popup.
+    // With these hooks, UIPanel_Popup takes what the popup holds while it is shown, and gives it back.
     virtual void Borrow() {}
     virtual void GiveBackAtHiding() {}
     virtual void GiveBackWhenOff() {}
@@ -107,26 +111,27 @@ private:
     const UIPanelReference* _reference = nullptr;
     Ref<IPanelAnimationHandler> _animationHandler;
     PanelStates _state = PanelStates::Off;
-    bool _isActive = false;     // what was asked for last
-    bool _isLocked = false;     // by a PanelLock
-    std::string _lockedResult;  // of a Hide that waits
+    bool _isActive = false;     // whether the last request was to show the panel, not to hide it
+    bool _isLocked = false;     // set by a PanelLock
+    std::string _lockedResult;  // the result of a Hide that waits until the panel is unlocked
     bool _isClosingPopup = false;
     bool _isSeen = false;
     Task<> _turning, _beingSeen;
     std::optional<PopupSettings> _visiblePopup;
 };
 
-// The base of popups. Its template says what it holds for each showing; it gives all back by itself, however it ends.
+// The base of popups. The template says what the popup holds while it is shown, such as a game state. The popup gives
+// all of it back by itself, however it ends.
 //     "MyPopup": {"gameState": "GenericWithCurrencyUI", "blocksTouches": true, "publishesClosed": true}
 class UIPanel_Popup : public UIPanel {
 protected:
-    // For one whose state changes while it is shown, or ends earlier.
+    // For a popup whose game state changes while it is shown, or ends earlier.
     void HoldGameState(GameStateTypes state) { _gameStateHold = GameStateHold(state); }
     void ReturnGameState() { _gameStateHold = {}; }
 
-    std::optional<GameStateTypes> _gameState;  // from before OnTurnOn until after OnHideCalled
-    bool _blocksTouches = false;               // of the world, until it is out of sight
-    bool _publishesClosed = false;             // UIPopupPanelClosedEvent, after OnHideCalled
+    std::optional<GameStateTypes> _gameState;  // held from before OnTurnOn until after OnHideCalled
+    bool _blocksTouches = false;               // blocks touches of the world until the popup is out of sight
+    bool _publishesClosed = false;             // publishes UIPopupPanelClosedEvent after OnHideCalled
 
 private:
     void Borrow() final;

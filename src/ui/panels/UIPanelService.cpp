@@ -46,7 +46,7 @@ UIPanel* UIPanelService::LoadPanel(PanelID id) {
     return found == _settings.PanelTemplates.end() ? nullptr : Load(*found);
 }
 
-// It is made inside a holder that is switched off, so that nothing in it runs before it is shown.
+// Makes a panel inside a holder that is switched off, so that nothing in the panel runs before it is shown.
 UIPanel* UIPanelService::Load(const UIPanelReference& reference) {
     if (UIPanel* loaded = GetPanel(reference)) return loaded;
     const auto start = std::chrono::steady_clock::now();
@@ -110,7 +110,7 @@ UIPanel* UIPanelService::Hide(const PanelChoice& panels, const std::string& clos
         UIPanel* panel = GetPanel(*reference);
         if (!panel) continue;
         if (!first) first = panel;
-        _activePanels.Remove(reference->panelID);  // those that it calls may show it again
+        _activePanels.Remove(reference->panelID);  // first, as whoever hears of the hiding may show the panel again
         panel->Hide(closeResult);
     }
     return first;
@@ -118,7 +118,7 @@ UIPanel* UIPanelService::Hide(const PanelChoice& panels, const std::string& clos
 
 void UIPanelService::HideAll() { HideAllExcept(std::initializer_list<PanelID>{}); }
 
-// Each popup that goes would else bring the next one, over what comes after them all.
+// Takes the waiting popups out first, because each popup that closes would otherwise show the next one.
 void UIPanelService::HideAllExcept(const PanelChoice& panels) {
     std::vector<QueuedPopup> waiting = std::exchange(_popupQueue, {});
     const auto loaded = _loadedPanels;

@@ -10,26 +10,27 @@ struct UIPanelReference;
 struct UIPanelSettings;
 
 // Owns the screens and popups: makes them from their templates, shows and hides them, and lets popups wait for one
-// another. Whoever asks for a panel that there is none of gets null, and a line in the log says so.
+// another. For an id or tag that no panel has, Show and Hide return null and write a line into the log.
 class UIPanelService : public Living, public Startable {
 public:
     explicit UIPanelService(const UIPanelSettings& settings);
     void Start() override;
 
-    UIPanel* LoadPanel(PanelID id);  // so that it is at hand; says nothing where there is none
+    // Makes a panel ahead of time. Returns null, without a line in the log, if there is no such panel.
+    UIPanel* LoadPanel(PanelID id);
 
-    // Of several panels, the first is returned.
+    // Show, ShowOnly and Hide return the first of several panels.
     UIPanel* Show(const PanelChoice& panels);
     UIPanel* ShowOnly(const PanelChoice& panels);
-    // What opens meanwhile has not been asked for: no finger means anything in it before it could be seen. False when
-    // nothing has opened.
+    // Calls `show`. Panels that this opens count as unasked: they take no tap that was made before they could be seen.
+    // Returns false when nothing has opened.
     bool ShowUnasked(FunctionRef<void()> show);
     UIPanel* Hide(const PanelChoice& panels, const std::string& closeResult = UIPanel::PopupResult_Cancel);
     void HideAllExcept(const PanelChoice& panels);
     void HideAll();
     void HideTaggedExcept(PanelTag tag, PanelID kept);
 
-    // Panels that are loaded already.
+    // These functions find only panels that are loaded already.
     UIPanel* GetPanel(PanelID id) const;
     template <class T>
     T* GetPanel(PanelID id) const {
@@ -50,12 +51,12 @@ public:
         }
         return all;
     }
-    bool PanelIsActive(PanelID id) const;  // also while it comes or goes
+    bool PanelIsActive(PanelID id) const;  // also true while the panel comes or goes
     bool PanelsAnimating() const;
-    const PanelSet& ActivePanels() const { return _activePanels; }            // shown and not hidden since
-    SceneObject& DefaultCanvasTransform() const { return *_panelContainer; }  // the canvas that all of them lie on
+    const PanelSet& ActivePanels() const { return _activePanels; }  // panels that were shown, and not hidden since
+    SceneObject& DefaultCanvasTransform() const { return *_panelContainer; }  // the canvas that all panels lie on
 
-    // Popups that wait for their turn.
+    // These functions deal with popups, which may have to wait for their turn.
     void ShowPopup(UIPanel& popup, const PopupSettings& request);
     void RemovePanelFromPopupQueue(PanelID id);
     bool AnyPopupIsActive() const;
@@ -69,7 +70,7 @@ private:
     struct QueuedPopup {
         UIPanel* popup;
         PopupSettings request;
-        std::unique_ptr<const WaitingMessage> message;  // which makes the request when its turn comes
+        std::unique_ptr<const WaitingMessage> message;  // makes the request when its turn comes
 
         void Drop() const;
     };
@@ -86,9 +87,9 @@ private:
     std::vector<UIPanel*> _loadedPanels;
     PanelSet _activePanels;
     std::vector<QueuedPopup> _popupQueue;
-    std::vector<QueuedPopup> _passedOver;  // that must be seen: they come again when the player is free
+    std::vector<QueuedPopup> _passedOver;  // popups that must be seen: they come again when the player is free
     const UIPanel* _receiver = nullptr;    // the popup that is getting its message, until a popup is shown
-    bool _isShowingNext = false;           // of those that have waited
+    bool _isShowingNext = false;           // a popup that has waited is being opened
     bool _isShowingUnasked = false;
-    int _appearances = 0;  // of anything, since the program began
+    int _appearances = 0;  // how often something new was shown, since the program began
 };

@@ -7,7 +7,7 @@ struct UIPanelReference {
     PanelID panelID;
     std::vector<PanelTag> tags;
     bool backKeyCloses = false;
-    bool comesUnasked = false;  // also when the doorkeeper has not let it in
+    bool comesUnasked = false;  // whether the panel counts as unasked even if the doorkeeper has not let it in
     FIELDS(panelID, tags, backKeyCloses, comesUnasked)
 
     bool HasTag(const std::vector<PanelTag>& anyOf) const;
@@ -16,7 +16,7 @@ struct UIPanelReference {
 struct UIPanelSettings : AssetObject {
     std::vector<UIPanelReference> PanelTemplates;  // the hindmost first
     PanelID StartupPanel;
-    bool LoadPanelsOnDemand = false;  // else all are made at the start
+    bool LoadPanelsOnDemand = false;  // if false, all panels are made at the start
     bool LogInstantiationTimes = false;
 
 protected:

@@ -13,7 +13,7 @@ protected:
     void Awake() override;
 
     TweenPlayer _onOpen{*this}, _onClose{*this};
-    TweenPlayer _onIdle{*this};  // between the two
+    TweenPlayer _onIdle{*this};  // plays between opening and closing
 
 private:
     void StopAllTweens();

@@ -4,14 +4,15 @@
 class UIPanel;
 class UIPanelService;
 
-// A message that has asked for a popup while another one was on the screen. It reaches its popup when that has closed.
+// A message that has asked for a popup while another one was on the screen. It reaches its own popup when the other one
+// has closed, unless it is dropped before.
 class WaitingMessage {
 public:
     virtual ~WaitingMessage() = default;
     virtual void Deliver() const = 0;
     virtual void Drop() const = 0;
 
-    // False when the popup takes it at once.
+    // Keeps a message whose popup must wait. Returns false when the popup can take the message at once.
     template <class Panel, class Message>
     static bool Keep(UIPanelService& service, Panel& panel, const Message& message) {
         if (!MustWait(service, panel)) return false;

@@ -10,8 +10,8 @@ class Rectangle;
 
 ENUM(HandGesture, None, Tap, SwipeNoFade, TapFadeIn, TapFadeOut)  // as animators/HandGestures numbers them
 
-// A point of the screen, in pixels, that the hand, the arrow or the bubble follows. They are hidden while there is
-// none.
+// A point of the screen, in pixels, that the hand, the arrow or the bubble follows. While there is no such point, they
+// are hidden.
 class FTUEPlace {
 public:
     FTUEPlace() = default;
@@ -32,7 +32,8 @@ struct FTUESwipe {
     float Speed = 0;            // canvas units a second
 };
 
-// For the lists with one item for each target, which may be too short.
+// Returns the item at `index`, or `otherwise` if the list is too short. Used for lists that have one item for each
+// target.
 template <class T>
 T ItemOr(const std::vector<T>& items, size_t index, T otherwise = {}) {
     return index < items.size() ? items[index] : otherwise;

@@ -5,12 +5,12 @@
 
 class CanvasGroup;
 
-// What the hand and the arrow share: each keeps its object on a place, plays one gesture at a time, and is seen only
+// The base of the hand and the arrow. Each keeps its object on a place, plays one gesture at a time, and is seen only
 // while its place exists.
 class FTUEPointer : public Component {
 public:
     virtual void Hide();
-    std::optional<Vec2> PointsAt() const { return _pointsAt; }  // pixels; none while it is not seen
+    std::optional<Vec2> PointsAt() const { return _pointsAt; }  // in pixels; none while the pointer is not seen
 
 protected:
     void Awake() override;
@@ -18,7 +18,7 @@ protected:
     void OnDisable() override { Hide(); }
 
     void Follow(FTUEPlace place, Vec2 offset = {});
-    Task<> Slide(FTUESwipe swipe);  // once, between where its two ends are now
+    Task<> Slide(FTUESwipe swipe);  // slides once, between the present places of both ends
 
     Task<> _gesture;
 

@@ -15,13 +15,13 @@ public:
     void OnShowPopup(const SlowInternetEvent&) { ShowLook(_slowInternetPopup); }
 
 protected:
-    Ref<SceneObject> _errorPopup, _noInternetPopup, _slowInternetPopup;  // one of them is seen
+    Ref<SceneObject> _errorPopup, _noInternetPopup, _slowInternetPopup;  // one of these is shown
 
 private:
     void ShowLook(const Ref<SceneObject>& look);
 };
 
-// The same for what may have gone at the next try; whoever has shown it waits until it is closed.
+// Says why the start cannot go on, when another try may help. The start tries again once the popup is closed.
 class TryAgainPopup : public QuittingPopup {
 public:
     void OnShowPopup(const UIShowTryAgainPopupEvent& message);

@@ -24,7 +24,8 @@ void CharacterImage::SetRigTemplate(std::string address) {
     ReturnRig();
 }
 
-// Not sooner: the character belongs to the game state, and a popup that is just being shown has yet to set that.
+// Loads the character this late because it belongs to the game state, which a popup that is just being shown has yet to
+// set.
 void CharacterImage::LateUpdate() {
     if (!_visual || std::exchange(_isLoaded, true)) return;
     if (!_rig) {
@@ -33,7 +34,7 @@ void CharacterImage::LateUpdate() {
         if (!_rig) return;
         setShowcase(&_rig->Texture());
     }
-    // A tab may change under a popup, such as that of a prize.
+    // On a tab, the character belongs to the tab's own state: a popup may lie over the tab when the character changes.
     const auto* tab = object().getAbove<HUDTabScreen>();
     _rig->LoadWorkerArt(*_visual, _animation, tab ? std::optional(tab->GameState()) : std::nullopt);
 }

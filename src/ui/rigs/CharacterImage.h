@@ -7,15 +7,16 @@
 #include "presentation/visuals/CharacterVisuals.h"
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
 
-// Shows a living character in a panel: _portrait->Show(visual, "RewardClaim"). It borrows a rig for as long as it is
-// seen, and gives that back by itself. One that takes presses lets the finger spin the character, who is glad of a tap.
+// Shows a living character in a panel: _portrait->Show(visual, "RewardClaim"). The image borrows a rig for as long as
+// it is seen. If it takes presses, the finger can spin the character, who is glad of a tap.
 class CharacterImage : public ShowcaseImage, public Pressable {
 public:
     void Show(const CharacterVisualElement& visual,
               NameHash animation = {});  // plays again whenever it comes into sight
     void Clear();
-    void SetRigTemplate(std::string address);                 // empty: the standard one
-    PetWumbleRenderGroup* Rig() const { return _rig.get(); }  // from the end of the frame in which it is first seen
+    void SetRigTemplate(std::string address);  // empty: the standard rig
+    // Returns the rig; null until the end of the first frame that shows the image.
+    PetWumbleRenderGroup* Rig() const { return _rig.get(); }
 
     Event<> OnTouched;
     void OnPointerDown(const Touch&) override;

@@ -3,8 +3,8 @@
 
 class ModelView;
 
-// Shows a model close up in a panel, in a rig of its own that exists for as long as it is seen. Who derives from it
-// dresses the model.
+// Shows a model close up in a panel, in a rig of its own that exists for as long as the image is seen. Derived classes
+// dress the model.
 class OwnRigImage : public ShowcaseImage {
 protected:
     void OnEnable() override;

@@ -31,7 +31,8 @@ void PetWumbleRenderGroup::OnGameStateUpdated(const GameStateUpdatedEvent& messa
         _hiding = HideWhenCovered();
 }
 
-// A popup gives its state back as it begins to close, and one that covers this character has yet to fade in.
+// Hides the character after a pause, as the game state changes before the popup that covers the character has faded in,
+// or before its own popup has faded out.
 Task<> PetWumbleRenderGroup::HideWhenCovered() {
     co_await seconds(PopupFading);
     if (_character) _character->object().setActive(false);
@@ -39,7 +40,7 @@ Task<> PetWumbleRenderGroup::HideWhenCovered() {
 
 void PetWumbleRenderGroup::LoadWorkerArt(const CharacterVisualElement& visual, NameHash animation,
                                          std::optional<GameStateTypes> state) {
-    // One that changes while its panel is covered still belongs to that panel.
+    // A character that is replaced while its panel is covered still belongs to the state of that panel.
     if (!_character) _linkedGameStateType = state.value_or(_gameStateService->CurrentGameState());
     UnloadWorker();
     _isDragging = false;

@@ -12,12 +12,13 @@ class Showcase;
 struct GameStateUpdatedEvent;
 
 // A rig: one character in a showcase, on a turntable that a finger can spin. The character belongs to a game state, and
-// is hidden while another one covers that.
+// is hidden while the game is in another state.
 class PetWumbleRenderGroup : public Component {
 public:
     Showcase& Texture() const { return *camera; }  // for ShowcaseImage::setShowcase
 
-    // In place of the one before. The animation is a trigger, or none. Without a state, it belongs to the present one.
+    // Shows this character in place of the one before, and in its game state. `animation` is a trigger, or none. The
+    // first character belongs to `state` or, without one, to the present state.
     void LoadWorkerArt(const CharacterVisualElement& visual, NameHash animation = {},
                        std::optional<GameStateTypes> state = {});
     void SetWumbleAnimation(NameHash animation);
@@ -25,7 +26,7 @@ public:
     DynamicMonoManager* CurrentWorkerVisuals() const { return _character.get(); }
     Animator* GetAnimator() const { return _animatorTriggerController.GetAnimator(); }
 
-    void IsDragging();  // the finger has come down on its picture
+    void IsDragging();  // Call this when the finger has come down on the rig's picture.
 
 protected:
     void Awake() override;

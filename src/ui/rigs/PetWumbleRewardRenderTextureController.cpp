@@ -12,7 +12,7 @@ BorrowedRig::~BorrowedRig() {
     AddressableFactory::ReturnPooledAsset(_rig->object().get<DynamicMonoManager>(), true);
 }
 
-// All stand at the same place, as each showcase sees only what is its own.
+// All rigs stand at the same place, as each showcase sees only what is its own.
 BorrowedRig PetWumbleRewardRenderTextureController::CreateCustomWumbleRender(const std::string& address) {
     BorrowedRig borrowed;
     DynamicMonoManager* instance =

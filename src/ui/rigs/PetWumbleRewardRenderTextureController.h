@@ -3,7 +3,7 @@
 
 class PetWumbleRenderGroup;
 
-// A rig that somebody uses. It goes back to its pool, empty, when this ends or gets another value.
+// Holds a borrowed rig. The rig goes back to its pool, empty, when this value ends or gets another rig.
 class [[nodiscard]] BorrowedRig {
 public:
     BorrowedRig() = default;
@@ -27,7 +27,8 @@ private:
 class PetWumbleRewardRenderTextureController : public Component {
 public:
     BorrowedRig CreateStandardWumbleRender() { return CreateCustomWumbleRender(normalRenderGroup); }
-    // From a template of its own, with a pedestal for example. Empty, and a line in the log, where that is no rig.
+    // Lends a rig from another template, for example one with a pedestal. If the template is no rig, this returns an
+    // empty value and writes into the log.
     BorrowedRig CreateCustomWumbleRender(const std::string& address);
 
 protected:

@@ -2,7 +2,8 @@
 #include <string>
 #include <vector>
 
-// The icon of the first tier that is at least as large, else of the last; empty without tiers.
+// Returns the icon of the first tier that is at least as large as `wanted`, or else of the last tier; empty without
+// tiers.
 template <class Tier>
 std::string IconOfTier(const std::vector<Tier>& tiers, int Tier::* size, double wanted) {
     for (const Tier& tier : tiers) {

@@ -2,13 +2,14 @@
 #include "core/config/IDynamicConfig.h"
 #include "presentation/visuals/UILooks.h"
 
-// How the currencies of a campaign look.
+// Says how the currencies of a campaign look.
 struct UICurrencySettings : AssetObject, IDynamicConfig {
     std::vector<UICurrency> Currencies;
     std::vector<ElixirUIIcons> AllElixirIcons, AllSyrupIcons;  // in ascending order
 
     void PreLoad() override;
-    const UICurrency& GetCurrency(CurrencyTypes type) const;  // an empty one, and a line in the log, if it is missing
+    // Returns the look of a currency. If there is none, it is empty, and the log says so.
+    const UICurrency& GetCurrency(CurrencyTypes type) const;
     std::string GetElixirIcon(double amount) const;
     std::string GetSyrupIcon(double amount) const;
 };

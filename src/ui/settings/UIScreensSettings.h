@@ -2,9 +2,9 @@
 #include "core/config/IDynamicConfig.h"
 #include "presentation/visuals/UILooks.h"
 
-// How the screens of a campaign look. Ids are addresses of sprites.
+// Says how the screens of a campaign look. Ids are addresses of sprites.
 struct UIScreensSettings : AssetObject, IDynamicConfig {
-    // Tabs.
+    // These are the looks of the tabs.
     Color ScreenHeaderBackgroundColor;
     std::string ScreenBackgroundGradientId;
     Color ScreenBackgroundGradientCoverColor, ScreenForgroundGradientColor;
@@ -29,7 +29,7 @@ struct UIScreensSettings : AssetObject, IDynamicConfig {
     LocID CardsScreen_Title, CardsScreen_Subtitle, MagicWumblesScreen_Title, MagicWumblesScreen_Subtitle,
         WheelScreen_Title;
 
-    // Events.
+    // These are the looks of events.
     std::string previewSpriteId, lteBigRewardSpriteId, inLTE_HUDButtonSpriteId, outLTE_HUDButtonSpriteId,
         LTE_MoreRewardsButtonSpriteId, LTE_MoreRewardsButtonPressedSpriteId;
     Color RewardFlagBackgroundColor;

@@ -22,26 +22,26 @@ struct LeaderboardUIIcons {
     FIELDS(IconAddress)
 };
 
-// What all campaigns share in the look of the interface. Tables are in ascending order.
+// Holds the looks of the interface that all campaigns share. Tables are in ascending order.
 struct UISettings : AssetObject {
-    static inline PerGame<bool> DebugSkipAllRewardSequences = false;  // a tester's choice
+    static inline PerGame<bool> DebugSkipAllRewardSequences = false;  // set by testers
 
     Color LeaderboardAndRewards_PositionColor, LeaderboardAndRewards_Player_PositionColor;
-    Color NotEnoughColor = Color::hex(0xfb6e62);  // of a price that the player cannot pay
+    Color NotEnoughColor = Color::hex(0xfb6e62);  // the colour of a price that the player cannot pay
     struct FlyoutTweenSettings FlyoutTweenSettings;
     AssetReference ChestRenderTextureTemplate, PetWumbleRewardRenderTextureControllerTemplate;
     std::vector<TimeSkipUIIcons> AllTimeSkipIcons;
     std::vector<GemUIIcons> AllGemIcons;
     std::vector<LeaderboardUIIcons> AllLeaderboardIcons;
     std::string VizeDozidIcon;
-    std::map<std::string, std::string> RewardIcons;  // by kind, of those that look always the same
+    std::map<std::string, std::string> RewardIcons;  // by kind of reward; only kinds that always look the same
     std::string AnyRewardIcon;
-    int MostRewardsOneByOne = 10;  // of what is claimed at once; more of them share a board
+    int MostRewardsOneByOne = 10;  // if more rewards than this are claimed at once, they share a board
 
-    // The icon of the first tier that is large enough, else of the last; empty without tiers.
+    // These return the icon of the first tier that is large enough, or else of the last tier; empty without tiers.
     std::string GetTimeSkipIcon(int timeSkipped) const;
     std::string GetGemIcon(double gemAmount) const;
     std::string GetLeaderboardIcon(int index) const;  // places beyond the table share the last one
-    // One part of a cost within a text: its icon, and "7/10" in the colour that says whether that is enough.
+    // Returns one part of a cost within a text: its icon, and "7/10" in the colour that says whether that is enough.
     std::string CostText(const std::string& iconInText, const std::string& amount, bool isEnough) const;
 };

@@ -3,7 +3,8 @@
 CONTENT(TweenAnimator, "tween", _tween, "autoPlay", _autoPlay)
 
 void TweenAnimator::Play() {
-    // From where it rests: one that is interrupted again and again would else drift away.
+    // Begins where the object rests. Otherwise an animation that is interrupted again and again would make the object
+    // drift away.
     if (IsAnimating()) Reset();
     _tween.Play();
 }

@@ -11,12 +11,12 @@
 //         {"preset": "PopIn", "targetPath": "Window/Star", "StartTime": 0.1}
 //     ]}
 
-// Those with "Relative" in their name go on from where the target is; "From" leads back to there.
+// Types with "Relative" in their name count from the target's present value. Types that end in "From" lead back to it.
 ENUM(AnimationType, None, Sequence, Scale = 100, ScaleUniform, ScaleUniformTo, Translate = 200, TranslateLocal,
      TranslateRelative, TranslateTo, TranslateRelativeFrom, TranslateLocalFrom, TranslateAnchoredPosition, Rotate = 300,
      RotateLocal, RotateZ, RotateZLocal, RotateZRelative, Fade = 400, Toggle = 500)
 
-// Three numbers, or one that counts for all of them.
+// Three numbers. A file may give one number, which then counts for all of them.
 struct TweenValue : Vec3 {};
 FIELD_FORM(TweenValue)
 
@@ -24,17 +24,17 @@ struct TweenPreset;
 struct TweenData;
 
 struct TweenFields {
-    Asset<TweenPreset> preset;  // what it begins with; the fields beside this one change that
-    std::string targetPath;     // what is animated, from the object that plays it; empty for that one itself
+    Asset<TweenPreset> preset;  // the animation that this one is based on; the other fields change it
+    std::string targetPath;     // the path from the playing object to the animated one; empty if they are the same
     AnimationType animationType = AnimationType::None;
     float duration = 1, delay = 0;  // seconds
     Ease easing = Ease::InOutQuad;
-    std::optional<Curve> easingCurve;  // in place of `easing`
-    std::optional<TweenValue> from;    // without it, from where the target is
+    std::optional<Curve> easingCurve;  // used in place of `easing`
+    std::optional<TweenValue> from;    // if not given, the target's present value
     TweenValue to{{1, 1, 1}};
-    std::vector<TweenData> childTweens;  // of a Sequence
-    bool loop = false;                   // of a Sequence that is no child itself
-    float StartTime = 0;                 // of a child, in its sequence
+    std::vector<TweenData> childTweens;  // the parts of a Sequence
+    bool loop = false;                   // repeats the whole animation; has no effect in a child
+    float StartTime = 0;                 // when a child begins in its Sequence, in seconds
     FIELDS(preset, targetPath, animationType, duration, delay, easing, easingCurve, from, to, childTweens, loop,
            StartTime)
 };

@@ -33,7 +33,8 @@ TweenPlayer::Part TweenPlayer::PartOf(AnimationType type) {
     return Part::None;
 }
 
-// What an element without a picture of its own is faded with.
+// Returns the group that fades an element. If there is none, this adds one, or returns null for an element that has a
+// picture of its own.
 static CanvasGroup* groupOf(SceneObject& target) {
     auto* group = target.get<CanvasGroup>();
     return group || target.get<Graphic>() ? group : &target.add<CanvasGroup>();
@@ -102,7 +103,7 @@ void TweenPlayer::Play() {
         for (Step& step : _steps) step.state = Step::Waiting;
     });
     _motion.then([this] { OnComplete(); });
-    MoveTo(0);  // so that nobody sees how it stood before
+    MoveTo(0);  // so that nobody sees the state before the animation
 }
 
 void TweenPlayer::Stop() { _motion.stop(); }
@@ -113,7 +114,7 @@ void TweenPlayer::Reset() {
     }
 }
 
-// Returns when the tween ends. One that cannot be played is left out.
+// Returns the time at which the tween ends. A tween that cannot be played is left out.
 float TweenPlayer::AddSteps(const TweenData& tween, float start, std::string& problems) {
     if (tween.animationType == AnimationType::Sequence) {
         float end = start;
@@ -137,7 +138,7 @@ float TweenPlayer::AddSteps(const TweenData& tween, float start, std::string& pr
 }
 
 void TweenPlayer::MoveTo(float time) {
-    // What is switched on or off here may play this anew.
+    // Switching an object on or off here may start this animation anew, which replaces `_steps`.
     for (size_t i = 0; i < _steps.size(); ++i) {
         Step& step = _steps[i];
         if (step.state == Step::Over || time < step.start || !step.target) continue;
@@ -157,7 +158,7 @@ void TweenPlayer::MoveTo(float time) {
     }
 }
 
-// Turning stops at the nearest angle that means the same.
+// Returns the angle nearest to `from` that means the same as `to`.
 static float nearestAngle(float to, float from) { return to - 360 * std::round((to - from) / 360); }
 
 void TweenPlayer::Begin(Step& step) {
@@ -195,7 +196,7 @@ void TweenPlayer::Begin(Step& step) {
 void FieldForm<TweenPlayer>::write(const TweenPlayer& player, Json& json) { json = toJson(player._tween); }
 
 bool FieldForm<TweenPlayer>::read(TweenPlayer& player, const Json& json, FieldReader& reader) {
-    if (!reader.read(typeOf<TweenData>(), &player._tween, json)) return true;  // said already
+    if (!reader.read(typeOf<TweenData>(), &player._tween, json)) return true;  // the mistake was reported already
     std::string problems;
     player.AddSteps(player._tween, 0, problems);
     player._steps.clear();

@@ -3,7 +3,7 @@
 #include "engine/scene/scene.h"
 #include "ui/tweening/TweenData.h"
 
-// Plays one animation on the object of its component, and can put back what that changed. Components have it as a field
+// Plays one animation on the object of its component, and can put back what it changed. Components have it as a field
 // that files fill like a TweenData:
 //
 //     TweenPlayer _onOpen{*this};
@@ -11,11 +11,11 @@ class TweenPlayer {
 public:
     explicit TweenPlayer(Component& component) : _component(component) {}
 
-    void Play();   // from the start
+    void Play();   // plays the animation from the start
     void Stop();   // leaves everything where it is; OnComplete is not called
-    void Reset();  // what the last Play changed is as it was before
+    void Reset();  // puts back what the last Play has changed
     bool IsAnimating() const { return _motion.running(); }
-    Event<> OnComplete;  // never for one that loops
+    Event<> OnComplete;  // never called for an animation that loops
     void SetDelay(float seconds) { _tween.delay = seconds; }
 
 private:
@@ -25,7 +25,7 @@ private:
         Ref<SceneObject> target;
         const TweenData* tween;
         Part part;
-        float start;  // in the whole animation
+        float start;  // when the step begins in the whole animation, in seconds
         enum { Waiting, Running, Over } state = Waiting;
         Vec3 from, to;
     };

@@ -39,7 +39,8 @@ void AdButtonUI::SetTexts(const LocStruct& text) {
     }
 }
 
-// It is never too late for a player without advertisements, who has the goods at once.
+// Tells whether the event ends too soon. It is never too late for a player without advertisements, who has the goods at
+// once.
 bool AdButtonUI::IsTooLate(float minutes) const {
     return minutesOfUse > 0 && !_adsService->CheckHasRemovedAds() &&
            _playerLevels->IsEventOver(TimeSpan::FromMinutes(minutes));
@@ -65,7 +66,7 @@ Task<> AdButtonUI::Play() {
     publish(SaveGameEvent{.ForceSave = true, .Source = "UI_OnAdButtonPressed"});
 }
 
-// The event has ended during the film, and its goods with it.
+// Gives a chest for the main game, when the event and its goods have ended during the film.
 void AdButtonUI::PayAtHome() {
     lockNote->Tell(object(), LocID("Event_Over"));
     publish(GrantChestEvent{RewardChest(chestAfterEvent).ToOpen(/*forceMainGame*/ true)});

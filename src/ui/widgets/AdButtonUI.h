@@ -12,11 +12,11 @@ struct LocStruct;
 // not needed, and tells its screen when the player has earned the reward.
 class AdButtonUI : public Component {
 public:
-    // An inactive one plays nothing, and calls `whenInactive` instead.
+    // An inactive button plays nothing, and calls `whenInactive` instead.
     void ActivateAdButton(Callback<const AdResult&> onRewarded, std::string placement, bool inactive = false,
                           Callback<> whenInactive = {});
     void DeActivateAdButton();
-    void SetTexts(const LocStruct& text);  // of all three looks
+    void SetTexts(const LocStruct& text);  // sets the text of all three looks
     void UI_OnAdButtonPressed();
 
 protected:
@@ -26,13 +26,15 @@ protected:
 
     Ref<SceneObject> readyToWatchState, loadingState, adFreeState;
     Ref<LockNote> lockNote;  // says why a video has earned nothing
-    // No film for the goods of an event that ends so soon; 0 where they outlast it.
+    // The minutes that an event must still last for a film to be played, as the event's goods end with it; 0 for goods
+    // that outlast the event.
     float minutesOfUse = 2;
-    ChestTypes chestAfterEvent = ChestTypes::Wooden;  // for the main game, when the film lasted longer than the event
+    // The chest for the main game that the player gets if the event has ended during the film.
+    ChestTypes chestAfterEvent = ChestTypes::Wooden;
 
 private:
     Task<> Play();
-    bool IsTooLate(float minutes) const;  // the event has no more than these left
+    bool IsTooLate(float minutes) const;  // tells whether the event ends within this time
     void PayAtHome();
 
     Inject<IAdsService> _adsService;

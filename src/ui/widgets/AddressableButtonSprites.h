@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/canvas/button.h"
 
-// A button whose sprites are chosen while the game runs, one for each state. An empty address takes one away.
+// A button whose sprites are chosen while the game runs, one for each state. An empty address takes the sprite away.
 class AddressableButtonSprites : public Button {
 public:
     void SetDefaultSprite(const std::string& address);

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/canvas/rectangle.h"
 
-// What an element becomes on a tablet. No window is one, so only testers ask for it.
+// The width and scale of an element on a tablet. Desktop windows never count as tablets; only the testers' console
+// applies them.
 class AdjustPreferedWidthForIPad : public Component {
 public:
     void ApplyChanges();

@@ -16,14 +16,14 @@ class CountdownLabel : public Component {
 public:
     void CountTo(DateTime end);
     void Stop() { _end.reset(); }
-    Event<> OnEnded;  // once; when the time has run out while it was hidden, as soon as it is shown
+    Event<> OnEnded;  // called once, when the time has run out; a hidden label calls it when it is shown
 
 protected:
     void OnEnable() override { Write(); }
     void Update() override;
 
-    LocID _sentence;    // has the time as [0]; without one, the time stands alone
-    LocID _afterwards;  // what it says once the time has run out; without one, that none is left
+    LocID _sentence;    // the text around the time, which is its [0]; if empty, the time stands alone
+    LocID _afterwards;  // the text once the time has run out; if empty, the label shows that no time is left
     TimeFormatOptions _options = TimeFormatOptions::SequentialNumbersOnly;
     int _units = 2;
 

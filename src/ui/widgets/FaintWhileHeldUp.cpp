@@ -6,8 +6,8 @@
 #include "presentation/input/InputService.h"
 
 namespace {
-// On a part of the interface that lies over a level: nothing in it looks as if it could be pressed while the player can
-// only watch.
+// Makes a part of the interface over a level faint while the player can only watch, so that nothing in it looks as if
+// it could be pressed.
 class FaintWhileHeldUp : public Component {
 protected:
     void Awake() override {

@@ -13,7 +13,7 @@ CONTENT(LockNote, _text)
 
 static constexpr double ShownSeconds = 1.8;
 static constexpr float EdgeDistance = 16;  // canvas units
-static constexpr float SmallWidth = 200;   // what is wider turns less
+static constexpr float SmallWidth = 200;   // canvas units; a wider element wobbles less
 
 void LockNote::Wobble(Component& owner, SceneObject& blocked) {
     const float width = Rectangle::of(blocked).rect().width;
@@ -40,7 +40,8 @@ Task<> LockNote::ShowForAWhile() {
     object().setActive(false);
 }
 
-// What is locked often stands at an edge. Over the level, the side buttons would hide the note.
+// Moves the note to where it can be seen. Locked things often stand at an edge, and over the level the side buttons
+// would hide the note.
 void LockNote::FindRoom() {
     Rectangle& own = Rectangle::of(object());
     own.layOut();

@@ -10,8 +10,8 @@ struct LocStruct;
 class LockNote : public Component {
 public:
     void Tell(SceneObject& blocked, const LocStruct& why);
-    void Tell(SceneObject& locked, int unlockLevel);             // without a level (0 or less) it only wobbles
-    static void Wobble(Component& owner, SceneObject& blocked);  // where there is nothing to say
+    void Tell(SceneObject& locked, int unlockLevel);             // without a level (0 or less), the thing only wobbles
+    static void Wobble(Component& owner, SceneObject& blocked);  // for things about which there is nothing to say
 
 protected:
     Ref<UILocLabelTextMesh> _text;

@@ -13,8 +13,8 @@ public:
     void ShowNotificationBadgeAsAd() { ShowOnly(ads.get()); }
     void ShowNotificationBadgeAsNewItems() { ShowOnly(newItems.get()); }
     void Hide() { ShowOnly(nullptr); }
-    // What can be taken: a call if it is free, a film if it costs a video, and nothing if there is none. Who has
-    // removed the advertisements watches no videos.
+    // Shows the call to action if something is free, the film if it costs a video, and else nothing. For a player who
+    // has removed the advertisements, a video counts as free.
     void ShowWhatWaits(bool isFree, bool isForVideo, const IAdsService& ads);
     bool IsVisible() const;  // the look for new items does not count
 

@@ -7,14 +7,14 @@ class PressHoldButton : public Button {
 public:
     static constexpr int MAX_RAISE_PER_FRAME = 25;
     PressHoldButton();
-    int ClickProgression() const { return _clickProgression; }  // clicks of this hold
+    int ClickProgression() const { return _clickProgression; }  // how often the button has clicked in this hold
 
     void OnPointerDown(const Touch& touch) override;
-    void OnPointerClick(const Touch& touch) override;  // letting go after some clicks is no further one
+    void OnPointerClick(const Touch& touch) override;  // does not count as a click when the hold has clicked already
 
 protected:
     void Update() override;
-    Curve IntervalCurve;  // seconds until the next click, after so many
+    Curve IntervalCurve;  // seconds until the next click, by the number of clicks so far
 
 private:
     float _timer = 0;

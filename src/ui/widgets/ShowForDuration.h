@@ -1,15 +1,15 @@
 #pragma once
 #include "engine/scene/template.h"
 
-// Does what its template wires up when a time begins, and when that is over. It is enabled while the time runs.
+// Runs the template's actions when a time begins, and when it is over. The component is enabled while the time runs.
 class ShowForDuration : public Component {
 public:
-    void Show(float seconds);  // while it runs, only the time begins anew
+    void Show(float seconds);  // While the time runs, this only begins the time anew.
 
 protected:
     void Awake() override { setEnabled(duration > 0); }
     void Update() override;
 
-    float duration = 0;  // that is left
+    float duration = 0;  // seconds that are left
     std::vector<Action> OnStartDuration, OnEndDuration;
 };

@@ -10,8 +10,8 @@ protected:
     void Awake() override;
     void OnEnable() override { Fit(); }
 
-    float _margin = 0;  // that stays free above it and below it
-    float _share = 1;   // of the parent's height, where it may not have all
+    float _margin = 0;  // units that stay free above and below the element
+    float _share = 1;   // how much of the parent's height the element may take, up to 1
 
 private:
     void Fit();

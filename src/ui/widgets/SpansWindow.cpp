@@ -4,8 +4,8 @@
 #include "engine/scene/template.h"
 
 namespace {
-// Keeps an element as wide as the window, for what stands at the window's own edges. Whatever may reach beyond them
-// only says "isWide".
+// Keeps an element as wide as the window, so that its parts can stand at the window's own edges. An element that merely
+// reaches beyond its canvas has "isWide" instead; see Rectangle.
 class SpansWindow : public Component {
 protected:
     void Awake() override;

@@ -51,7 +51,7 @@ TEST(Friendship, DoesNotLookBeyondItsSection) {
     EXPECT_EQ(game.timesResolved("Friendship"), 0);
 }
 
-// Whatever forces a save while the player still looks at the chest.
+// A save may be forced while the player still looks at the building's chest, before the blizzard has come.
 TEST(Blizzard, ComesAtTheNextStartWhenAKillWasFaster) {
     AbilityQuarry game({{"Sorbie", 2}});
     game.activateBuilding();

@@ -43,7 +43,7 @@ RecordingDisplay& desktopOf(Driver& game) {
     return static_cast<RecordingDisplay&>(*game.service<LocalNotifications>().Display);
 }
 
-// In how many minutes each one of that id comes.
+// In how many minutes each reminder with that id comes.
 std::vector<int> minutesTo(Driver& game, std::string_view id) {
     std::vector<int> minutes;
     for (const LocalNotification& each : game.service<LocalNotifications>().Scheduled()) {
@@ -72,7 +72,7 @@ TEST(Reminders, FullChestsAreToldOnceAndAClickCountsOnce) {
     const auto& openings = game.record<PushNotificationOpenedEvent>();
 
     publish(ProgramFocused{false});
-    publish(ProgramPaused{true});  // a second pass, and no frame after either
+    publish(ProgramPaused{true});  // schedules them again, before any frame has run
     EXPECT_EQ(minutesTo(game, "chestTimer"), std::vector{100});
     EXPECT_EQ(minutesTo(game, "returnSevenDays"), std::vector{7 * 24 * 60});
     game.pause(TimeSpan::FromMinutes(101));
@@ -155,7 +155,7 @@ TEST(Reminders, EventsAreAnnouncedByName) {
         hours.resize(std::min<size_t>(hours.size(), 2));
         return hours;
     };
-    // It lasts 72 hours from its opening, and for this late player from 18 hours after that. One opens every 96.
+    // An event opens every 96 hours. For this late player, its 72 hours begin 18 hours after the opening.
     EXPECT_EQ(hoursTo("lteeventended"), std::vector{70});
     EXPECT_EQ(hoursTo("lteendingsoon"), (std::vector{40, 40 + 96}));
     EXPECT_EQ(hoursTo("ltestarted"), (std::vector{76, 76 + 96}));
@@ -177,7 +177,7 @@ TEST(Reminders, EventsAreAnnouncedByName) {
 TEST(Reminders, NobodyIsInvitedToWhatHeDoesNotHaveYet) {
     const struct {
         int level;
-        size_t afterOneDay, afterThreeDays;  // so many looks
+        size_t afterOneDay, afterThreeDays;  // how many contents the reminder chooses from
         bool events;
     } cases[] = {{1, 2, 1, false}, {2, 2, 2, false}, {5, 2, 2, false}, {6, 2, 2, true}, {7, 3, 2, true}};
     for (const auto& each : cases) {
@@ -278,7 +278,7 @@ TEST(Reminders, Limits) {
     const NotificationSettings& settings = *Asset<NotificationSettings>("settings/account/Notifications");
     const DateTime now = DateTime::Of(2026, 3, 4);
     const struct {
-        std::vector<std::pair<const char*, int>> queue;  // in so many minutes
+        std::vector<std::pair<const char*, int>> queue;  // each reminder's id, and in how many minutes it is due
         const char* passed;
     } cases[] = {
         {{{"maxWumbles", 100}, {"chestTimer", 100}}, "maxWumbles "},
@@ -286,7 +286,7 @@ TEST(Reminders, Limits) {
         {{{"chestTimer", 200}, {"maxWumbles", 300}, {"returnOneDay", 1380}, {"returnThreeDays", 4320}},
          "chestTimer maxWumbles returnThreeDays "},
         {{{"chestTimer", 10}, {"maxWumbles", 20}, {"returnOneDay", 1380}}, "chestTimer returnOneDay "},
-        {{{"ftueInactive", 10}, {"chestTimer", 20}}, "chestTimer "},  // it was seen
+        {{{"ftueInactive", 10}, {"chestTimer", 20}}, "chestTimer "},  // the first was seen before
         {{{"lteendingsoon", 5}, {"chestTimer", 10}, {"ltestarted", 15}, {"subscriptionTrialEnding1D", 99}},
          "subscriptionTrialEnding1D lteendingsoon chestTimer ltestarted "},
     };

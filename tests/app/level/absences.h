@@ -14,7 +14,7 @@ inline constexpr Absence Absences[] = {
     {"asleep", [](Driver& game, TimeSpan length) { game.sleep(length); }},
 };
 
-// After the first day everybody sleeps, and only gold is earned.
+// After twelve hours all workers sleep. Then only gold is earned, for which long frames are exact enough.
 inline void watch(Driver& game, TimeSpan length) {
     const TimeSpan busy = std::min(length, TimeSpan::FromHours(12));
     game.frameSeconds = 0.5;

@@ -112,7 +112,7 @@ private:
             all.push_back({each->IdPos(), each->HealthLeft()});
         return all;
     }
-    // One by one: next to what those at the last gate bear, the first ones would be lost in a sum.
+    // Goes sweet by sweet: all health together is so large that rounding would lose the work on the first sweets.
     double workOn(const std::vector<Sweet>& before) {
         double work = 0;
         for (const Sweet& each : before) {
@@ -121,8 +121,8 @@ private:
         }
         return work;
     }
-    // The first sweets of a quarry take seconds, and whoever has finished his falls asleep. Gives up to four cells
-    // before those that last, with a way home, and away from bells and buildings, which change who digs where.
+    // Breaks the first sweets, which take only seconds, after which their workers would fall asleep. Returns up to four
+    // cells before sweets that last, with a way home, and away from bells and buildings, which change who digs where.
     std::vector<GridVector> digToHeavySweets() {
         auto& obstacles = service<ObstacleFactory>();
         const auto isBasic = [&](GridVector cell) {
@@ -201,7 +201,7 @@ TEST(AnAbsence, IsNotFilledWithTheWorkOfAKingWhoComesOnlyThen) {
     EXPECT_TRUE(replays.empty());
 }
 
-// What the player was away from is the quarry at home.
+// The time away counts for the quarry at home, to which the player comes back.
 TEST(LongAbsence, InAnEventThatEndsMeanwhileEarnsAtHome) {
     const auto comeHome = [](const char* name, void (*pass)(Driver& game, TimeSpan length)) {
         SCOPED_TRACE(name);

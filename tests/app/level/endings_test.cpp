@@ -62,14 +62,14 @@ constexpr TimeSpan HalfASweet = TimeSpan::FromMinutes(8), Rest = TimeSpan::FromM
                    aMinuteLater = TimeSpan::FromMinutes(31), aNightLater = TimeSpan::FromHours(8),
                    aMonthLater = TimeSpan::FromDays(30);
 
-// An event's crew also digs for who has gone home.
+// An event's crew digs on after the player has gone home.
 constexpr Absence FromHome[] = {
     {"at home", [](Driver& game, TimeSpan) { leaveEvent(game), watch(game, aMinuteLater); }},
     {"closed at home", [](Driver& game, TimeSpan length) { leaveEvent(game), game.restart(length); }},
     {"minimised at home", [](Driver& game, TimeSpan length) { leaveEvent(game), game.pause(length); }},
 };
 
-// And whoever is in an event is not at home.
+// A player in an event is away from the quarry at home.
 constexpr Absence InAnEvent{"in an event", [](Driver& game, TimeSpan) {
                                 enterEvent(game);
                                 game.backToLevel();
@@ -108,7 +108,7 @@ const Ending endings[] = {
     {"season",
      [](Driver& game) {
          bringCrew(game);
-         passOf(game).SaveData().BattlePassScheduleStartTimeStamp = 0;  // the calendar would let it go on
+         passOf(game).SaveData().BattlePassScheduleStartTimeStamp = 0;  // else the calendar would restore the end
          passOf(game).SaveData().BattlePassEndDateTimestamp = (game.now() + HalfASweet).Ticks();
      },
      [](Driver& game, const Shown&) { return Earned{{"points", game.wallet(CurrencyTypes::BattlePassPoints)}}; }},
@@ -165,7 +165,8 @@ void expectAsWatched(std::initializer_list<TimeSpan> lengths) {
 }
 }  // namespace
 
-// A season can be over and done with in one place before what the crew has dug elsewhere in its last hours is counted.
+// What a crew has dug in a season's last hours may be counted late: only when the player comes back to that crew, after
+// the season was settled elsewhere.
 TEST(AnEnding, OfASeasonStillPaysForWorkElsewhereThatIsCountedAfterIt) {
     for (const auto& [isPremium, isCrewInEvent] : {std::pair(false, false), {true, false}, {true, true}}) {
         SCOPED_TRACE(format("premium {}, crew in the event {}", isPremium, isCrewInEvent));

@@ -1,5 +1,4 @@
-// In the middle of whatever a window is left, and however: the player earns what somebody earns who left from a quiet
-// level.
+// Whenever and however the player leaves the window, the time away earns as much as if a quiet level had been left.
 #include <gtest/gtest.h>
 
 #include "ads/api/AdMessages.h"

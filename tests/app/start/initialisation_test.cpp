@@ -47,7 +47,7 @@ constexpr Vec2 yes{754, 560}, no{326, 560};
 TEST(Initialisation, AsksForConsentOnce) {
     struct Case {
         const char* name;
-        std::optional<Vec2> answer;  // none in a picture that nobody looks at
+        std::optional<Vec2> answer;  // none in an off-screen run without touches, as nobody could answer
         ConsentState consent;
     };
     for (const Case& each :

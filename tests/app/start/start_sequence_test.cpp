@@ -35,7 +35,7 @@ void loseTime(StartedGame& game, int answers) {
 }
 }  // namespace
 
-// Whatever the start needs and does not get, it ends where that is missing, and says so.
+// A start that lacks something it needs stops at the step that needs it, and says so.
 TEST(StartSequence, NeedsEverythingOnItsWay) {
     struct Case {
         const char* name;

@@ -68,7 +68,7 @@ struct StartedGame : EmptyProgram {
         root.build();
         run(seconds);
     }
-    void close() {  // as a window
+    void close() {  // as when the window is closed
         publish(ProgramEnding());
         game.frame(0);
     }

@@ -99,7 +99,7 @@ TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
     game.tap(HUD, "Found/Tuppet");
     const PanelID info = MAGICWUMBLES_INFOPOPUP;
     EXPECT_TRUE(game.sees(info, "Previous/Face/End"));
-    std::map<int, std::vector<std::string>> findable;  // by their levels
+    std::map<int, std::vector<std::string>> findable;  // by the level that unlocks them
     std::vector<std::string> order, expected{"Clovie"};
     for (const auto& wumble : Asset<MetaWumbleSettings>("settings/collections/MetaWumbles")->AllMetaWumbles) {
         const bool canBeFound = !wumble->IsManualUnlocked && wumble->UnlockLevel <= game.level();
@@ -385,7 +385,7 @@ TEST(WumblesFlow, AMonkeyWithAllOfThemBreaksNothing) {
     Monkey(game, 11).play(250);
 }
 
-// With as many levels as its chests have brought by then.
+// The collector's Wumbles have the levels that chests have brought a player by the 14th quarry.
 TEST(LongWumbles, MakeALevelAtMostAThirdFaster) {
     using namespace wumbles;
     const Player collector = player(

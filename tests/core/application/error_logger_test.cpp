@@ -59,7 +59,7 @@ TEST_F(ErrorLog, ItsPayloadReadsBackAfterAFormHasBentIt) {
     EXPECT_TRUE(log.has("Log: Oven 4") && log.has("Log: Oven 1") && !log.has("Log: Oven 0"));
 
     payload.clear();
-    for (int pad = 0; pad < 1000 && payload.find('*') == payload.npos; ++pad) {  // until it has a plus sign to lose
+    for (int pad = 0; pad < 1000 && payload.find('*') == payload.npos; ++pad) {  // until it has a '*', which was a '+'
         payload = ErrorLogger::CompressedJson(
             R"({"AllErrors":[{"Log":"{0} burnt toffee","StackTrace":"Stir","Count":12}],"Pad":)" + format("{}}}", pad));
     }

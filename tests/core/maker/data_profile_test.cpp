@@ -112,7 +112,7 @@ TEST_F(Profiles, UnreadableFilesSayWhy) {
     }
 }
 
-// The steps of a file, from a content file.
+// A content file that lists the steps by which a profile's file is written.
 static std::string block(const std::string& processors) {
     return format(R"({{"type": "DataProcessingBlock", "processors": [{}]}})", processors);
 }

@@ -149,7 +149,7 @@ TEST(PlayerData, ALateCloudBringsNothingBackThatIsDeleted) {
     EXPECT_FALSE(fileExists(game.player().SaveFilePath()));
 }
 
-// Of a damaged save the cloud may have more, so nobody plays on without having asked it.
+// The cloud may have more than is left of a damaged save, so the game does not go on without having asked the cloud.
 TEST(PlayerData, ADamagedSaveWaitsForTheCloud) {
     const TemporaryFolder data;
     ServicesGame game(data);
@@ -307,7 +307,7 @@ TEST_F(SaveRequests, AreTriedAgainUntilTheDiskWorks) {
     EXPECT_EQ(saves(), 2) << "though nobody has asked again";
 }
 
-// Who has just paid and waits for the goods is not caught halfway.
+// The new attempt waits until a trade is complete, so that no save has the payment without the goods.
 TEST_F(SaveRequests, ThatHaveFailedAreTriedAgainLikeAnyOther) {
     const DiskCalls working = diskCalls;
     diskCalls.flush = [](int) { return -1; };

@@ -48,7 +48,7 @@ TEST_F(SaveFileTest, GivesBackWhatWasWritten) {
     EXPECT_EQ(file.Load(loaded), SaveGameSources::LocalSaveFile);
     EXPECT_EQ(dump(loaded), before);
 
-    // What a tester has pasted.
+    // Plain JSON, as a tester may have pasted it.
     ASSERT_TRUE(writeFile(file.Path, "\xEF\xBB\xBF" + toJson(loaded).write(2)));
     SaveData plain;
     EXPECT_EQ(file.Load(plain), SaveGameSources::LocalSaveFile);
@@ -63,7 +63,7 @@ TEST_F(SaveFileTest, KeepsItsForm) {
 
 // The game goes on while the disk works; at its end nothing is missing.
 TEST_F(SaveFileTest, IsWrittenBesideTheGame) {
-    game.scope.service<DeviceClock>();  // the real one
+    game.scope.service<DeviceClock>();  // the real clock, with which no frame waits for the disk
     const SaveData first = saveOf(1), second = saveOf(2), third = saveOf(3);
     const auto saves = [](const SaveData& save) { return save.PlayerAccountData->SaveVersion->SaveCount; };
     {

@@ -91,7 +91,7 @@ TEST(SavedDates, OfThePastAndNoneStayAsTheyAre) {
     }
 }
 
-// What is sold ends at three days, but not what is given.
+// Nothing is sold that would make Vize Dozid stay for three days or longer, but gifts may add up to more.
 TEST(SavedDates, LeaveVizeDozidWhatGiftsHaveAdded) {
     Driver game({.level = 12});
     const auto days = [&] { return game.service<VizeDozidService>().GetRemainingTime() / 86'400; };
@@ -102,14 +102,14 @@ TEST(SavedDates, LeaveVizeDozidWhatGiftsHaveAdded) {
     EXPECT_NEAR(days(), 5, 0.01);
 }
 
-// Whatever the clock does, so much of a boost is left as at the last moment of play.
+// Whatever the clock does, a start leaves as much of a boost as there was at the last moment of play.
 TEST(SavedDates, GoBackAndForthWithTheClock) {
     const Game game;
     const DateTime lastPlay = DateTime::Of(2026, 3, 4);
     const struct {
         double begun, hours;        // before the last moment of play, and how long it lasts
         std::vector<double> clock;  // at each start, in hours after that moment
-        std::vector<double> left;   // then; each time an hour is played
+        std::vector<double> left;   // hours, at each of these starts; after each an hour is played
     } cases[] = {
         {2, 5, {-8, 1}, {3, 2}},                               // behind for one start
         {10, 13, {-8, 1}, {3, 2}},                             // and it had begun before the earlier time
@@ -134,7 +134,7 @@ TEST(SavedDates, GoBackAndForthWithTheClock) {
     }
 }
 
-// They do not tell when he got his time.
+// Saves of earlier versions do not tell when Vize Dozid got his time.
 TEST(SavedDates, OfEarlierVersionsKeepVizeDozidToo) {
     const Game game;
     const DateTime lastPlay = DateTime::Of(2026, 3, 4);
@@ -176,7 +176,7 @@ TEST(ClockSetBack, FreesThePlayerFromAnEventThatHasNotBegun) {
         if (isHome) leaveEvent(game);
         const TimeSpan back = carouselOpens - game.now() + TimeSpan::FromHours(2);
         restarts ? game.restart(back) : game.pause(back);
-        for (int level = 0; level < 3; ++level) {  // it begins anew by the right time, and the next one at home
+        for (int level = 0; level < 3; ++level) {  // the level is built anew for the new time, and then the one at home
             game.backToLevel();
             game.wait(1);
         }
@@ -201,7 +201,7 @@ TEST(ClockSetBack, ByHoursLeavesThePlayerInTheEvent) {
                 restarts ? game.restart(back) : game.pause(back);
                 game.backToLevel();
                 game.wait(1);
-                game.backToLevel();  // it begins anew by the right time
+                game.backToLevel();  // the level is built anew for the new time
                 EXPECT_EQ(game.service<LTEService>().LTEState(), LTEStates::Active);
                 EXPECT_EQ(game.service<LTEService>().Trophies(), 1);
                 EXPECT_EQ(game.service<ActiveCampaign>().IsEvent(), !isHome);
@@ -291,7 +291,7 @@ TEST(ClockBehind, ForOneStartTakesNothingThatWasLeft) {
     }
 }
 
-// The other way round.
+// One start by a clock that is ahead, and then the right one again.
 TEST(ClockAhead, ForOneStartTakesNothingThatWasLeft) {
     BusyPlayer player;
     Driver& game = player.game;

@@ -1,6 +1,6 @@
 // One player, two computers and their cloud. Everything that can happen in a few steps is tried out, and each start
-// asks `Choose` which game goes on. What surrounds it is written here once more, without disk and network: see
-// PlayerDataService.
+// asks `Choose` which game goes on. What PlayerDataService does around that choice is imitated here, without disk and
+// network.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -31,7 +31,8 @@ struct World {
     SavedGame InCloud;
     std::optional<SavedGame> OnItsWay;  // an upload
     Events Done = 1, Orders = 0;
-    Events Deleted = 0, Gone = 0;  // in all games; with a computer's copies, or with an order that went along
+    // `Deleted` is all that was done in deleted games. `Gone` is all that they held, and all in the copies beside them.
+    Events Deleted = 0, Gone = 0;
     int Happenings = 0;
     std::string Story, Fault;
 
@@ -146,7 +147,7 @@ const struct {
      [](World& world, Computer&) { world.InCloud = *std::exchange(world.OnItsWay, {}); }},
 };
 
-// What a player may expect who then looks at both computers, twice.
+// What is wrong if the player then opens the game on both computers, twice; empty if all is as it should be.
 std::string faultAfter(World world) {
     for (int visit = 0; visit < 4; ++visit) world.Open(world.Computers[visit % 2], Connection::Answers);
     const auto& [first, second] = world.Computers;

@@ -9,10 +9,11 @@
 #include "engine/storage/files.h"
 
 namespace {
-// The newer one goes on from the device's; the other two were played apart. What was begun anew goes on from the newer.
+// `Newer` goes on from the device's game, and `BegunAnew` from `Newer`, after a deletion. With `Apart`, the games of
+// the device and the cloud were played on separately.
 enum class Cloud { Away, Older, LookedAt, Apart, Newer, BegunAnew, Damaged };
-enum class Device { Whole, WithoutRuns, Apart, PartlyRead, BegunAnew, Missing };  // which earlier versions lack
-enum Games { Devices = 10, Clouds = 20, Backup = 30, None = 0 };                  // by their gems
+enum class Device { Whole, WithoutRuns, Apart, PartlyRead, BegunAnew, Missing };  // earlier versions save no runs
+enum Games { Devices = 10, Clouds = 20, Backup = 30, None = 0 };                  // known by their gems
 
 const std::map<uint64_t, std::map<std::string, uint64_t>> runs = {
     {90, {{"old", 90}}},
@@ -88,8 +89,8 @@ TEST(Starts, PlayTheGameThatWasPlayedOnMostWhateverTheClockSays) {
         {Cloud::LookedAt, Device::Missing, Clouds},
         {Cloud::Apart, Device::Whole, Clouds, "replaced "},
         {Cloud::Apart, Device::PartlyRead, Clouds, "damaged replaced "},
-        {Cloud::Newer, Device::Whole, Clouds},                     // and has all of it
-        {Cloud::Newer, Device::WithoutRuns, Clouds, "replaced "},  // nobody can say
+        {Cloud::Newer, Device::Whole, Clouds},                     // it has all of the device's game
+        {Cloud::Newer, Device::WithoutRuns, Clouds, "replaced "},  // it may lack something
         {Cloud::Newer, Device::BegunAnew, Devices},
         {Cloud::Newer, Device::Missing, Clouds},
         {Cloud::BegunAnew, Device::Whole, Clouds},               // no copy stays of what was deleted
@@ -227,7 +228,8 @@ TEST(Starts, NeverBringBackADeletedGame) {
     }
 }
 
-// A start that had to go on without the backend, which answers later: copies go wherever the deletion has not reached.
+// When the backend answers only after the start has gone on, the copies of a deleted game are still removed wherever
+// the deletion had not reached them.
 TEST(Starts, ThatTheBackendAnswersLateClearAsWell) {
     for (const bool wasDeletedHere : {true, false}) {
         SCOPED_TRACE(wasDeletedHere ? "the cloud's copies" : "this device's copies");
@@ -266,7 +268,7 @@ TEST(Starts, ThatTheBackendAnswersLateClearAsWell) {
     }
 }
 
-// Hours later the backup would hold nothing else.
+// Else the backup, which is renewed only every few days, would hold nothing but the first moments of a game.
 TEST(Starts, OfANewGameLeaveTheBackupAlone) {
     const TemporaryFolder data;
     ServicesGame game(data);

@@ -105,7 +105,8 @@ TEST_F(TimeServiceTest, TimersMayComeAndGoWhileTheyAreCalled) {
 TEST_F(TimeServiceTest, AsksForNoMemoryInALargeLevel) {
     int calls = 0;
     for (int i = 0; i < 1000; ++i) time.AddBatchTick(callback([&calls] { ++calls; }));
-    for (int i = 0; i < 200; ++i) on(time.OnUpdate, [&calls, i] { calls += i >= 0; });  // equal ones count once
+    // Equal callbacks count once, so each of these has an `i` of its own.
+    for (int i = 0; i < 200; ++i) on(time.OnUpdate, [&calls, i] { calls += i >= 0; });
     time.StartTickOnUpdate();
     const long before = allocations();
     for (int i = 0; i < 400; ++i) time.Tick();

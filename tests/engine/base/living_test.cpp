@@ -75,7 +75,7 @@ TEST(Living, HandlersMayComeGoAndPublishWhileAMessageIsDelivered) {
     EXPECT_TRUE(last.heard.empty());
 }
 
-// As a counter does that is told of a payout within a tick, and ticks along until it has counted it.
+// A counter does so: it hears of a payout within a tick, and then listens to the ticks until it has counted the payout.
 TEST(Living, WhoComesAndGoesDuringCallsLeavesNothingBehind) {
     Game game;
     Door door, counter;

@@ -87,7 +87,7 @@ TEST_F(TouchTest, MeansOnlyWhatCouldBeSeenForLongEnough) {
     const struct {
         const char* what;
         Sight sight;
-        bool tapsOn;  // at the same place, since before it came
+        bool tapsOn;  // the player keeps tapping there, since before it came
         double seconds;
         bool isMeant;
     } cases[] = {

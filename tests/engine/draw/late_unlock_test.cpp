@@ -82,7 +82,7 @@ TEST(LateUnlock, WhatTheDriverFreesIsNoLongerLocked) {
         GLsync done = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
         while (glClientWaitSync(done, GL_SYNC_FLUSH_COMMANDS_BIT, 0) == GL_TIMEOUT_EXPIRED) usleep(100);
         glDeleteSync(done);
-        // What follows takes the place of what is done.
+        // The next pictures take the place of the finished one, whose signal the driver frees.
         draw(device, 0);
         draw(device, 1);
     }

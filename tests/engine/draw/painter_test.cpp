@@ -175,7 +175,7 @@ TEST_F(PainterTest, TransformsTurnAndFade) {
     expect(finish(), {{40, 70, "#808080"}, {40, 10, "#808080"}, {28, 10, black}, {52, 10, black}, {40, 83, black}});
 }
 
-// The first picture lies beside the atlas's white place, as others lie beside what was left of older ones.
+// The first picture lies in the atlas beside a white place, just as later pictures lie beside remains of older ones.
 TEST_F(PainterTest, ATurnedPictureShowsNothingOfWhatLiesBesideItInTheAtlas) {
     const Vec3 right{0.96f, 0.28f, 0}, up{-0.28f, 0.96f, 0};
     for (int i = 0; i < 64; ++i) {
@@ -216,7 +216,7 @@ TEST_F(PainterTest, AFadingTextDoesNotShowItsOutlineThroughItsLetters) {
            {{int(first.x), int(first.y), "#808080"}, {int(second.x), int(second.y), "#808080"}, {2, 2, "#000080"}});
 }
 
-// They share a layer where they have room side by side.
+// Fading texts share a layer if they do not cover each other.
 TEST_F(PainterTest, FadingTextsLookTheSameWhereverOthersFade) {
     Fonts fonts;
     TextLayout text;
@@ -316,7 +316,7 @@ TEST(Atlas, DoesNotGrowBecauseAllOfItIsHeld) {
     }
     EXPECT_EQ(atlas.texture().height(), 5460);
 
-    // In the middle of a frame, the first takes what nobody holds.
+    // Within a frame, the first large picture finds room that nobody holds, and the second takes a held band.
     const Picture large(2000, 1300);
     const auto last = atlas.add({.glyph = 300}, large).band->shared_from_this();
     EXPECT_FALSE(atlas.tookBand());

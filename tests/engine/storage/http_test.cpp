@@ -10,7 +10,7 @@
 #include "engine/storage/http_task.h"
 #include "engine/storage/local_server.h"
 
-// What the next frames would do.
+// Polls until the call is done, as the next frames would.
 static HttpResponse wait(HttpClient& http, HttpCall& call) {
     for (int i = 0; i < 10'000 && !call.done(); ++i) {
         http.poll();

@@ -73,7 +73,7 @@ TEST_F(KeptPicturesTest, AreShownFromTheThirdTurnOnAndGivenUpWithTheirReason) {
     EXPECT_EQ(turn(), 3u) << "a flash is over before it would be kept";
 }
 
-// Two who dig side by side, partly behind a tower. It is drawn with kept pictures once they have done so for a while.
+// Two dig side by side, partly behind a tower. Once they have dug for a while, they are drawn with kept pictures.
 struct TwoDiggers {
     World world;
     int width = 240, height = 400;
@@ -184,7 +184,7 @@ TEST_F(KeptPicturesTest, AreFoundOnEachOfTheirPages) {
     }
 }
 
-// It lies on the ground, away from all else that is seen of who hovers.
+// The patch lies on the ground, away from the thing itself, which hovers.
 TEST_F(KeptPicturesTest, AContactPatchGoesWithItsThing) {
     const struct {
         int steps;  // the last ones show the thing itself, or kept pictures of it

@@ -152,7 +152,7 @@ TEST_F(WorldViews, AModelFlashesAndStandsInFrontOfTheInterface) {
     EXPECT_FALSE(isRedAt({3, 0.5f, 10})) << "it leaves a trail";
     for (const float height : {1.f, 0.95f}) {
         cloth.rectangle()->setAnchors({0, 0}, {1, height});
-        isRedAt({5, 0.5f, 10});  // that it veils shows when it is drawn
+        isRedAt({5, 0.5f, 10});  // this drawing finds out whether the cloth veils all
         EXPECT_EQ(isRedAt({5, 0.5f, 10}), height < 1) << "behind a popup, which veils the whole screen";
     }
     curtain.get<Canvas>()->setCoversAll(true);

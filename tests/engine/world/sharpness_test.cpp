@@ -9,8 +9,8 @@
 #include "engine/math/math.h"
 
 namespace {
-// A machine that needs so long for a frame with all pixels of a window. With fewer it is faster, but never by more than
-// their share.
+// A machine that needs `seconds` for a frame with all pixels of a window. With fewer pixels it is faster: with a `gain`
+// of 1 by their full share, and with 0 not at all.
 struct Machine {
     int width, height;
     Sharpness sharpness{8};

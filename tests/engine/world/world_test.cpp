@@ -95,7 +95,7 @@ TEST_F(WorldTest, AShakenCameraMovesThePictureAsItIs) {
     }
 }
 
-// All of it is drawn on the same frame, which is joined into the picture as late as possible.
+// All that is drawn here uses the world's frame, which is joined into the picture as late as possible.
 TEST_F(WorldTest, ThePictureShowsTheWorldWhateverElseIsDrawn) {
     const auto world = makeWorld(3);
     const auto ball = place(*world, "ball", 5, 5);

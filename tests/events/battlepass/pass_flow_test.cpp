@@ -69,7 +69,7 @@ double pointsOnTheGround(Driver& game) {
     return points;
 }
 
-// Of the nearest obstacle that can be dug at.
+// Takes a share of the health of the nearest obstacle that can be dug at.
 void takeHealth(Driver& game, double share) {
     ObstacleInstance* nearest = nullptr;
     for (ObstacleInstance* each : game.service<ObstacleFactory>().RemainingObstaclesByList()) {
@@ -298,7 +298,7 @@ TEST(PassFlow, ADiscountIsShownHoweverLateItsPricesCome) {
 TEST(PassFlow, InASeasonsLastMinutesPremiumIsOnlySoldToWhoHasReachedSomethingOfIt) {
     for (const double points : {0.0, 100.0}) {
         Driver game(PassPlayer{.points = points});
-        passOf(game).SaveData().BattlePassScheduleStartTimeStamp = 0;  // the calendar would let it go on
+        passOf(game).SaveData().BattlePassScheduleStartTimeStamp = 0;  // else the calendar would restore the end
         int64_t& end = passOf(game).SaveData().BattlePassEndDateTimestamp;
         for (const int minutes : {16, 14}) {
             SCOPED_TRACE(format("{} points, {} minutes", points, minutes));
@@ -309,7 +309,7 @@ TEST(PassFlow, InASeasonsLastMinutesPremiumIsOnlySoldToWhoHasReachedSomethingOfI
             publish(UIShowBattlePassPremiumUpsellPopupEvent());
             game.wait(1);
             EXPECT_EQ(game.shows(Upsell), isSold);
-            if (minutes > 15) {  // and they pass while the player looks
+            if (minutes > 15) {  // the last 15 minutes begin while the player looks
                 end = (game.now() + TimeSpan::FromMinutes(14)).Ticks();
                 game.tap(Upsell, "Buy");
                 game.wait(1);
@@ -583,7 +583,7 @@ TEST(PassFlow, AnOrderFromBeforeAKillPaysItsSeasonAYearLaterAlsoUnderTheLastChan
 TEST(PassFlow, AnOrderThatComesJustAfterGivingUpIsForTheNextSeason) {
     Driver game(PassPlayer{});
     endSeason(game);
-    passOf(game).EndEvent();  // as who gives up does
+    passOf(game).EndEvent();  // as when the player gives up
     publish(GrantPremiumBattlePassEvent());
     game.wait(2);
     EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Active);
@@ -753,7 +753,7 @@ TEST(PassFlow, GoldenDareDirisComeByTheClock) {
     EXPECT_EQ(game.service<BattlePassDareDiris>().DareDiriProgress(), 1) << "one that finds no room is still ready";
 }
 
-// Premium was bought only for the season of later, or for this one too, which then goes on first.
+// Premium was bought either only for the later season, or also for the present one, which then goes on first.
 TEST(PassFlow, ASeasonPaidForWhileTheClockWasAheadIsPlayedAsSoonAsItCanBeAndOnce) {
     for (const bool hadPremium : {false, true}) {
         SCOPED_TRACE(hadPremium);
@@ -791,7 +791,9 @@ TEST(PassFlow, ASeasonThatEndedWhileTheClockWasAheadGoesOnAndPaysNothingTwice) {
         turnClock(364);
         game.getTo(PassScreen);
         EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Claim);
-        if (restarts) {  // before anything is claimed; else the clock waits until the player has left the page
+        // Turns the clock back before anything is claimed. Without a restart, the game would follow the clock only when
+        // the player has left the page.
+        if (restarts) {
             turnClock(-364);
             game.backToLevel();
             EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Active);

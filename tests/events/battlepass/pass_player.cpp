@@ -62,7 +62,7 @@ void openPass(Driver& game) {
 }
 
 void endSeason(Driver& game) {
-    passOf(game).SaveData().BattlePassScheduleStartTimeStamp = 0;  // the calendar would let it go on
+    passOf(game).SaveData().BattlePassScheduleStartTimeStamp = 0;  // else the calendar would restore the end
     passOf(game).SaveData().BattlePassEndDateTimestamp = (game.now() - TimeSpan::FromMinutes(1)).Ticks();
     game.waitUntil("the season is over", [&] { return passOf(game).BattlePassState() == BattlePassStates::Claim; });
 }

@@ -10,8 +10,8 @@ void knowsThePass(AccountData& account);  // the same after its tutorial: a new 
 // A Player's usual date is the third day of this Honey Harvest; Berry Comet follows.
 inline const DateTime honeyBegins = DateTime::Of(2026, 3, 2), berryBegins = DateTime::Of(2026, 3, 30);
 
-// At level 6 in one of those two, with these points. The screen and all tiers that they reach were seen, and the
-// discount has passed.
+// A player at level 6 in one of those two seasons, with these points, who has seen the screen and all tiers that the
+// points reach. The discount has passed.
 struct PassPlayer {
     double points = 0;
     bool isPremium = false, isBerry = false;

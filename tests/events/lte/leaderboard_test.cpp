@@ -45,7 +45,7 @@ TEST_F(Leaderboard, ScoresFollowTheirCurves) {
     const std::pair<float, double> cases[] = {{0.2f, 0}, {0.75f, 125}, {0.875f, (421.875 + 750) / 2}, {1.3f, 1000}};
     for (const auto& [progress, score] : cases) EXPECT_NEAR(late.CalculateScore(progress), score, 0.01) << progress;
 
-    field.Brackets[6].Weight = 3;  // halfway between place 50 and 100, the lower one draws three times as hard
+    field.Brackets[6].Weight = 3;  // at place 75, the score of place 100 counts three times as much as that of 50
     EXPECT_NEAR(field.GetScoresAtPosition(75, 1), 425, 0.001);
     EXPECT_THROW(field.GetBracketAbove(CantClassify), Error);
 }

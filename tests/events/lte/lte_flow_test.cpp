@@ -175,7 +175,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     EXPECT_FALSE(game.service<ActiveCampaign>().IsEvent());
     EXPECT_GT(game.wallet(Gold), homeGold) << "the time away is worked off";
 
-    // 680 trophies are good for the fourth bracket with this profile, and would win with the first one.
+    // 680 trophies reach the fourth bracket against this profile of opponents, and would win against the first profile.
     game.wait(1.5);
     EXPECT_TRUE(game.sees(eventHud, "Event/Marks/Claim"));
     openEventTab(game);
@@ -430,7 +430,7 @@ TEST(EventFlow, ShortlyBeforeItsEndNoBlossomIsWateredInItButItsObstacleCanBeDug)
         ASSERT_TRUE(game.service<DerizurodoruService>().TrySpawnBlossom({place, time, {}}));
         if (secondsOfBlossom < 60) {
             game.wait(secondsOfBlossom + 1);
-            tapBlossom(game, place);  // so late it does not come unasked
+            tapBlossom(game, place);  // so late, the popup does not come by itself
             game.wait(1);
             EXPECT_FALSE(game.shows(wilted));
             EXPECT_TRUE(game.service<ObstacleFactory>().TryGetAtPosition(place)->IsTargetable());
@@ -703,7 +703,7 @@ TEST(EventFlow, ThePlaceChangesWhenTrophiesHaveArrived) {
     const auto cup = [&] { return game.text(eventHud, "Buttons/Leaderboard"); };
     const std::string before = cup();
     EXPECT_GT(std::stoi(before), 100);
-    game.account().ActiveLTEData->LTECampaignData->Currencies[Trophy] += 50;  // the page looks anew
+    game.account().ActiveLTEData->LTECampaignData->Currencies[Trophy] += 50;  // the page works the place out anew
     game.tap(eventHud, "Buttons/Leaderboard");
     game.waitFor(POPUP_LTE_REWARDS);
     EXPECT_NE(cup(), before);
@@ -758,7 +758,7 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
     leaveEvent(game);
     const size_t before = calls.size();
     for (const auto& [hours, paidFlags, expected] : {std::tuple{47, 0, 0u}, {2, 24, 0u}, {1, 0, 1u}, {9, 0, 1u}}) {
-        ActiveLTEData& event = *game.account().ActiveLTEData;  // all of them leave nothing to call for
+        ActiveLTEData& event = *game.account().ActiveLTEData;  // with all 24 flags, there is nothing left to call for
         event.LTECampaignData->Currencies[Flag] = event.LastClaimedFlag = paidFlags;
         skipTo(game, game.now() + TimeSpan::FromHours(hours));
         idle();

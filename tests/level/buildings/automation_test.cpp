@@ -14,7 +14,7 @@ TEST(Automation, NeedsTheBuildingsCardAtItsLevelOrWhatItTakesToGetThere) {
     EXPECT_EQ(card.CardRarity(), CardRarityTypes::Common);
     EXPECT_FALSE(building.Cards.CanBeAutomated());
     const auto lacking = building.Cards.HasNotEnoughCardsToUpgradeAnyLinkedCards();
-    ASSERT_EQ(lacking.size(), 3u);  // two rare ones serve all buildings
+    ASSERT_EQ(lacking.size(), 3u);  // with the rare card of its stand, and the legendary one of all buildings
     EXPECT_EQ(lacking.back(), onlyIt[0]) << "the rarest first";
 
     publish(GrantCardsEvent{{{card.CardID(), 1}}});

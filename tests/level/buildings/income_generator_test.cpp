@@ -32,7 +32,7 @@ namespace {
 
 // A level with its starter building and one generator under an obstacle at (2, 3).
 struct GeneratorsGame : ServicesGame {
-    // To be seen, it needs the content of the game.
+    // With `seen`, the generator has a model, and comes from the game's own content.
     explicit GeneratorsGame(const TemporaryFolder& data, bool seen = false)
         : ServicesGame(data), seen(seen), building(seen ? "settings/level/generators/Fudge" : "Cake") {
         if (!seen) {
@@ -135,7 +135,7 @@ TEST(IncomeGenerators, BecomeAvailableWithTheEndOfTheirObstacle) {
     }
 }
 
-// Only what works by itself is paid for time away, and a waiting payout stays one.
+// Automated buildings pay for every cycle of the time away. Others pay for one cycle, and only when they are tapped.
 TEST(IncomeGenerators, PayWholeCyclesAndKeepTheRest) {
     const TemporaryFolder data;
     GeneratorsGame game(data);
@@ -307,7 +307,7 @@ TEST(IncomeGenerators, SendABoxToTheDoorThatTurnsIntoCoins) {
 
     publish(AutomateFactoryFromUIEvent{.objectIdPos = {2, 3}});
     pass(0.2, 0.05);
-    for (const double frame : {0.005, 0.4}) {  // several frames see it at the door, or none
+    for (const double frame : {0.005, 0.4}) {  // the box is at the door for several frames, or for none
         bursts = 0;
         pass(3 * cycle, frame);
         EXPECT_EQ(bursts, 3) << frame;
@@ -331,7 +331,8 @@ TEST(IncomeGenerators, LightUpForABoostThatIsTheirs) {
     }
 }
 
-// It waited for a tap through many cycles; by itself it pays one of them, and goes on from there.
+// A building has waited for a tap through many cycles. When it is automated, it pays for one of them, and its current
+// cycle goes on.
 TEST(IncomeGenerators, PayTheWaitingCycleWhenTheyAreAutomated) {
     const TemporaryFolder data;
     GeneratorsGame game(data);

@@ -156,7 +156,7 @@ TEST(DareDiris, WithItsFuseLitOneNeitherMergesNorTakesItsSuccessorAlong) {
     ASSERT_EQ(game.bombs().TotalActiveBombs(), 1);
     EXPECT_EQ(game.bombs()[0].LevelIndex(), 0);
     game.waitUntil("the burst", [&] { return game.records() == 1; });
-    EXPECT_EQ(game.add({5, 2}).Id(), 0);  // of the one that still smokes
+    EXPECT_EQ(game.add({5, 2}).Id(), 0);  // the id of the bomb that still smokes
     game.wait(2);
     EXPECT_EQ(game.bombs().TotalActiveBombs(), 2);
     EXPECT_EQ(game.records(), 2u);
@@ -215,7 +215,7 @@ TEST(DareDiris, AimOnlyAtWhatTheyCanReach) {
     game.letGo();
 }
 
-// The top of each is over the ground behind it.
+// On the screen, the top of a bomb or a sweet lies over the ground of the cell behind it.
 TEST(DareDiris, GoOffOrMergeWhereTheyAreSeenToAim) {
     constexpr GridVector equal = Hard - GridVector{0, 1};
     const struct {

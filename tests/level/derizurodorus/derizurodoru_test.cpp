@@ -153,7 +153,7 @@ TEST(Blossoms, EachBloomsForSomeMinutesAndAFewHoursAtMost) {
         EXPECT_EQ(game.saved().Instances[0]->Duration, TimeSpan::FromMinutes(minutes));
         EXPECT_FALSE(game.blossoms().IsWilted(Shaft));
 
-        // Those that an earlier version has left.
+        // Earlier versions let some blossoms bloom for no time at all, and others for weeks. A start corrects that.
         DerizurodoruInstance& old = *game.saved().Instances[0];
         old.ChestStage.reset();
         old.Expired = health == 0;
@@ -193,7 +193,8 @@ TEST(Blossoms, NothingOpensOverANewOneBeforeItHasGrown) {
     EXPECT_GT(game.time() - shown, 1.5);
 }
 
-// Such as a Wumble's strike that was on its way. The blossom would never be seen, and none would come after it.
+// A Wumble's strike that was on its way may still break the obstacle. If that did not count, nobody would ever see the
+// blossom, and no other would grow.
 TEST(Blossoms, OneWhoseObstacleIsBrokenByAnotherCountsAsReached) {
     for (const bool isSeen : {false, true}) {
         Garden game;
@@ -229,7 +230,7 @@ TEST(Blossoms, OneThatWasReachedInTimeWaitsAlsoWhenTheCrewWasAlone) {
     struct {
         const char* what;
         bool isReachedBefore;
-        double share;  // of the crew's way to it, after which it wilts
+        double share;  // when the blossom wilts, as a share of the crew's way to it
         bool keeps;
     } const cases[] = {{"reached before the player left", true, 0.5, true},
                        {"reached in time", false, 1.5, true},
@@ -357,8 +358,8 @@ TEST(Blossoms, AnExpiryIsOfferedOnceHoweverOftenItIsAnnounced) {
     EXPECT_EQ(game.blossoms().Count(), 1);
 }
 
-// Such as the rewards of a purchase that was under way when the player tapped it. No other blossom would come, nor this
-// one go.
+// A player taps a wilted blossom, but the rewards of a purchase keep him from seeing the offer to water it. If the
+// offer did not come later, the blossom would stay for ever, and no other would grow.
 TEST(Blossoms, AnOfferThatOtherPopupsKeepFromBeingSeenComesLater) {
     Garden game;
     const auto& ways = game.record<DisableGoToButtonsEvent>();

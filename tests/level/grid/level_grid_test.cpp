@@ -84,7 +84,7 @@ TEST_F(LevelGridTest, KnowsWhatIsTaken) {
     EXPECT_TRUE(grid.IsGridPositionEmpty({3, 1}));
     EXPECT_TRUE(grid.IsNextToUnOccupiedPosition({2, 0}));
 
-    // What does not fit is not there at all.
+    // An object gets none of its cells when one of them is taken.
     publish(GridObjectChangedEvent{Change::Spawned, {{1, 1}, {2, 1}}});
     publish(GridObjectChangedEvent{Change::Blocked, {{2, 1}, {3, 1}}});
     EXPECT_TRUE(grid.IsGridPositionEmpty({1, 1}));
@@ -202,7 +202,7 @@ TEST_F(LevelGridTest, FindsTheNearestCellToLandOn) {
     EXPECT_EQ(grid.TryGetNearestPassableGridPosition({3, 2}, notNear, true), (GridVector{0, 2}));
     EXPECT_EQ(grid.TryGetNearestPassableGridPosition(
                   {3, 2}, [](GridVector cell) { return cell.x == 6; }, true),
-              std::nullopt);  // near by, the last column does not count
+              std::nullopt);  // a limited search covers three columns to the left, but only two to the right
 }
 
 TEST_F(LevelGridTest, TheWayToAGateLeadsThroughWeakObstacles) {
@@ -219,7 +219,7 @@ TEST_F(LevelGridTest, TheWayToAGateLeadsThroughWeakObstacles) {
     EXPECT_EQ(path.back(), (GridVector{5, 2}));
     EXPECT_EQ(path[path.size() - 2], (GridVector{5, 1}));
     EXPECT_TRUE(grid.GetPathThroughObstacles({}, gate, [](GridVector) { return false; }, health).empty());
-    // What lies behind it is reached through the gate, not through the barriers beside it.
+    // What lies behind the gate is reached through it, not through the barriers beside it.
     const auto beyond = grid.GetPathThroughObstacles({}, {{0, 3}}, [](GridVector) { return true; }, health);
     EXPECT_NE(std::ranges::find(beyond, GridVector{5, 2}), beyond.end());
 }

@@ -20,7 +20,7 @@
 #include "support/log_recorder.h"
 
 namespace {
-// All that a worker gets to from the first row, when it digs through everything but these.
+// All cells up to `lastRow` that a worker reaches from the first row when only these walls stop it.
 GridCells reachedPast(const GridCells& walls, int lastRow) {
     GridCells reached;
     std::vector<GridVector> next{{3, LevelGrid::FirstRow}};
@@ -79,7 +79,8 @@ struct LevelCheck {
         for (const GridObject& thing : level.Barriers) walls.Add(thing.GetOccupyingGridPositions());
         for (const GridObject& thing : level.IncomeGenerators) walls.Add(thing.GetOccupyingGridPositions());
         for (const GridObject& thing : level.MetaObstacles) walls.Add(thing.GetOccupyingGridPositions());
-        // A gate waits for the buildings before it, so no way may lead through the next one.
+        // A gate stays shut until the buildings before it are activated. So everything that lies before a gate must be
+        // in reach without it.
         const auto mustReach = [&](const auto& things) {
             for (const GridObject& thing : things) {
                 const auto next = std::ranges::find_if(
@@ -91,7 +92,7 @@ struct LevelCheck {
         };
         mustReach(level.Gates);
         mustReach(level.IncomeGenerators);
-        if (level.MetaObstacles.empty()) mustReach(level.Obstacles);  // those guard some on purpose
+        if (level.MetaObstacles.empty()) mustReach(level.Obstacles);  // meta obstacles guard some of them on purpose
     }
 
     void checkBuildings() {

@@ -86,7 +86,7 @@ TEST_F(LevelBuilderTest, BuildsTheFirstLevel) {
     const Vec3 middle{3, 0, float(layout.Gates[0].IdPos.z) + 0.5f};
     EXPECT_EQ(gate.position(), middle);
     EXPECT_EQ(gate.localScale(), (Vec3{5, 1, 2}));
-    // Its look is not stretched with it.
+    // The gate is stretched over its cells, but its look is not.
     const Matrix& look = gate.children().back()->toWorld();
     EXPECT_EQ(look.at, middle);
     EXPECT_FLOAT_EQ(length(look.x), 1);

@@ -55,11 +55,11 @@ TEST_P(Quarries, IsAPlaceOfItsOwn) {
     game.wait(1);
     game.picture(format("LastGates/{:02}", GetParam()));
 }
-// Each process that runs a test asks, so it only counts the maps.
+// Every process that runs a test calls this, so it only counts the maps.
 static int numberOfQuarries() { return int(listFolder("content/levels/main")->size()); }
 INSTANTIATE_TEST_SUITE_P(, Quarries, testing::Range(1, numberOfQuarries() + 1));
 
-// The first quarry of each event: --flow '*EventLands*'.
+// The first quarry of each event. tools/gallery --flow '*EventLands*' FOLDER draws them.
 struct EventLands : testing::TestWithParam<DateTime> {};
 
 TEST_P(EventLands, ArePlacesOfTheirOwn) {
@@ -105,7 +105,7 @@ TEST(LandContent, HasAllThatALevelAsksFor) {
     }
 }
 
-// Upright windows pay nothing for what they cannot see, and wide ones have it up to both edges.
+// An upright window begins without the countryside that it cannot show. A wide one has it up to both edges.
 TEST(Lands, GoOnAsFarAsTheWindowSees) {
     Driver game({.level = 1});
     const SceneObject& land =
@@ -126,7 +126,7 @@ TEST(Lands, GoOnAsFarAsTheWindowSees) {
     }
 }
 
-// The latest that has risen above clouds.
+// The landmark that was the last to rise above clouds.
 static const ModelView& landmark(const Driver& game) {
     return *game.service<LevelKit>().Background->children().back()->child("Landmark")->get<ModelView>();
 }
@@ -182,7 +182,7 @@ TEST(QuarryEnd, LeadsToWhatRisesBehindTheLastGate) {
     EXPECT_LT(game.service<CameraController>().GetCameraPos(), above - 15);
 }
 
-// Also when the program was closed between the two, but not at its usual start.
+// A start after a completed quarry begins with the camera's descent into the next one. Other starts have no descent.
 TEST(QuarryEnd, LeadsIntoTheNextAfterARestart) {
     for (const bool isCompleted : {false, true}) {
         Driver game({.level = 2});
@@ -205,7 +205,8 @@ TEST(QuarryEnd, LeadsIntoTheNextAfterARestart) {
     }
 }
 
-// Where it said "Tap to go on", there is a tab now that leads back to the crew.
+// The tab that leads back to the crew lies where the rewards said "Tap to go on". A player who still taps there must
+// not skip the descent.
 TEST(QuarryEnd, IsSeenByWhoTapsOn) {
     Driver game({.level = 2});
     game.account().MainCampaignData->CurrentLevelState->LevelCompleted = true;

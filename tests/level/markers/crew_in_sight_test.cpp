@@ -45,7 +45,7 @@ TEST(TheCrew, FollowsTheBaseEvenWhenItIsFull) {
     const auto& workers = game.service<WorkerFactory>();
     digToNextGate(game);
     for (ObstacleInstance* each : game.service<ObstacleFactory>().RemainingObstaclesByList())
-        each->CanBeDestroyed = false;  // one that breaks would bring them too
+        each->CanBeDestroyed = false;  // the crew would also follow when an obstacle breaks
     const auto freeCell = [&] { return *grid.TryGetAvailableSpawnLocation({}, true); };
     game.service<WorkerFactory>().CreateNewWorkerInstance(30, RewardBoxTypes::NormalBox, freeCell(), -1, true);
     for (int level = 10; grid.HasFreeSpawnSlots(); ++level) hire(game, freeCell(), level);

@@ -16,7 +16,7 @@
 #include "level/workers/workers_game.h"
 #include "presentation/input/InputService.h"
 
-// One worker, who digs at (2, 2), and what else there is.
+// One worker who digs at (2, 2), two more obstacles, and a box.
 struct Drops : testing::Test, Living {
     Drops() {
         game.addObstacle({2, 2});
@@ -38,7 +38,7 @@ struct Drops : testing::Test, Living {
     LogRecorder log;
     WorkerInstanceBase* held;
     GridVector placement;
-    LocID word;  // that has risen
+    LocID word;  // the text of the last flyout
 };
 
 TEST_F(Drops, LandWhereTheyCan) {
@@ -70,7 +70,7 @@ TEST_F(Drops, LandWhereTheyCan) {
     }
 }
 
-// Its place on the screen stays, as the world has no perspective.
+// A dragged worker is drawn nearer to the camera. His place on the screen stays, as the world has no perspective.
 TEST_F(Drops, AreInFrontOfEverythingUntilThen) {
     SceneObject& art = *held->Model()->object().child("Art");
     const Vec3 sight = normalized(Vec3{0, -1, 1});
@@ -165,7 +165,7 @@ TEST_F(Drops, ThoseWhoCannotMergeMakeWay) {
     EXPECT_TRUE(GridVector::AreAdjacentGridPositions(second.Pos(), {4, 1}));
 }
 
-// Somebody arrives under the finger.
+// During the drag, a box or another worker arrives under the finger.
 TEST_F(Drops, LeaveEachItsOwnCell) {
     const struct {
         const char* what;
@@ -236,7 +236,7 @@ TEST_F(Drops, OneThatMustNotMergeChangesPlacesAndWorksOn) {
     EXPECT_EQ(other.TargetPos(), (GridVector{2, 2}));
 }
 
-// As a lesson does that wants it elsewhere.
+// A lesson sends a worker back who was dropped in the wrong place.
 TEST_F(Drops, SentBackMoveNobody) {
     WorkerInstanceBase& other = game.addWorker({3, 1}, 3);
     on([](const WorkerMovementPreprocessorEvent& drop) { drop.PositionOverWriterFunc({2, 1}); });
@@ -246,7 +246,7 @@ TEST_F(Drops, SentBackMoveNobody) {
     EXPECT_EQ(other.ModelWorldPosition(), other.Pos().ToVec3XZ());
 }
 
-// A drag begins with the finger's first movement, holds buttons back, and ends with it.
+// A drag begins with the finger's first movement and ends when the finger leaves. Meanwhile, buttons take no touches.
 TEST_F(Drops, OnlyWhatIsDraggedIsHeld) {
     const auto& settings = game.scope.get<ConfigService>().GetGlobalConfig<GlobalWorkerSettings>();
     MovableMarkerModelBase& model = *held->Model();

@@ -15,7 +15,7 @@
 #include "support/driver.h"
 
 namespace {
-// Its row `Top` looks out half from under the counters.
+// A level that is scrolled until the counters hide half of its row `Top`.
 struct TopRowGame : Driver {
     static constexpr int Top = 17;
     static constexpr GridVector Start{3, 7};
@@ -79,7 +79,8 @@ TEST(UnderTheCurrencyBar, OfTwoEqualsTheOneInSightIsMeant) {
     for (int i = 0; i < 2; ++i) EXPECT_EQ(crew[i].LevelIndex(), crew[i].Pos() == seen ? 4 : 3);
 }
 
-// On the gold there would be room for him above the bar, and beyond the window stands his equal.
+// A worker who is dropped on the gold counter could take a free cell above it, and one who is dropped beyond the window
+// could merge with his equal there. In both cases nobody would see him.
 TEST(UnderTheCurrencyBar, AWorkerWhoIsDroppedOnItOrBeyondTheWindowIsSeenAfterwards) {
     TopRowGame game(30);
     auto& crew = game.service<WorkerFactory>();

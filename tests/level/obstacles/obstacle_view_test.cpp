@@ -74,7 +74,7 @@ TEST_F(ObstacleViews, ShowTheHighestBaseAndWhatStandsAboveIt) {
     EXPECT_EQ(model->shape("worn"), 0) << "the next one begins whole";
 }
 
-// A building stays where its obstacle was; everything else makes room.
+// An obstacle frees its cells when it breaks, and a gate only when it opens. A building stays, and frees none.
 TEST_F(ObstacleViews, OnlyWhatGoesFreesItsCells) {
     struct Heard : Living {
         Heard() {

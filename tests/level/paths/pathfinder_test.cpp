@@ -79,7 +79,7 @@ TEST_F(PathfinderTest, AWayCostsTheHealthInIt) {
     ASSERT_TRUE(way);
     EXPECT_EQ(way->path, (std::vector<GridVector>{{1, 0}, {1, 1}, {1, 2}}));
     EXPECT_EQ(way->totalHealth, 50);
-    EXPECT_EQ(finder().GetPathBetweenPoints({0, 0}, {4, 3})->totalHealth, 210);  // not 140, but straighter
+    EXPECT_EQ(finder().GetPathBetweenPoints({0, 0}, {4, 3})->totalHealth, 210);  // a way of 140 is less straight
     EXPECT_EQ(finder().GetPathBetweenPoints({0, 0}, {1, 2}, [](const ObstacleInstance&) { return 3; })->totalHealth, 3);
 
     EXPECT_FALSE(finder().GetPathBetweenPoints({0, 0}, {2, 2}));

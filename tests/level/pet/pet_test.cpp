@@ -41,7 +41,7 @@
 #include "ui/api/PopupMessages.h"
 
 namespace {
-// A gate at once, and behind it room and a cross of hard obstacles.
+// A level with a gate right before the crew. Behind the gate are free cells and a cross of hard obstacles.
 ContentTexts petLevel() {
     ContentTexts content = oneLevel("");
     content["levels/Only.json"] =
@@ -176,7 +176,8 @@ TEST(ThePet, SplashesTheCellBehindItsTargetInEachDirection) {
     EXPECT_EQ(game.obstacles().TryGetAtPosition(Cross)->CurrentSplashDPSApplied(), 0);
 }
 
-// Its splash ends with what it digs at, and a worker beside it goes on more slowly.
+// The pet's splash hits the sweet behind its target only until the target breaks. From then on, a worker who digs at
+// that sweet is on his own, and slower.
 TEST(ThePet, SkippedTimePromisesBehindItsSweetWhatItDoes) {
     using TollmarkPanelIds::POPUP_INVENTORY_USE;
     for (const bool isHelped : {false, true}) {
@@ -264,7 +265,8 @@ TEST(ThePet, GoesHomeWhateverItIsDoingWhenItsTimeEnds) {
     }
 }
 
-// An equal would have merged with it, and does so with the one that it leaves behind. Another has pushed it aside.
+// When the pet goes home, it leaves a worker of its level behind. A held worker of the same level merges with that one.
+// Any other held worker has only pushed the pet aside.
 TEST(ThePet, GoesHomeFromUnderAWorkerThatIsHeldOverIt) {
     for (const int level : {3, 0}) {
         SCOPED_TRACE(level);
@@ -451,7 +453,7 @@ TEST(ThePet, KeepsItsTimeFromTheLastGateOn) {
     EXPECT_TRUE(game.pet().IsActive());
 }
 
-// Its obstacle has hardly any health left, and breaks soon after the player has left.
+// The gate's obstacle breaks eight minutes after the player has left.
 TEST(ThePet, KeepsItsTimeWhenTheLastGateBreaksWhileThePlayerIsAway) {
     PetGame game;
     game.bringPet();
@@ -471,7 +473,7 @@ TEST(ThePet, KeepsItsTimeWhenTheLastGateBreaksWhileThePlayerIsAway) {
     EXPECT_NEAR((bitten.MaxHealth - bitten.HealthLeft()) / petDps, 3 * 3600, 20) << "it digs on while its time stands";
 }
 
-// The builder makes a post of the wall to the left of a gate.
+// A post for the pet may take the place of the barrier to the left of a gate. So each gate must have that barrier.
 TEST(ThePet, HasAPostBesideEveryGateOfTheCampaign) {
     const Game game;
     for (const Asset<LevelLayout>& level : Asset<LevelLayoutSet>("levels/MainLevels")->levels) {

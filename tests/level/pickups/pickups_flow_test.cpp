@@ -223,7 +223,7 @@ TEST(Pickups, AreTouchedWhereTheyHopTo) {
     EXPECT_TRUE(game.service<BoxFactory>().Boxes().empty());
 }
 
-// Whoever has seen one hop is never so fast that it is still up there.
+// A player aims at a pickup that he has seen hop, but it is down again by the time of his tap.
 TEST(Pickups, AreTouchedWhereTheyHoppedToWhateverATapOpensBehind) {
     constexpr GridVector treat{0, 4}, bell{1, 4}, blossom{2, 4}, building{4, 4}, gate{1, 8};
     Player player = wumbles::player(1, {{.ID = wumbles::Tuppet, .Level = 1}});
@@ -330,7 +330,7 @@ TEST(Pickups, CurrencyCombinesMovesAndFlagsAreCollectedAtTheEnd) {
 }
 
 namespace {
-// Puts a hat on everything, hides what lies below a tin, and takes the taps.
+// Acts like another feature: shows pickups as a tin with a flag, and takes the taps on them.
 struct Meddler : Living {
     int taps = 0;
     Meddler() {

@@ -53,7 +53,7 @@ double secondsIn(const std::vector<TriggerTimeSkipEvent>& skips) {
 }
 }  // namespace
 
-// One treat box, one opened gate and one card of a stat, and what the level then reckons with.
+// What the level reckons with once a treat box, an opened gate and a card have changed the same stat.
 TEST(StatOrder, LeadsFromTreatBoxOverCheckpointToCard) {
     using Treat = TreatBoxStatTypes;
     using Gate = CheckPointStatTypes;
@@ -92,7 +92,7 @@ TEST(StatOrder, LeadsFromTreatBoxOverCheckpointToCard) {
         {Treat::TreatBoxBaseObstacleProfit, 2, Gate::CheckPointBaseObstacleProfit, 1.5, "CartCard", 4,
          [](Driver& game) { return game.service<ObstacleRewards>().GetGoldInSeconds(10); },
          [](double plain) { return plain * 2 * 1.5 * 4; }},
-        {Treat::TreatBoxBonusBoxGold, 3, Gate::CheckPointBonusBoxGold, 1.5, "GoldGiftCard", 4,  // this box adds no 1
+        {Treat::TreatBoxBonusBoxGold, 3, Gate::CheckPointBonusBoxGold, 1.5, "GoldGiftCard", 4,  // the box counts 3 - 1
          [](Driver& game) { return game.service<BonusBoxController>().GetModifiedBonusBoxGold(100); },
          [](double plain) { return plain * 1.5 * 2 * 4; }},
         {Treat::TreatBoxWorkerSpawnTimeReduction, 1, Gate::CheckPointWorkerSpawnTimeReduction, 2, "BellCard", 4,

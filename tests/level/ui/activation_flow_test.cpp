@@ -394,7 +394,7 @@ TEST(Activation, ATouchOfTheThingItselfIsAsGoodAsOneOfItsSign) {
     InputService::PopTouchableStack();
 }
 
-// Also not from their feet: what is in front of them on the screen is the ground that the gate stood on.
+// A touch at a box's feet must reach it, too. On the screen, the feet lie over the ground on which the gate stood.
 TEST(Activation, WhatIsOpenKeepsNoTouchFromTheBoxesBehindIt) {
     TouchedQuarry game;
     game.openBuilding();

@@ -7,8 +7,8 @@ class Driver;
 class IncomeGeneratorInstance;
 class SceneObject;
 
-// Finds what floats over the things of a level. A thing has a tracker for each of its views, by whose name they are
-// told: "Health", "Covered", "Marker", "Panel", "Badge".
+// Finds a view that floats over a thing of the level. The thing has a tracker for each of its views, by whose name the
+// view is found, such as "Health", "Marker" or "Panel".
 SceneObject& viewOver(SceneObject& thing, std::string_view tracker);
 SceneObject& viewOver(const IncomeGeneratorInstance& building, std::string_view tracker);
 SceneObject& viewOverGate(Driver& game, GridVector gate, std::string_view tracker);

@@ -35,7 +35,7 @@ bool overlap(const Rect& a, const Rect& b) {
     return a.x < b.right() && b.x < a.right() && a.y < b.top() && b.y < a.top();
 }
 
-// Of somebody who looks at the player.
+// Where a worker's face is on the screen when he looks at the player.
 Rect faceOf(const WorkerInstanceBase& worker, const WorldView& camera) {
     const Vec3 feet = worker.Pos().ToVec3XZ();
     const Vec2 chin = camera.toScreen(feet + Vec3{-0.25f, 0.45f, 0}),
@@ -43,7 +43,7 @@ Rect faceOf(const WorkerInstanceBase& worker, const WorldView& camera) {
     return {chin.x, chin.y, brow.x - chin.x, brow.y - chin.y};
 }
 
-// By anything but the panel itself.
+// The panel's buttons that are covered by anything but the panel itself.
 std::string coveredButtons(SceneObject& panel) {
     std::string covered;
     for (const Control* button : panel.allBelow<Control>()) {

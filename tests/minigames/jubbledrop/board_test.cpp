@@ -105,7 +105,9 @@ ContentTexts tinyBoard(std::string_view gates) {
 struct GateCase {
     const char *name, *gates;
     int coins, points;
-    size_t breaks = 0, leastMisses = 0, left = 0;  // a copy that is made inside its gate misses it too
+    // A miss is a coin that meets a gate without effect. There may be more than `leastMisses`, as a copy that is made
+    // inside its gate misses it, too.
+    size_t breaks = 0, leastMisses = 0, left = 0;
 };
 #define WIDE(y) R"({"Position": [0, )" #y R"(, 0], "GateSize": "SixByOne")"
 #define MOVING R"({"Position": [-5, 12, 0], "IsMovableGate": true, "MoveEndPosition": [5, 0], )"
@@ -115,7 +117,7 @@ const GateCase gateCases[] = {
     {"GiantsStayGiants",
      R"("AllGiantGates": [)" WIDE(14) "}," WIDE(5) R"(}], "AllMultiplierGates": [)" WIDE(10) R"(, "Multiplier": 2}])",
      1, 6, 0, 2},
-    // Up and down again through the multiplier, and through the pad: three misses.
+    // The pad throws the coin up. It misses the multiplier on its way up and down, and then the pad: three misses.
     {"Pad", R"("AllMultiplierGates": [)" WIDE(9) R"(, "Multiplier": 1}], "AllLaunchPadGates": [)" WIDE(5) "}]", 1, 1, 0,
      3},
     {"LockBreaks", R"("AllLockedGates": [)" WIDE(8) R"(, "UnlockRequirement": 6}], "AllGiantGates": [)" WIDE(14) "}]",

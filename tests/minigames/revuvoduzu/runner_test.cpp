@@ -101,7 +101,7 @@ TEST(Runner, GatesFightsAndObstaclesLeaveSoMany) {
         int crowd;
         std::vector<std::string> tiles;
         int left;
-        float x = 0, xLater = x;  // later: beyond the middle of the first gate's wall
+        float x = 0, xLater = x;  // where the finger steers; xLater from the middle of the first gate's wall on
     } cases[] = {
         {20, {enemiesOf(8)}, 12, 3},
         {5, {enemiesOf(10)}, 1},
@@ -139,7 +139,7 @@ TEST(Runner, GatesFightsAndObstaclesLeaveSoMany) {
     }
 }
 
-// In a third of a second the crowd comes further than it reaches.
+// In a frame of a third of a second, the crowd moves so far that it could leap over a gate without touching it.
 TEST(Runner, NothingIsLeaptOverInLongFrames) {
     const std::string more = gateOf("Full", "Add", 2, "Add", 2),
                       twice = gateOf("Quarter", "Multiply", 2, "Multiply", 2);
@@ -206,7 +206,8 @@ TEST(Runner, ALollipopNeverHasEnoughAndTheRanksCloseAfterAFight) {
         EXPECT_NE(crowd.Formation().UnitIn(slot), CrowdFormation::None);
 }
 
-// In a gentle game the leader survives if he happens to be among those who fight.
+// The track is not a gentle one. On gentle tracks, the leader survives even if he is among those who fight, and one
+// more would be left.
 TEST(Runner, AGateThatIsMetInAFightWaitsForItsEnd) {
     const std::string track =
         trackOf({enemiesOf(8), gateOf("Full", "Multiply", 2, "Multiply", 2)}, "minigames/revuvoduzu/RunnerManager");
@@ -335,7 +336,7 @@ TEST(Runner, CountsDownOnceMoreWhenTheWindowComesBack) {
     EXPECT_NE(crowd.position(), place);
 }
 
-// It stays in sight beside that, and frames go on.
+// The game may stay in sight beside the other window, and its frames go on.
 TEST(Runner, WaitsWhileAnotherWindowHasTheFocus) {
     Driver game;
     enterMiniGame(game, "minigames/tracks/Track3");

@@ -12,7 +12,7 @@ TEST_F(AudioTest, StartsWithMusicAndSaysSo) {
     EXPECT_EQ(hum.state(), SoundState::Playing);
     EXPECT_TRUE(audio().IsAudioPlaying("event:/Wind"));
 
-    start("Nothing");  // of an event, on top
+    start("Nothing");  // as for an event, whose banks come on top
     EXPECT_EQ(ready, 2);
     EXPECT_EQ(audio().IsAudioPlaying("event:/Hum"), hum) << "the music goes on";
     EXPECT_EQ(audio().LoopedAudiosCurrentlyPlaying().size(), 2u);

@@ -100,7 +100,7 @@ TEST_F(CameraTest, MovesToARow) {
         {{.Pos = {3, 12}}, 0.3f, 0.4f},  // above the hire button
         {{.Pos = {3, 20}, .Center = true}, 0.49f, 0.51f},
         {{.Pos = {3, 12}, .Center = true}, 0.49f, 0.51f},
-        {{.Pos = {3, -1}, .Center = true}, 0.49f, 0.51f},  // no finger comes to this one, nor to the next
+        {{.Pos = {3, -1}, .Center = true}, 0.49f, 0.51f},  // no finger can scroll as far as to this row, or to row 60
         {{.Pos = {3, 60}, .Center = true}, 0.49f, 0.51f},
         {{.Pos = {3, 200}}, 1, 100},
     };

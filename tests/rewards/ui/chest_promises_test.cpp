@@ -19,7 +19,7 @@ using namespace TollmarkPanelIds;
 namespace {
 constexpr int Openings = 1000;
 
-// Texts as the player reads them, with what they say.
+// What the texts on a chest's panel and on its odds page promise.
 struct Promises {
     std::set<std::string> rarities;      // "3 epic"
     std::map<std::string, double> odds;  // "Fudge": 0.25

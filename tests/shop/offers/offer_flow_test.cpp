@@ -246,7 +246,7 @@ TEST_P(Chain, IsWalkedToItsEndAndDoesNotComeBack) {
     takeFree();
     EXPECT_TRUE(game.sees(popup, "String2"));
     EXPECT_FALSE(game.sees(popup, "String3")) << "three steps are left";
-    game.wait(1.1);  // prices rest
+    game.wait(1.1);  // a price that has just appeared takes no taps
     game.tap(popup, "Slot1/Step/Body/Iced");
     watchAd(game);
     seeRewards();
@@ -329,7 +329,7 @@ TEST(OfferFlow, OneTierIsBoughtAndTheOthersGo) {
     game.tap(HUD, "TieredOfferButton");
     game.tap(POPUP_TIERED_OFFERS, "Medium/Rewards/Second/Info");
     game.tap(POPUP_CHEST_INFO, "Close");
-    game.wait(1.1);  // prices rest
+    game.wait(1.1);  // a price that has just appeared takes no taps
     game.tap(POPUP_TIERED_OFFERS, "Medium/Cake");
     const auto& page = game.service<PlainSheet>();
     game.waitUntil("the page", [&] { return page.Shown(); });
@@ -439,7 +439,7 @@ TEST(OfferFlow, AStepThatIsDeliveredAfterTheChainsEndStillUnlocksTheNext) {
     EXPECT_EQ(shown[1].AllResults.at(0)->RewardGiven->RewardType(), gift);
 }
 
-// The offers of home rest there, those of the calendar too.
+// During an event, the main campaign's offers rest, also those of the calendar.
 TEST(OfferFlow, APurchaseThatArrivesInAnEventCountsForItsOfferAtHome) {
     Driver game({.level = 7, .date = chainDay()});
     const auto chain = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
@@ -503,7 +503,7 @@ TEST(OfferFlow, AChainThatExpiredWhileTheClockWasAheadGoesOnWithWhatWasBought) {
 }
 
 TEST(OfferFlow, AWebOrderCountsForTheOfferInWhichItWasMade) {
-    for (const auto seller : {StageOffers, WeeklyOffers, SpecialOffers}) {  // none is live of those: a card of the shop
+    for (const auto seller : {StageOffers, WeeklyOffers, SpecialOffers}) {
         SCOPED_TRACE(enumName(seller));
         Driver game({.level = 10,
                      .save = [](AccountData& account) { account.ScheduledOfferSaveData->WeeklyOfferIndex = 2; },
@@ -511,6 +511,7 @@ TEST(OfferFlow, AWebOrderCountsForTheOfferInWhichItWasMade) {
                          "OfferType": "StageOffers", "AllIAPData": ["GameData/shop/offers/products/ParcelPostBundle"], "IsTimed": true,
                          "ExpireInHours": 24, "OfferTitle": "Offer_LunchBreak"})"}}});
         publish(ForceOfferTriggerEvent{"LunchBreak"});
+        // No special offer is live here, so the third order is made at a card of the shop instead.
         if (const SharedOffer offer = offersOf(game).AllActiveOffers.Find(seller))
             buy(game, {.Offer = offer});
         else

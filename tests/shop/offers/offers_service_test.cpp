@@ -266,7 +266,7 @@ TEST(TimedOffers, TheLatestThatIsDueLastsUntilTheNextOrTheEnd) {
         EXPECT_EQ(offer ? offer->GetMinsToExpire() : 0, row.minutes);
         EXPECT_EQ(bool(offer), row.minutes > 0);
     }
-    // Those that were passed over do not come, but in the next race they do.
+    // Offers that were passed over do not come later in the same race, but they do in the next one.
     for (int call = 0; call < 3; ++call) helper.CheckToTriggerTimedOffers(timed, 5 * 3600, triggered);
     EXPECT_EQ(liveOffer(game, WeeklyOffers), "");
     helper.ResetTimedOffers(timed);

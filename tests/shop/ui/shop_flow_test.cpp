@@ -549,7 +549,7 @@ TEST(ShopFlow, TheBannerLeadsToTheWebShopWhosePackIsPaidAndClaimed) {
     EXPECT_EQ(game.wallet(Gem), 605);
 }
 
-// They go to the main campaign. The screen looked for them among the event's, and an error in the log fails the test.
+// The cards go to the main campaign. A search for them among the event's would log an error, which fails the test.
 TEST(ShopFlow, AChestOfTheWebShopShowsItsCardsAlsoInAnEvent) {
     Driver game(eventPlayer());
     enterEvent(game);

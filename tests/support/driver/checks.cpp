@@ -107,7 +107,7 @@ std::string Driver::whatIsHeld() const {
     return held;
 }
 
-// Between two that sell lie some minutes.
+// This may take some minutes of game time, as popups that sell something come only minutes apart.
 void Driver::getTo(PanelID popup) {
     for (int attempt = 0; topPanel() != popup; ++attempt) {
         if (attempt > 1000) fail(format("{} never came", popup.ToString()));

@@ -31,7 +31,8 @@ void collect(SceneObject& object, std::string_view path, std::vector<SceneObject
     for (SceneObject* child : object.children()) collect(*child, path, found);
 }
 
-// The whole path if that is shown; else the first that ends so and is shown; else one that is not.
+// Finds the element at this path or, if that is not shown, the first shown one whose path ends so. Without any, returns
+// a hidden one, or null.
 SceneObject* search(SceneObject& panel, std::string_view path) {
     if (path.empty()) return &panel;
     if (SceneObject* whole = panel.child(path); whole && whole->activeInHierarchy()) return whole;
@@ -91,7 +92,8 @@ Vec2 anyDirection(Random& chance) {
     return {std::cos(angle), std::sin(angle)};
 }
 
-// A finger that strays a little still meets it; not so where only its middle has come out from under a bar.
+// Whether a finger that strays a little still meets the element. It does not where only the element's middle has come
+// out from under a bar.
 bool isClear(SceneObject& element) {
     const Vec2 middle = middleOf(aimOf(element)), aside{0, 0.01f * Screen::current().area().width};
     const auto pressedAt = [](Vec2 point) {
@@ -128,7 +130,7 @@ const ITouchable* touchableAt(Vec2 point, const WorldView& view) {
     return hit ? hit->collider->object().getAbove<ITouchable>() : nullptr;
 }
 
-// The same for what a finger there would touch: some elements leave it what it can pick up.
+// What keeps a finger at this point from the thing there. Some elements let touches through to what can be picked up.
 std::string coverAt(Vec2 point, const WorldView& view) {
     const ITouchable* touchable = touchableAt(point, view);
     return coverAt(point, touchable ? touchable->TouchableType() : WorldSpaceTouchableTypes::All);
@@ -140,7 +142,8 @@ bool touchesWhatStandsOn(GridVector cell, Vec2 point, const WorldView& view) {
     return hit && ToGridVector(hit->collider->object().position()) == cell && coverAt(point, view).empty();
 }
 
-// Where something on a cell can be seen, from this height on: a person aims at the part that is not hidden.
+// A point where a finger touches what stands on the cell, at this height if possible. A person aims at the part that is
+// not hidden.
 std::optional<Vec2> seenPartOf(GridVector cell, float height, const WorldView& view) {
     for (const float aside : {0.f, -0.3f, 0.3f}) {
         for (const float up : {height, 0.9f, 0.7f, 0.5f, 0.2f}) {
@@ -305,7 +308,8 @@ Vec2 Driver::reach(GridVector cell, float height) {
     return point ? *point : reachInWorld(place);
 }
 
-// People seldom meet the middle of a thing: a fifth of a cell beside it, where that is still the same.
+// People seldom meet the middle of a thing. Returns a point that is a fifth of a cell away from `point`, or `point`
+// itself if the other one would touch something else.
 Vec2 Driver::beside(Vec2 point) {
     const WorldView& view = *service<CameraController>().WorldCamera;
     const Vec2 way = anyDirection(_lasting->chance) * 0.2f;

@@ -80,8 +80,8 @@ bool isSeen(const Graphic& graphic) {
     return true;
 }
 
-// A title stands free: nothing that lies in front of its panel reaches over it. A wide window has the least height for
-// it.
+// Nothing that lies in front of a panel may reach over its title. This is checked in a wide window, which has the least
+// height for it.
 void checkTitles(Driver& game, PanelID panel) {
     const Vec2 upright = Screen::current().size();
     if (!Pictures::areWanted()) Screen::current().resize({upright.y * 16 / 9, upright.y});
@@ -158,7 +158,7 @@ private:
     bool _isThorough;
 };
 
-// What a player sees of a press: the face, its size, and where that lies which is in it.
+// What a press changes for the eye: the button's face and size, and where its parts lie.
 std::string lookOf(const SceneObject& button) {
     std::string look;
     const auto add = [&](const SceneObject& part) {

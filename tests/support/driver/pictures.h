@@ -4,8 +4,8 @@
 #include "engine/math/math.h"
 
 // The pictures of a run of tests. tools/gallery asks for them with the environment's GALLERY_FOLDER, GALLERY_SIZE and
-// GALLERY_LANGUAGE; at the end of the run they are also put together on contact sheets:
-// those of a folder, such as "Starts/07", on one of many small ones.
+// GALLERY_LANGUAGE. At the end of the run, they are also put together on contact sheets. Those of a folder, such as
+// "Starts/07", share one sheet, on which they are smaller.
 namespace Pictures {
 bool areWanted();
 std::string language();

@@ -217,7 +217,7 @@ void Driver::pause(TimeSpan length) {
     if (_player.hasPlayed) playOn();
 }
 
-// The program finds out when it is over, and tells both at once.
+// The program notices a sleep only when it is over, and then reports its beginning and its end at once.
 void Driver::sleep(TimeSpan length) {
     note(format("sleep for {} s", length.TotalSeconds()));
     service<DeviceClock>().Pass(length.TotalSeconds());

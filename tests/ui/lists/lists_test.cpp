@@ -23,7 +23,7 @@ struct Lists : CanvasTest, Living {
         write("TestList", text);
         return spawn("TestList", scope, root);
     }
-    // Of an element's upper edge below that of another, in units.
+    // How far an element's upper edge lies below that of another, in units.
     static float depth(const SceneObject& element, const SceneObject& in) {
         const Vec2 top = element.rectangle()->toScreen({0, element.rectangle()->rect().top()});
         return in.rectangle()->rect().top() - in.rectangle()->toLocal(top).y;

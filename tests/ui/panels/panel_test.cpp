@@ -69,7 +69,8 @@ TEST_F(PanelTest, TheLastRequestCounts) {
     }
 }
 
-// So that whoever notes it in the save neither loses news nor brings them for ever, however the player leaves.
+// Panels note in OnSeen that the player has seen their news. So OnSeen must neither come too early nor be left out,
+// however the player leaves.
 TEST_F(PanelTest, ItIsSeenOnceWhenItHasStoodForAMomentOrWasAnswered) {
     start();
     WitnessPanel& panel = this->panel(B);

@@ -128,7 +128,7 @@ TEST(PanelOpeners, WhatIsGrantedDoesNotWaitForItsPopup) {
     game.backToLevel();
 }
 
-// Closing what lies on top brings the next one, but never over the contents of one that lies below.
+// Closing the popup on top brings the next one. A popup that still lies below keeps its contents meanwhile.
 TEST(PanelOpeners, OneWithNothingToShowLetsTheNextOneComeAtOnce) {
     constexpr PanelID below = TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS, box = TollmarkPanelIds::POPUP_TREATBOX;
     Driver game({.level = 4});

@@ -18,8 +18,8 @@ class DragonsBreathProcessor
     : public TypedAbilityProcessor<DragonsBreathAbility, DragonsBreathAbilityResult, AnyCause, DragonsBreathLevelData> {
     struct Patch {
         DragonsBreathTargetArea Area;
-        int Contained = 0;  // targets
-        double Health = 0;  // of them all
+        int Contained = 0;  // the number of targets
+        double Health = 0;  // the health of all targets together
     };
 
     bool CanActivateOn(const AnyCause&, int) override { return IsWorthIt(FindTargetInCurrentSection()); }
@@ -49,7 +49,7 @@ class DragonsBreathProcessor
         return patch.Contained > 0 && patch.Contained >= _abilityData->MinimumAffectedObstacles;
     }
 
-    // Of all patches with a target in their near left corner, the one with the most health.
+    // Returns the patch with the most health among those with a target in their near left corner.
     Patch FindTargetInCurrentSection() const {
         const auto isTarget = [this](const ObstacleInstance& obstacle) {
             return TargetUtility::IsDragonBreathTarget(obstacle, *_abilityData);

@@ -6,11 +6,11 @@
 #include "core/save/data/AbilityLevelData.h"
 #include "presentation/effects/animators/AnimationEventID.h"
 
-// What the rules, the fire and the displays of Dragon's Breath share.
+// This file has what the rules, the fire and the displays of Dragon's Breath share.
 
-struct DragonsBreathAbilityResult : PositionalAbilityResult {  // at the centre of its area
+struct DragonsBreathAbilityResult : PositionalAbilityResult {  // its WorldPosition is the centre of its area
     DragonsBreathTargetArea TargetArea;
-    double DamageMultiplier = 0;  // for analytics: the fire follows its holder's level
+    double DamageMultiplier = 0;  // only for analytics; the fire itself uses the holder's present level
 
     Json GetAbilityData() const override;
 };
@@ -24,22 +24,24 @@ bool IsDragonBreathTarget(const ObstacleInstance& obstacle, const DragonsBreathA
 bool IsPositionInTargetArea(GridVector cell, const DragonsBreathTargetArea& area);
 std::vector<GridVector> CellsOf(const DragonsBreathTargetArea& area);  // column by column, also those off the grid
 
-// The middle of what lies on the grid and before the next gate. The rows of the gates are ascending.
+// Returns the middle of that part of the area that lies on the grid and before the next gate. The rows of the gates
+// must be ascending.
 Vec3 GetCenter(const DragonsBreathTargetArea& area, std::vector<int> gateMarkers, int maxOccupiedZ);
 }  // namespace TargetUtility
 
 struct DragonsBreathSequenceSettings : ObstacleLookSettings {
     AssetReference AppearParticles, DisappearAppearParticles;
-    Vec3 ModelDisplayOffset{0, 1.5f, 0.5f};  // from the centre of an area
+    Vec3 ModelDisplayOffset{0, 1.5f, 0.5f};  // the dragon's offset from the centre of an area
     std::string AnimatorPropertyIsFlying = "Flying", AnimatorPropertyIsAttacking = "Hitting";
 
-    // The cast.
+    // The settings of the cast.
     AssetReference DragonFireParticles;
-    Asset<Tag> FireTransformSourceTag;  // of the part of the model that they come from
+    Asset<Tag> FireTransformSourceTag;  // the tag of the model's part that breathes the fire
     Asset<AnimationEventID> ResolveResultsSignal, SequenceCompleteSignal, PlayFirePFXSignal;
     float SequenceTimeoutDuration = 10;
 
-    // The flight, in turns; and how fast the model follows, in units and degrees. All by the second.
+    // The flight around an area: its speed in turns a second, the share of a turn at which it starts, and how fast the
+    // model can follow, in units and in degrees a second.
     float OrbitSpeedMultiplier = 1, StartOrbitProgress = 0.3333f;
     float MaximumOrbitPositionDelta = 1, MaximumOrbitRotationDelta = 1;
 

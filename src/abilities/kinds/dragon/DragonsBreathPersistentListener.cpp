@@ -13,8 +13,8 @@
 #include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
-// Keeps the areas of the records burning until their last target breaks: their obstacles are glazed, take more damage
-// and grow no blossoms.
+// Keeps the areas of the records burning until their last target breaks: their obstacles are glazed, and take more
+// damage.
 class DragonsBreathPersistentListener
     : public TypedAbilityPersistentListener<DragonsBreathAbility, DragonsBreathLevelData> {
 public:
@@ -56,7 +56,8 @@ DragonsBreathPersistentListener::DragonsBreathPersistentListener() {
     on([this](const RequestObstacleVisualsEvent& request) {
         if (!IsPositionInTargetArea(request.IdPos)) return;
         const ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(request.IdPos);
-        if (obstacle && !TargetUtility::IsDragonBreathTarget(*obstacle, *_abilityData)) return;  // a bell, say
+        // Some obstacles do not burn, for example bells.
+        if (obstacle && !TargetUtility::IsDragonBreathTarget(*obstacle, *_abilityData)) return;
         _settings.Answer(request, obstacle, _abilityData->SystemPriority, "DragonsBreathPersistentListener");
     });
     on([this](const RequestPositionOfInterestEvent& request) {
@@ -65,8 +66,8 @@ DragonsBreathPersistentListener::DragonsBreathPersistentListener() {
     });
 }
 
-// The workers' damage was worked out before any holder was active. Without a refresh, the time away would pass without
-// the fire's share.
+// Refreshes all burning obstacles. The workers' damage was worked out before any holder was active, so it lacks the
+// fire's share. Without this refresh, the time away would be reckoned without the fire, too.
 void DragonsBreathPersistentListener::OnAbilitySaveDataUpdate() {
     RefreshAll();
     UpdateVisualiserElements();
@@ -111,7 +112,7 @@ void DragonsBreathPersistentListener::OnObstacleDestroyed(const ObstacleDestroye
     UpdateVisualiserElements();
 }
 
-// Each area adds its share, as long as its holder is active.
+// Adds up the bonus damage of all areas that cover the obstacle and whose holders are active.
 void DragonsBreathPersistentListener::AnswerBonusDamage(const RequestObstacleBonusDamageEvent& request) {
     if (_abilitySaveData.empty() || !TryGetTargetObstacle(request.IdPos)) return;
     double damage = 0;

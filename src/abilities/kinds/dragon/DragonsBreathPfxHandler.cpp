@@ -6,7 +6,7 @@
 #include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
-// The dragon appears above the area and breathes on it. It is the same model that flies there afterwards.
+// Lets the dragon appear above the area and breathe on it. The same model flies there afterwards.
 class DragonsBreathPfxHandler : public IVisualisationPfxHandler {
 public:
     PriorityRanking Priority() const override { return PriorityRanking::High; }
@@ -52,7 +52,7 @@ Task<> DragonsBreathPfxHandler::DisplaySequenceAsync(AbilityDisplay display, boo
     if (wasFlying)
         run(AddressablePFXFactory::AsyncPlayPfxAsset(_settings.DisappearAppearParticles, *_scope, model.position()));
     model.setPosition(display.ResultAs<DragonsBreathAbilityResult>()->WorldPosition + _settings.ModelDisplayOffset);
-    model.setRotation({});  // it faces the player
+    model.setRotation({});  // the dragon faces the player
     run(AddressablePFXFactory::AsyncPlayPfxAsset(_settings.AppearParticles, *_scope, model.position()));
 
     AnimatorSignals signals(*receiver);

@@ -73,7 +73,8 @@ void FlyingDragons::Land(int64_t instanceId) {
     presence->AddMetaWumbleToSpawn(holderId, character->CharacterVisualElement(), true);
 }
 
-// The model follows a point on an ellipse. One that is casting flies on from where it is; any other jumps to the start.
+// The model follows a point on an ellipse. A dragon that is casting flies to the ellipse when the cast is over; every
+// other dragon begins on it.
 Task<> FlyingDragons::Circle(ModelClaim dragon, Vec3 centre, GridVector areaSize) {
     bool jumps = !dragon->IsLocked;
     float turns = _settings.StartOrbitProgress;

@@ -12,7 +12,7 @@ class ObstacleSearch;
 // played. While a holder flies, it does not also stand in the level.
 class FlyingDragons : public Living {
 public:
-    using Records = std::map<int64_t, Saved<DragonsBreathLevelData>>;  // by instance
+    using Records = std::map<int64_t, Saved<DragonsBreathLevelData>>;  // by the ability's instance id
 
     explicit FlyingDragons(const DragonsBreathSequenceSettings& settings) : _settings(settings) {}
     ~FlyingDragons() override { end(); }

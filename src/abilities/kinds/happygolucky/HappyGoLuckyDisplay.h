@@ -3,7 +3,8 @@
 #include "engine/animation/animator.h"
 #include "hud/FlyOutUI.h"
 
-// A lucky find is counted up in one stage for each trigger. The count leads; Wumble and vibrations follow its messages.
+// A lucky find is counted up in one stage for each trigger. The count publishes these messages, and the Wumble and the
+// vibrations follow them.
 
 struct HappyGoLuckySequenceStartEvent {};
 struct HappyGoLuckyRecastEvent {
@@ -33,7 +34,7 @@ struct HappyGoLuckySequenceSettings : CastSettings {
     };
     LerpSettings CurrencyBundleLerpSettings;
 
-    std::vector<AssetReference> RewardStageParticles;  // the last serves all later stages
+    std::vector<AssetReference> RewardStageParticles;  // by stage; the last one serves all later stages
     float StageLerpTime = 1, InitialStageDelayTime = 0.8f, StageDelayTime = 0.1f, EndDelayTime = 0;
     Vec3 OffsetEndPosition{0, 1, 1};  // where the total ends
     Vec3 StartScale{1, 1, 1}, EndScale{2, 2, 2};

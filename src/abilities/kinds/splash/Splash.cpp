@@ -52,9 +52,9 @@ class SplashProcessor
                 logInfo("[{}] Unable to find the obstacle at position {} when applying damage", Name(),
                         cell.ToString());
         }
-        run(DryPuddle(_levelData->TargetPos));  // which may have been moved since the tap
+        run(DryPuddle(_levelData->TargetPos));  // the puddle may have been moved since the tap
     }
-    // By the next frame the listener has chosen another target.
+    // Takes the puddle away in the next frame: by then the listener has moved on.
     Task<> DryPuddle(GridVector cell) {
         co_await nextFrame();
         publish(RefreshLevelObjectEvent{cell});
@@ -64,7 +64,7 @@ class SplashProcessor
         const ObstacleInstance* broken = _obstacles->TryGetAtPositionIncludingDestroyedObstacles(cell);
         return broken ? broken->MaxHealth : _obstacles->GetLowestObstacleHealth();
     }
-    // The obstacles beside the cell, or else the nearest one.
+    // Returns the obstacles beside the cell or, if there are none, the nearest one.
     std::vector<ObstacleInstance*> TargetsAround(GridVector cell) const {
         std::vector<ObstacleInstance*> targets;
         for (const GridVector side : SplashAbility::ADJACENT_LOCATIONS) {

@@ -8,29 +8,29 @@
 
 class ObstacleFactory;
 
-// The Wumble waits on an obstacle and dives into the hole when that breaks. A tap on the puddle strikes all around it,
-// and the Wumble moves on to an obstacle further up.
+// The Wumble waits on an obstacle. When the obstacle breaks, the Wumble dives into the hole, where a puddle appears.
+// A tap on the puddle damages obstacles near it, and the Wumble moves on to an obstacle further up, if there is one.
 struct SplashAbility : BaseAbility {
     static constexpr GridVector ADJACENT_LOCATIONS[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 
-    ValueLines TargetDamagePercentagePerLevel;  // a share of the broken obstacle's whole health
+    ValueLines TargetDamagePercentagePerLevel;  // the damage, as a share of the broken obstacle's whole health
     int SupportedObstacleRewardsMask = -1;
     int SelectorRowOffset = 2;  // rows from one target to the next, at least
     int SystemPriority = 100;
-    AssetReference VisualModelAddress;  // the puddle
+    AssetReference VisualModelAddress;  // the puddle's model
 
     std::string GetScalableDisplayValue(int level) const override;
 };
 
-// Whether a cell is rid of its obstacle, or never had one.
+// Tells whether a cell has lost its obstacle, or never had one.
 bool IsDugOut(GridVector cell, const ObstacleFactory& obstacles);
 
 struct SplashSequenceSettings : AbilityVisualiserSettings {
     bool _preLoadPfx = true;
-    AssetReference SourceParticles, TargetParticles;  // of the splash
+    AssetReference SourceParticles, TargetParticles;  // the effects of the splash
     AssetReference WaitingParticles;
-    AssetReference AppearParticles, DisappearAppearParticles;  // the waiting Wumble comes from a cast, or goes to one
-    Asset<AnimationEventID> SequenceCompleteSignal;            // of its dive
+    AssetReference AppearParticles, DisappearAppearParticles;  // when the Wumble returns from a cast, or leaves for one
+    Asset<AnimationEventID> SequenceCompleteSignal;            // the signal that the Wumble's dive is over
     Vec3 WaitingOffset{0, 0.5f, 0.25f};
     std::string WaitingAnimTrigger, ObstacleDestroyedAnimTrigger;
     float AnimationSequenceTimeoutDuration = 15;

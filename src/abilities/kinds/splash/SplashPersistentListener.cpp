@@ -19,7 +19,7 @@
 #include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
-// Leads each holder of Splash from target to target. Only it writes their records.
+// Leads each holder of Splash from target to target. Only this class writes the targets into the save.
 class SplashPersistentListener : public GroundEffectListener<SplashAbility, SplashLevelData> {
 public:
     SplashPersistentListener() {
@@ -57,8 +57,8 @@ private:
     Inject<IPathfinder> _pathfinder;
     const SplashSequenceSettings& _settings =
         Inject<ConfigService>()->GetDynamicConfigOrEmpty<SplashSequenceSettings>();
-    std::map<int64_t, SplashWumble> _wumbles;    // by instance
-    std::map<ElementId, int> _displaysUnderWay;  // by holder: it cannot wait and cast at once
+    std::map<int64_t, SplashWumble> _wumbles;    // by the ability's instance id
+    std::map<ElementId, int> _displaysUnderWay;  // by holder; during a display the Wumble is not on its obstacle
 };
 
 // The puddle.
@@ -76,7 +76,7 @@ bool SplashPersistentListener::IsReadyAt(GridVector cell) const {
            _obstacles->TryGetAtPositionIncludingDestroyedObstacles(cell)->HasNoHealthRemaining();
 }
 
-// The puddle is not seen before the dive is over.
+// The puddle is shown only when the dive is over.
 bool SplashPersistentListener::IsShownAt(GridVector cell) const {
     if (!IsReadyAt(cell)) return false;
     const auto wumble = _wumbles.find(*InstanceTargeting(cell));
@@ -88,7 +88,7 @@ Task<> SplashPersistentListener::MovePuddle(GenericSwapTilesEvent swap) {
     if (IsReadyAt(swap.Source)) _abilitySaveData.at(*InstanceTargeting(swap.Source))->TargetPos = swap.Target;
 }
 
-// Targets.
+// Choosing targets.
 
 void SplashPersistentListener::OnAbilitySaveDataUpdate() {
     bool hasChanged = false;
@@ -111,8 +111,8 @@ void SplashPersistentListener::OnAbilityResolved(const AbilityResolvedEvent& res
     UpdateVisualiserElements();
 }
 
-// In the first row with an obstacle that will do and that workers can dig their way to, the one with the most
-// neighbours.
+// Searches row by row for an obstacle that can be a target and that workers can dig their way to. If a row has several,
+// the one with the most neighbours is chosen.
 GridVector SplashPersistentListener::ChooseTarget(int firstRow) const {
     const GridVector start{LevelGrid::Columns / 2,
                            _grid->TotalGatesOpened() == 0 ? LevelGrid::FirstRow : _grid->CurrentBasePositionZ() + 1};
@@ -142,7 +142,7 @@ bool SplashPersistentListener::CanBeTarget(const ObstacleInstance& obstacle) con
            !IsClaimedByAnybody(obstacle.IdPos());
 }
 
-// How many neighbours it has, and its health with theirs.
+// Returns the number of the obstacle's neighbours, and the health of the obstacle and its neighbours together.
 std::pair<int, double> SplashPersistentListener::WorthOf(const ObstacleInstance& obstacle) const {
     int neighbours = 0;
     double health = obstacle.HealthLeft();
@@ -155,7 +155,7 @@ std::pair<int, double> SplashPersistentListener::WorthOf(const ObstacleInstance&
     return {neighbours, health};
 }
 
-// What is seen of the holders.
+// Showing the holders.
 
 void SplashPersistentListener::OnObstacleDestroyed(const ObstacleDestroyedEvent& broken) {
     const std::optional<int64_t> instanceId = InstanceTargeting(broken.idPos);

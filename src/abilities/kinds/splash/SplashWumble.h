@@ -8,12 +8,12 @@ class IVisualisedCharacter;
 
 enum class AbilityVisState {
     None,
-    Waiting,   // on its obstacle
-    Hiding,    // in its puddle
-    Presence,  // among the others, as no target is left
+    Waiting,   // the Wumble is on its obstacle
+    Hiding,    // the Wumble is in its puddle
+    Presence,  // the Wumble is among the others in the level, as no target is left
 };
 
-// What is seen of one holder of Splash.
+// Shows one holder of Splash, in one of these states.
 class SplashWumble : public Living {
 public:
     SplashWumble(ElementId holderId, const SplashSequenceSettings& settings, Scope& scope)
@@ -22,7 +22,7 @@ public:
 
     AbilityVisState State() const { return _state; }
     void Show(AbilityVisState state, GridVector cell);
-    bool TryDive(const Callback<>& onComplete);  // false unless it is seen waiting
+    bool TryDive(const Callback<>& onComplete);  // false unless the Wumble is shown waiting
 
 private:
     void Wait();

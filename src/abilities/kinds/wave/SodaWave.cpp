@@ -49,7 +49,7 @@ class SodaWaveProcessor : public TypedAbilityProcessor<SodaWaveAbility, SodaWave
     void RollInto(GridVector cell, Columns& columns, SodaWaveAbilityResult& result) const {
         Column& column = columns[cell.x];
         const ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(cell);
-        if (!obstacle || obstacle->IdPos() != cell) {  // a large one is met in its first cell only
+        if (!obstacle || obstacle->IdPos() != cell) {  // a large obstacle is hit in its first cell only
             column.IsClosed = column.HasHit;
             return;
         }

@@ -11,7 +11,8 @@ class ObstacleInstance;
 class PlayerLevels;
 struct LevelLayout;
 
-// All that a wave will do. Its display deals the damage as the wave rolls; what it leaves is dealt at the resolve.
+// All blows of a wave. The display deals them as the wave rolls; those that are left are dealt when the result is
+// resolved.
 struct SodaWaveAbilityResult : AbilityResult {
     struct Blow {
         GridVector IdPos;
@@ -20,12 +21,13 @@ struct SodaWaveAbilityResult : AbilityResult {
     };
     std::vector<Blow> DamageAllocation;  // row by row, from left to right
 
-    // Marks a blow as resolved and gives its obstacle; null, and a warning in the name of `who`, when that is gone.
+    // Marks a blow as resolved and returns its obstacle. When the obstacle is gone, this returns null, which is logged
+    // in the name of `who`.
     static ObstacleInstance* Take(Blow& blow, const ObstacleFactory& obstacles, std::string_view who);
     Json GetAbilityData() const override;
 };
 
-// A frame in which the wave has hit something.
+// Published in each frame in which the wave has hit something.
 struct SodaWaveDamageWaveEvent {
     int DamagedObstacles = 0, DestroyedObstacles = 0;
 };

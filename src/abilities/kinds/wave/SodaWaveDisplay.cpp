@@ -1,4 +1,4 @@
-// How a soda wave is seen and felt.
+// The displays of a soda wave: the rolling wave and the vibrations.
 
 #include <algorithm>
 #include <optional>
@@ -29,11 +29,11 @@ namespace {
 struct SodaWaveSequenceSettings : AbilityVisualiserSettings {
     AssetReference VisualsPrefab;  // has a SodaWaveVisualsObject
     AssetReference HitPfxPrefab, DestroyPfxPrefab;
-    float ScaleFactor = 0.1f;            // of the visual, for each row of its length
-    bool ScaleWaveToFurthestHit = true;  // else it rolls up to the gate
+    float ScaleFactor = 0.1f;            // the visual's scale for each row of its length
+    bool ScaleWaveToFurthestHit = true;  // if false, the wave rolls up to the gate
     float MinShapeValue = 5, MaxShapeValue = 12;
     float ObstacleRadiusMultiplier = 1.5f;
-    GridElementType VisualisedObstacles = GridElementType::All;  // what it flows around
+    GridElementType VisualisedObstacles = GridElementType::All;  // the kinds of things that the soda flows around
     bool RefreshObstaclesOnDestroy = true;
     ImpactFeedbackStyle DestroyedHapticPattern = ImpactFeedbackStyle::Heavy;
     ImpactFeedbackStyle DamagedHapticPattern = ImpactFeedbackStyle::Light;

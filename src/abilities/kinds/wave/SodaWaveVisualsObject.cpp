@@ -47,12 +47,13 @@ void SodaWaveVisualsObject::LateUpdate() {
     SetFillLine(rolled / _length);
     _flood->setLocalPosition({0, 0, drained});
     _flood->setLocalScale({1, 1, std::max(rolled - drained, 0.01f)});
-    // However long the wave is, its crest keeps its shape.
+    // The crest keeps its shape, however long the wave is.
     _wavefrontController->object().parent()->setLocalScale({1, 1, 1 / object().localScale().z});
     PlaceRings();
 }
 
-// A ring opens as the crest passes, bobs, and closes when the shore has passed.
+// Draws a ring of foam around each obstacle. A ring opens as the crest passes, bobs, and closes when the shore has
+// passed.
 void SodaWaveVisualsObject::PlaceRings() {
     const float front = _front->position().z, shore = _shore->position().z;
     const float height = _obstacleRenderer->object().position().y;

@@ -21,9 +21,9 @@ class SodaWaveVisualsObject : public Component, public ClipListener {
 public:
     void RandomiseShapeSettings(float shapeValue);
     void SetVisualObstacles(std::vector<VisualObstacle> obstacles) { _obstacles = std::move(obstacles); }
-    float WavefrontProgression() const;  // from 0 to 1
+    float WavefrontProgression() const;  // how far the crest has come, from 0 to 1
 
-    Task<> PlayAnimationAsync();  // until it is marked complete, or its time is over
+    Task<> PlayAnimationAsync();  // ends when the clip is marked complete, or its time is over
     void MarkAnimationComplete() { _isComplete = true; }
     void SetAnimationState(bool play);
     void TestPlayAnimation();
@@ -38,11 +38,11 @@ protected:
     float _animationTimeoutDuration = 15;
     Ref<SceneObject> _front;  // the clip moves it from 0 to the length
     float _length = 10;
-    Ref<WaveAccelerationController> _wavefrontController;  // on the crest's model
+    Ref<WaveAccelerationController> _wavefrontController;  // the controller on the crest's model
     Ref<SceneObject> _shore, _flood;                       // the flood is one unit long
     std::vector<Ref<ModelView>> _displayShapeRenderers;
     std::string _shapePropertyName = "_Frequency";
-    Ref<ModelCopies> _obstacleRenderer;  // a ring of radius 1; they lie at its height
+    Ref<ModelCopies> _obstacleRenderer;  // draws the rings, at its own height; its model has the radius 1
 
 private:
     void SetFillLine(float share);

@@ -9,8 +9,9 @@
 class DeviceClock;
 struct AdsConfiguration;
 
-// Loads and shows advertisements of all four formats from the service that it is given, and passes on its events. It
-// knows which are on the screen, and when each format was last. A request names exactly one format.
+// Loads and shows advertisements of all four formats through the AdService that it is given, and passes on the events
+// of that service. It knows which formats are on the screen, and when the cooldown of each began. A request names
+// exactly one format.
 class AdManager : public Living, public AdEvents {
 public:
     static constexpr const char* LogPackage = "Ads";
@@ -23,8 +24,8 @@ public:
 
     bool IsAdAvailable(AdType format) const;
     bool CanPlayAd(AdType format) const { return IsReadyFor("CanPlayAd") && IsAdAvailable(format); }
-    bool IsAdOnCooldown(AdType format) const;  // which keeps none from being shown
-    bool LoadAd(AdType format);                // true when one is there, or was asked for
+    bool IsAdOnCooldown(AdType format) const;  // only a hint for callers: ShowAd ignores it
+    bool LoadAd(AdType format);                // true when an advertisement is ready, or was requested
     bool ShowAd(AdType format, const std::string& placement);
     void HideBanner();
     bool IsAdPlaying(AdType anyOf) const { return (_activeAdsMask & anyOf) != AdType(); }

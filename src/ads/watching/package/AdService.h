@@ -6,20 +6,20 @@
 FLAGS(AdType)
 
 struct AdManagerSettings {
-    std::string UserId;  // none if it is blank
+    std::string UserId;  // not passed on if it is blank
     bool HasUserConsent = false;
 };
 
-// What becomes of advertisements. One that appears is opened and then started; one that goes is closed and then ended.
-// After an error, of a load or a display, nothing follows.
+// The events of an advertisement. When it appears, OnAdOpened comes and then OnAdStarted; when it goes, OnAdClosed and
+// then OnAdEnded. After OnAdError, which tells of a failed load or display, no other event follows.
 struct AdEvents {
     Event<AdType, const AdErrorInfo&> OnAdError;
     Event<AdType, const AdInfo&> OnAdOpened, OnAdStarted, OnAdClicked, OnAdClosed, OnAdEnded, OnAdRevenuePaid;
     Event<AdType, const AdRewardInfo&, const AdInfo&> OnAdReward;
 };
 
-// A source of advertisements, for AdManager alone. A true answer says that something was asked for; events tell the
-// rest.
+// A source of advertisements, which only AdManager uses. If LoadAd or ShowAd returns true, the request was made, but
+// may still fail; OnAdError tells of that.
 class AdService : public Living, public AdEvents {
 public:
     static constexpr const char* LogPackage = "Ads";

@@ -7,9 +7,9 @@
 
 struct AdTypeSettings {
     ::AdType AdType{};
-    float Cooldown = 0;  // seconds after the last one; see AdManager::IsAdOnCooldown
+    float Cooldown = 0;  // seconds after the last ad of this type; see AdManager::IsAdOnCooldown
     bool LoadOnStart = true, ReloadOnClose = true;
-    std::vector<::AdType> AdTypeCooldownResets{};  // their cooldowns begin too when one of these closes
+    std::vector<::AdType> AdTypeCooldownResets{};  // types whose cooldowns begin too when an ad of this type closes
     FIELDS(Cooldown, LoadOnStart, ReloadOnClose, AdTypeCooldownResets)
 };
 
@@ -22,7 +22,7 @@ struct MaxSdkSettings {
     FIELDS(SdkKey, AppOpenAdUnitID, RewardedAdUnitID, InterstitialAdUnitID, BannerAdUnitID,
            TestDeviceAdvertisingIdentifiers, UseVerboseLogging)
 
-    const std::string* UnitOf(AdType format) const;  // null for what is not one format
+    const std::string* UnitOf(AdType format) const;  // returns null unless `format` is exactly one format
 };
 
 struct AdsConfiguration : AssetObject {
@@ -32,6 +32,6 @@ struct AdsConfiguration : AssetObject {
         InterstitialAdsSettings{AdType::Interstitial, 90}, RewardedAdsSettings{AdType::RewardedVideo};
     struct MaxSdkSettings MaxSdkSettings;
 
-    const AdTypeSettings* GetAdTypeSettings(AdType format) const;  // null for what is not one format, which is logged
+    const AdTypeSettings* GetAdTypeSettings(AdType format) const;  // null, and logged, unless it is exactly one format
     std::vector<const AdTypeSettings*> GetAllAdTypeSettings(FunctionRef<bool(const AdTypeSettings&)> keep = {}) const;
 };

@@ -75,7 +75,7 @@ bool MaxAdsService::ShowAd(AdType format, const std::string& placement) {
 
 void MaxAdsService::HideBanner() { _sdkProvider.HideBanner(_sdkSettings.BannerAdUnitID); }
 
-// Like "OnRewardedAdHidden".
+// The name of a callback for the log, such as "OnRewardedAdHidden".
 static std::string CallbackName(const AdCallback& news) {
     using enum AdCallback::Kinds;
     static constexpr const char* kinds[] = {"LoadFailed", "DisplayFailed",  "Displayed",  "Clicked",

@@ -9,10 +9,11 @@
 struct PlayFabRateLimiter::Period {
     const char* Name;
     double Seconds;
-    int AllowedCalls[3];  // of each type
+    int AllowedCalls[3];  // the most calls of each type in this period
 };
 
-// The program's end does not wait that long, and the last save would never reach the player's other devices.
+// At the program's end nothing is held back: the program would not wait, and the last save would never reach the
+// player's other devices.
 PlayFabRateLimiter::PlayFabRateLimiter() {
     on([this](const ProgramEnding&) { RateLimiterEnabled = false; });
 }

@@ -7,19 +7,19 @@ class DeviceClock;
 
 ENUM(ApiCallType, EntityProfileUpdate, PlayerDataUpdate, CharacterDataUpdate)
 
-// Holds writes back where the backend would refuse them for coming too often, but never for long.
+// Delays calls that the backend would refuse for coming too often, but never for long.
 class PlayFabRateLimiter : public Living {
 public:
     PlayFabRateLimiter();
     ~PlayFabRateLimiter() override { end(); }
 
     bool RateLimiterEnabled = true;
-    Task<> WaitPlayFabReadyAsync(ApiCallType callType);  // and counts the call
+    Task<> WaitPlayFabReadyAsync(ApiCallType callType);  // waits if calls come too often, and counts the call
 
 private:
     struct Period;
     double NeededWait(ApiCallType callType, const Period& period) const;
 
     Inject<DeviceClock> _clock;
-    std::vector<double> _apiCalls[3];  // for each type the seconds of the device's clock, the oldest first
+    std::vector<double> _apiCalls[3];  // by type: when calls were made, the oldest first, in the device's seconds
 };

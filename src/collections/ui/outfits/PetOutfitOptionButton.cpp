@@ -28,6 +28,6 @@ void PetOutfitOptionButton::UpdateOutfit(bool isSelected, bool showBadging) {
 void PetOutfitOptionButton::Highlighted(bool isHighlighted) { SetAllActive(highlightedGroup, isHighlighted); }
 
 void PetOutfitOptionButton::OnClicked() {
-    const std::function<void()> onClick = _onClick;  // it may set this button up anew
+    const std::function<void()> onClick = _onClick;  // a copy, because the call may replace _onClick
     if (_outfit && onClick) onClick();
 }

@@ -22,8 +22,8 @@
 #include "ui/rigs/CharacterImage.h"
 
 namespace {
-// The pet's wardrobe: a tile for each group, a moving preview, and the variants of the previewed group. A tap dresses
-// the pet, or says what the outfit asks for. What was looked at is new no longer.
+// The pet's wardrobe: a tile for each visible group, a moving preview, and the variants of the previewed group. A tap
+// dresses the pet, or says what the outfit asks for. Outfits that were looked at lose their badges.
 class PetOutfitsPopup : public UIPanel_Popup {
 public:
     PetOutfitsPopup();
@@ -43,7 +43,7 @@ protected:
     Ref<UILocLabelTextMesh> outfitTitle, lockedMessage, toolTipMessage;
     Ref<RarityMarker> rarityMarker;
     Ref<SceneObject> cardButton, wumbleButton;
-    Ref<SceneObject> toolTip, toolTipArrow;  // the box keeps its place; its arrow goes to the tile
+    Ref<SceneObject> toolTip, toolTipArrow;  // the tooltip stays in its place; only its arrow moves to the tapped tile
 
 private:
     PetOutfitInstance* Previewed() const;
@@ -83,7 +83,7 @@ PetOutfitsPopup::PetOutfitsPopup() {
     });
 }
 
-// None while the popup is closed.
+// Returns the outfit in the preview, or null while the popup is closed.
 PetOutfitInstance* PetOutfitsPopup::Previewed() const {
     return selectedOutfitButton ? selectedOutfitButton->Outfit() : nullptr;
 }
@@ -121,7 +121,7 @@ void PetOutfitsPopup::SetupSelectedOutfit(PetOutfitInstance& outfit) {
     outfitTitle->Set(data.OutfitDisplayName);
     cardButton->setActive(bool(data.CardRequiredToUnlock));
     wumbleButton->setActive(bool(data.MetaWumbleRequiredToUnlock));
-    ClearAllGroupBadging();  // of the group that was previewed until now
+    ClearAllGroupBadging();  // clears the badges of the group that was previewed until now
     selectedOutfitButton->SetInstance(&outfit);
     selectedOutfitButton->Highlighted(outfit.IsSelected);
     SetupVariantButtons(outfit);
@@ -163,7 +163,8 @@ void PetOutfitsPopup::UpdateAllOutfits() {
         lockedMessage->Set(Requirement(previewed.Data, LocID("Outfit_NeedsCard"), LocID("Outfit_NeedsWumble")));
 }
 
-// The outfit of a group that was worn last, or else one that the player has.
+// Returns the outfit that the tile of a group shows: the one that was selected last or, if that is locked, one that
+// the player owns, if any.
 PetOutfitInstance& PetOutfitsPopup::FaceOf(const PetOufitGroupData& group) const {
     const std::vector<PetOutfitInstance*> variants = _outfits->VariantsOf(group);
     PetOutfitInstance* const last = variants.at(size_t(variants.front()->GetLastSelectedIndex()));
@@ -171,7 +172,7 @@ PetOutfitInstance& PetOutfitsPopup::FaceOf(const PetOufitGroupData& group) const
     return last->IsUnlocked() || owned == variants.end() ? *last : **owned;
 }
 
-// The outfits of the previewed group are new no longer. Their tiles keep the badges until they are next updated.
+// Marks the outfits of the previewed group as seen. Their tiles keep the badges until they are next updated.
 void PetOutfitsPopup::ClearAllGroupBadging() {
     if (!Previewed() || !Previewed()->GroupSaveData) return;
     for (const Record<PetOutfitSave>& record : Previewed()->GroupSaveData->Outfits) record->ShowBadging = false;
@@ -194,7 +195,7 @@ void PetOutfitsPopup::SelectVariant(int index) {
     publish(SelectNewOutfitEvent{variant.ID});
 }
 
-// Any touch puts the tip away. So it waits until the touch that has asked for it is over.
+// Shows the tip a moment later, because any touch hides the tip, even the tap that has asked for it.
 Task<> PetOutfitsPopup::ShowLockedToolTip(Ref<PetOutfitOptionButton> button) {
     co_await seconds(ToolTipDelay);
     if (!button->Outfit()) co_return;
@@ -259,5 +260,5 @@ void PetOutfitsPopup::OnHideCalled() {
     _toolTipTime = {};
     ClearAllGroupBadging();
     selectedOutfitButton->SetInstance(nullptr);
-    publish(PetOutfitsUpdatedEvent());  // the side button may still have a badge for what was earned meanwhile
+    publish(PetOutfitsUpdatedEvent());  // lets the side button drop a badge for an outfit earned meanwhile
 }

@@ -29,7 +29,7 @@ static void ShowInfoOn(const UnlockableAbility& entry, int wumbleLevel) {
 }
 
 void TextPulse::Play(Living& owner, UILocLabelTextMesh& text, Color lit) {
-    Finish();  // or it would take the lit colour for the text's own
+    Finish();  // otherwise the lit colour would be taken for the text's own
     const Ref<Label> label = &text.TextMesh();
     const Color own = label->color();
     label->setColor(lit);
@@ -41,7 +41,7 @@ void MagicWumbleAbilityUI::SetupAbility(const UnlockableAbility& ability, int wu
     _ability = ability;
     _pulse.Finish();
     const bool isUnlocked = ability.UnlockLevel < wumbleLevel;
-    lockedOverlayGroup->setActive(false);  // mends a padlock that has broken
+    lockedOverlayGroup->setActive(false);  // switching it off and on again mends a broken padlock
     lockedOverlayGroup->setActive(!isUnlocked && HasLock());
     lockedFilter->setActive(true);
     unlockLevel->object().setActive(true);
@@ -82,7 +82,7 @@ void MagicWumbleAbilityUI::OnHit() {
 
 void MagicWumbleAbilityUI::OnUpgraded() {
     if (_level != _ability.UnlockLevel || !HasLock()) return;
-    lockedOverlayGroup->setActive(true);  // for the padlock's last moment
+    lockedOverlayGroup->setActive(true);  // so that the padlock can be seen breaking
     lockedFilter->setActive(false);
     unlockLevel->object().setActive(false);
     unlockParticle->play();

@@ -22,14 +22,14 @@ private:
 // An ability of a Wumble as a row (widget collections/wumbles/AbilityRow): its value, or the level that unlocks it.
 class MagicWumbleAbilityUI : public Component {
 public:
-    // With the level of the Wumble, from 1. It shows the next value too, if there is one to be had.
+    // `wumbleLevel` counts from 1. An unlocked ability also shows its value at the next level, if there is one.
     void SetupAbility(const UnlockableAbility& ability, int wumbleLevel, const MetaWumbleInstance& wumble);
-    // With levels of the holder, from 0: the one whose value is shown, and the one that the row stands for.
+    // Shows the value at `level`. `actualLevel` is the Wumble's own and decides about the padlock. Both count from 0.
     void SetupValue(int level, int actualLevel, bool isUpgraded);
     void SetupUpgradedValue(int level);
 
-    void OnHit();       // of the treat
-    void OnUpgraded();  // its padlock breaks, if this level unlocks it
+    void OnHit();       // at each knock on the upgrade popup's treat: lights up what the new level changes
+    void OnUpgraded();  // breaks the padlock, if the new level unlocks the ability
 
     void SetTapCallback(bool allowTapping) { _allowTapping = allowTapping; }
     void OnAbilityTapped();

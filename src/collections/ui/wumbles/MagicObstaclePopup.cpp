@@ -16,8 +16,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Answers the button of a magic obstacle. A Wumble that can clear it does so at once; else this says what is missing,
-// and offers the upgrade.
+// Answers the button of a magic obstacle. A Wumble that can clear the obstacle does so at once. Otherwise the popup
+// says what is missing, and can offer the upgrade.
 class MagicObstaclePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowMagicObstaclePopupEvent& request);
@@ -34,7 +34,7 @@ protected:
     Ref<UILocLabelTextMesh> obstacleLevelText, levelRequirementText, descriptionText, unlockText;
 
 private:
-    const MetaObstacleInstance* Obstacle() const;  // null once its level has ended
+    const MetaObstacleInstance* Obstacle() const;  // returns null once the obstacle's level has ended
     void SetLockText();
     void RefreshUI();
 
@@ -43,7 +43,7 @@ private:
     FromLevel<MetaObstacleFactory> _metaObstacles;
     FromLevel<MetaWumbleService> _wumbles;
     FromLevel<MagicObstacleActivation> _activation;
-    Ref<MetaWumbleInstance> _wumble;  // while it is open
+    Ref<MetaWumbleInstance> _wumble;  // empty while the popup is closed
     GridVector _idPos;
 };
 }  // namespace
@@ -107,7 +107,7 @@ void MagicObstaclePopup::RefreshUI() {
 }
 
 void MagicObstaclePopup::Btn_Activate() {
-    const Ref<MetaWumbleInstance> wumble = _wumble;  // closing forgets it
+    const Ref<MetaWumbleInstance> wumble = _wumble;  // closing the popup resets `_wumble`
     const MetaObstacleInstance* obstacle = wumble ? Obstacle() : nullptr;
     if (!obstacle || !_activation->CanActivateObstacle(*obstacle, *wumble)) return;
     UI_ClosePopup_Cancel();

@@ -26,8 +26,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// One Wumble in full: on its pedestal, with its abilities, and with what can be done about it, which is to upgrade it,
-// to go where its copies are found, or to wait. The arrows step through the whole collection.
+// Shows one Wumble in full, on its pedestal and with its abilities. Here the player can upgrade it, or go where its
+// copies are found. The arrows step through the whole collection.
 class MagicWumbleInfoPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowMetaWumbleInfoPopupEvent& request);
@@ -51,7 +51,7 @@ protected:
     Ref<CopiesBar> progressionGroup;
     Ref<MetaWumbleUpgradeButtonUI> metaWumbleUpgradeButtonUI;
     Ref<SceneObject> levelGroup, lockGroup, unownedGroup, inLTEGroup, lteLinkGroup, cycleButtonGroup;
-    Ref<SceneObject> nextButtonGroup, previousButtonGroup;  // they mark the ends of the list
+    Ref<SceneObject> nextButtonGroup, previousButtonGroup;  // marks on the arrows, for no next and no previous Wumble
     Ref<TweenAnimator> nextButtonTween, previousButtonTween;
     Color lockedModelColor;
 
@@ -65,7 +65,7 @@ private:
     Task<> KeepEventTimer();
     bool IsOfThisCampaign() const;
     bool IsItsEventOn() const;
-    bool ShopSellsMagicChests() const;  // before that, only the quarry has some
+    bool ShopSellsMagicChests() const;  // if not, the popup points to the quarry
 
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
@@ -73,7 +73,7 @@ private:
     FromLevel<ILTEService> _lteService;
     FromLevel<SystemUnlockingService> _unlocks;
     Ref<MetaWumbleInstance> _wumble;
-    std::vector<Ref<MetaWumbleInstance>> _all;  // as they stood when it opened
+    std::vector<Ref<MetaWumbleInstance>> _all;  // in the order that the collection had when the popup opened
     int _index = 0;
     std::string _campaignId;
     bool _hideUpgradeState = false;
@@ -220,7 +220,7 @@ void MagicWumbleInfoPopup::UI_UnownedButtonTapped() {
     ShopSellsMagicChests() ? GoToChestsInStore() : GoToQuarry();
 }
 
-// Each closes the popup, which would cover the tab.
+// These functions close the popup, because it would cover the place that they lead to.
 void MagicWumbleInfoPopup::GoToLTE() {
     UI_ClosePopup_Cancel();
     publish(LTEScreenOpenEvent{.ForceShow = true});
@@ -240,5 +240,5 @@ void MagicWumbleInfoPopup::OnHideCalled() {
     _eventTimer = {};
     _wumble = nullptr;
     metaWumbleUpgradeButtonUI->Reset();
-    publish(MetaWumblesUpdatedEvent());  // those that were looked at are no longer new
+    publish(MetaWumblesUpdatedEvent());  // the Wumbles that were looked at are no longer new
 }

@@ -10,8 +10,8 @@
 #include "ui/panels/UIPanel.h"
 #include "ui/widgets/AddressableImage.h"
 
-// Shows who has come with the gift for the levels that were played before there were Wumbles. Its button only presents
-// what is the player's already.
+// Shows the Wumbles in the gift for levels that were played before the game had Wumbles. The gift is granted already;
+// the button only presents its rewards.
 class MetaWumbleBackFillPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowMetaWumbleBackFillPopupEvent& gift) {
@@ -30,7 +30,7 @@ protected:
     Ref<PooledItems> portraits;
 
 private:
-    RewardResultsList _rewards;  // of the gift that is shown
+    RewardResultsList _rewards;  // the rewards of the gift that is shown
     Inject<UnseenRewards> _unseen;
 };
 CONTENT(MetaWumbleBackFillPopup, BASE(UIPanel_Popup), portraits)

@@ -20,8 +20,8 @@
 #include "ui/settings/UIScreensSettings.h"
 
 namespace {
-// The tab of the Wumbles: those that are found, not found and locked, each under its header, and a card for those that
-// are still to come. It owns one card for each Wumble.
+// The tab of the Wumbles, in parts with a header each: found, not found and, in the main campaign, locked. The part of
+// the locked Wumbles ends with a card that announces Wumbles that are still to come.
 class MetaWumbleCollectionScreen : public HUDTabScreen {
 public:
     void OnInit() override;
@@ -75,7 +75,7 @@ void MetaWumbleCollectionScreen::OnLevelStarted() {
     if (unlocks && unlocks->CheckIsUnlocked(SystemUnlockingTypes::MetaWumbles)) _making = MakeCards();
 }
 
-// One in each frame, so that neither the level's start nor the tab has to wait for them.
+// Makes one card in each frame, so that neither the level's start nor the tab has to wait.
 Task<> MetaWumbleCollectionScreen::MakeCards() {
     LoadingTimeTracking::AddLoadingTime("MetaWumble Screen Started");
     while (_wumbles && int(_cards.size()) < _wumbles->GetTotalAvailableWumbles()) {
@@ -126,7 +126,7 @@ void MetaWumbleCollectionScreen::RecalculateAllMetaWumbles() {
     _showing = ShowCards(cardsUsed);
 }
 
-// A portrait is read when it is first seen, so cards come one in each frame, while the screen slides in.
+// Shows one card in each frame, while the screen slides in, because a portrait is read when it is first seen.
 Task<> MetaWumbleCollectionScreen::ShowCards(size_t count) {
     scrollRect->content().layOut();
     for (size_t i = 0; i < count; ++i) {

@@ -70,7 +70,7 @@ void MetaWumbleUI::RefreshData(bool forceLocked) {
     ShowLocked(isLocked);
     copiesBar->object().setActive(hasBar);
     noOwnedGroup->setActive(isUnowned);
-    unownedNote->setActive(!hasBar);  // they share one place
+    unownedNote->setActive(!hasBar);  // the bar and the note share one place
     maxLevelGroup->setActive(_wumble->IsMaxLevel() && !forceLocked);
     lteActiveImage->object().setActive(CanShowLinkedLTE && IsItsEventOn());
 

@@ -11,23 +11,23 @@ class ILTEService;
 class MetaWumbleInstance;
 class MetaWumbleService;
 
-// The card of a Wumble, wherever one is shown (widget collections/wumbles/WumbleCard): its portrait or living model,
-// its level, and how near its next one is. It only reads its Wumble.
+// The card of a Wumble (widget collections/wumbles/WumbleCard): its portrait or living model, its level, and how near
+// the next level is.
 class MetaWumbleUI : public CollectibleTile, public IMetaWumbleRewardTile {
 public:
     struct Look {
         bool ForceLocked = false, ForceUnOwned = false, HideLockState = false;
         std::string ConfigOverride;  // the campaign or event whose looks it takes
     };
-    // A card that is bound anew takes no taps.
+    // Shows this Wumble. The card takes no taps until AllowCardTap is called.
     void SetMetaWumbleData(MetaWumbleInstance& wumble, const Look& look);
     void SetMetaWumbleData(MetaWumbleInstance& wumble);
     void SetMetaWumbleData(ElementId wumble, bool forceUnownedState, const std::string& campaignId) override;
     void RefreshData(bool forceLocked = false);
-    MetaWumbleInstance* Wumble() const { return _wumble.get(); }  // null once its level has ended
+    MetaWumbleInstance* Wumble() const { return _wumble.get(); }  // returns null once the Wumble's level has ended
 
-    bool ForceUnOwnedState = false;  // it looks as before it became active
-    bool CanShowLinkedLTE = false;   // the sign of its event, while that is on
+    bool ForceUnOwnedState = false;  // shows the Wumble as if it were not active yet
+    bool CanShowLinkedLTE = false;   // shows the sign of the Wumble's event while that event runs or is the next
 
     void AllowCardTap(Callback<ElementId> onPressed, bool showInfoIcon = false);
     void OnTapped();
@@ -35,7 +35,8 @@ public:
     void Show3DRender();
     void Return3DRender();
 
-    // As a reward. The tile whose copies have woken the Wumble also counts those that were spent on that.
+    // Sets the amounts that the tile shows for a reward. If new copies have made the Wumble active, the tile also
+    // counts the copies that the activation has spent.
     void SetFakeCardRewardAmount(int startingAmount, int tempAmount) override;
     void ResetForcedUnowned() override;
 

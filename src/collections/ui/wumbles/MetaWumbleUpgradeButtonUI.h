@@ -8,8 +8,8 @@ class ConfigService;
 class MetaWumbleInstance;
 class UILocLabelTextMesh;
 
-// The button that raises a Wumble by one level, beside what that costs (widget collections/wumbles/UpgradeButton).
-// Where something is missing it offers to buy that, and goes on when it is bought.
+// The button that raises a Wumble by one level, beside what that costs (widget collections/wumbles/UpgradeButton). If
+// copies or currency are missing, it can offer them for gems, and upgrades the Wumble when they are bought.
 class MetaWumbleUpgradeButtonUI : public Component {
 public:
     void Init(MetaWumbleInstance& wumble, std::string purchaseSource);
@@ -18,7 +18,7 @@ public:
     void UI_UpgradeCard();
 
     Callback<> OnUpgraded;
-    Callback<> OnUpgradeFinished;  // its celebration is over
+    Callback<> OnUpgradeFinished;  // called when the celebration of the upgrade is over
 
 protected:
     void Awake() override;

@@ -25,8 +25,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Celebrates a Wumble's new level. It opens on the old values; a treat is knocked until it has run through its
-// pictures, and opens on the new ones. The treat's clips call OnJubbleHit and UpdateWumbleValues.
+// Celebrates a Wumble's new level. It begins with the old values and a treat, which changes its picture at each knock
+// until it opens. Then the new values appear. The treat's clips call OnJubbleHit and UpdateWumbleValues.
 class MetaWumbleUpgradePopup : public UIPanel_Popup, public ClipListener {
 public:
     void OnShowPopup(const UIShowMetaWumbleUpgradePopupEvent& request);
@@ -44,7 +44,7 @@ protected:
     Ref<Animator> animator;
     Ref<AddressableImage> jubbleImage;
     Ref<ParticleSystem> currencyAppearSprite, shardAppearSprite;
-    Ref<SceneObject> continueGroup;  // from when the new values are seen
+    Ref<SceneObject> continueGroup;  // hidden until the new values are seen
     Color valueChangeTempColor;
     WumbleStage::Spin hitSpin{360, 0.3, 1}, openSpin{1440, 1, 3, Ease::Linear, 1.1f};
 

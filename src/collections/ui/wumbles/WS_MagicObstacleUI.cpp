@@ -6,11 +6,11 @@
 #include "level/obstacles/MetaObstacleModel.h"
 #include "level/ui/views/FloatingView.h"
 
-// The button over a magic obstacle that can be reached. It shows the Wumble, and whether that can clear it: now or
-// after upgrades that the player can pay, later, or not before it is unlocked.
+// The button over a magic obstacle that can be reached. It shows the Wumble, and one of three signs: the Wumble can
+// clear the obstacle, now or after upgrades that the player can pay; it cannot yet; or it is still locked.
 class WS_MagicObstacleUI : public FloatingView<IMetaObstacleView> {
 public:
-    void SetIsVisible(bool) override {}  // what can be reached is free of fog
+    void SetIsVisible(bool) override {}  // an obstacle that can be reached is free of fog
     void SetUIVisuals(Callback<> onTriggerButton) override { _onTriggerButton = onTriggerButton; }
     void UI_ButtonTriggered() { _onTriggerButton(); }
 

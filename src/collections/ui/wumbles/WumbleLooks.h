@@ -14,9 +14,9 @@ const MetaWumbleRarityGroup& RarityLookOf(const MetaWumbleData& wumble, ConfigSe
                                           std::string_view campaign = "");
 LocStruct LevelText(int wumbleLevel);
 LocStruct QuarryText(int campaignLevel);
-LocStruct UnlockHintOf(const MetaWumbleData& wumble);  // for one that no event gives
+LocStruct UnlockHintOf(const MetaWumbleData& wumble);  // for a Wumble that no event gives
 
-// For one that an event gives.
+// These functions are for a Wumble that an event gives.
 const LTESettings* EventOf(const MetaWumbleData& wumble, ConfigService& config);  // null, and logged, if there is none
 std::string EventIconOf(const MetaWumbleData& wumble, ConfigService& config);
 LocStruct EventHintOf(std::optional<int> flagThatWakes, const LTESettings& event);

@@ -18,9 +18,9 @@
 #include "ui/rigs/CharacterImage.h"
 
 namespace {
-// What the Wumbles put on the reward screen.
+// The steps of the reward screen that present Wumbles.
 
-// One becomes available.
+// Shows that a Wumble can be collected from now on.
 class MetaWumbleUnlockUI : public UnlockStep {
 public:
     Task<> Play(std::shared_ptr<const RewardResults> results) override;
@@ -32,7 +32,7 @@ private:
     FromLevel<MetaWumbleService> _wumbles;
 };
 
-// One that has become active spins out of its silhouette. The screen waits for that, however it ends.
+// Lets a Wumble that has become active spin out of its silhouette. The reward screen waits until that is over.
 class MagicWumbleActivationUI : public Component, public IRewardPiece {
 public:
     void Setup(const RewardResults& results, bool forceMainGame) override;
@@ -44,7 +44,7 @@ protected:
     Ref<UILocLabelTextMesh> magicWumbleDisplayName;
     Ref<RarityMarker> magicWumbleRarityMarker;
     Ref<PooledItems> abilities;
-    Ref<SceneObject> revealedGroup;  // comes with the colour
+    Ref<SceneObject> revealedGroup;  // shown when the Wumble gets its colours
     WumbleStage::Spin spin{1440, 2, 3, Ease::InOutSine};
     float colorChangeDelay = 1.5f;
 
@@ -58,7 +58,7 @@ CONTENT(MetaWumbleUnlockUI, BASE(UnlockStep), metaWumbleUI)
 CONTENT(MagicWumbleActivationUI, stage, magicWumbleDisplayName, magicWumbleRarityMarker, abilities, revealedGroup, spin,
         colorChangeDelay)
 
-static constexpr double firstLookSeconds = 0.5;  // at a new one in its colours, also for who taps on and on
+static constexpr double firstLookSeconds = 0.5;  // a new Wumble is seen in its colours for at least this long
 
 Task<> MetaWumbleUnlockUI::Play(std::shared_ptr<const RewardResults> results) {
     const auto& unlocked = dynamic_cast<const RewardMetaWumbleUnlockResults&>(*results);

@@ -9,7 +9,8 @@ class ConfigService;
 class Image;
 struct MetaWumbleData;
 
-// A Wumble in the limelight of its rarity (widget collections/wumbles/WumbleStage), where it can be spun.
+// Shows a Wumble in front of the background and glow of its rarity, and can spin it (widget
+// collections/wumbles/WumbleStage).
 class WumbleStage : public Component {
 public:
     struct Spin {
@@ -24,8 +25,8 @@ public:
     void Show(const MetaWumbleData& wumble, NameHash animation = {});
     void Clear();
     CharacterImage& Picture() const { return *rawImage; }
-    // These two do nothing before the end of the frame in which it is first seen.
-    void PlaySpinSequence(const Spin& spin);  // it ends facing the player
+    // Until the stage has been seen for one frame, a spin is not visible, and Cheer has no effect.
+    void PlaySpinSequence(const Spin& spin);  // the Wumble begins facing the player
     void Cheer();
 
 protected:

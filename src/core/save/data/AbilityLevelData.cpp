@@ -8,7 +8,7 @@
 
 namespace {
 struct RecordClass {
-    std::string name;  // in files
+    std::string name;  // the name of the class in files
     const std::type_info& type;
     const Type& (*fields)();
     AbilityLevelData* (*make)();
@@ -59,7 +59,7 @@ bool FieldForm<Saved<AbilityLevelData>>::read(Saved<AbilityLevelData>& record, c
         record.reset();
         return false;
     }
-    // Of another version, perhaps: no reason to call the whole save damaged.
+    // The record may come from another version of the game. So the save does not count as damaged.
     logWarning("There is no ability record of the type '{}'", json["$Type"].asText());
     return true;
 }

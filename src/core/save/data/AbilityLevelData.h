@@ -6,8 +6,8 @@
 #include "core/types/GridVector.h"
 #include "core/types/RewardTypes.h"
 
-// What one ability of one holder remembers in a level. Abilities that remember more have a class of their own, which
-// files name in "$Type"; a new one is entered in the list of AbilityLevelData.cpp.
+// The data that one ability of one holder keeps in a level. Abilities that keep more have a class of their own, which
+// files name in "$Type". Each new class has to be entered in the list of AbilityLevelData.cpp.
 struct AbilityLevelData {
     virtual ~AbilityLevelData() = default;
     UnixTime LastActivatedTime;
@@ -29,7 +29,7 @@ struct HauntLevelData : AbilityLevelData {
 struct ShardSmashInstanceData {
     GridVector Pos;
     int Count = 0;
-    double Damage = 0;  // of each shard
+    double Damage = 0;  // the damage that each shard does
     FIELDS(Pos, Count, Damage)
 };
 struct ShardSmashLevelData : AbilityLevelData {
@@ -61,17 +61,17 @@ struct DragonsBreathLevelData : AbilityLevelData {
 template <>
 struct FieldForm<Saved<AbilityLevelData>> {
     static void write(const Saved<AbilityLevelData>& record, Json& json);
-    // An entry of an unknown class or with a mistake in it is none; the mistake is logged.
+    // Reads an entry. The record stays empty, and the log says why, when the class is unknown or there is a mistake.
     static bool read(Saved<AbilityLevelData>& record, const Json& json, FieldReader& reader);
 };
 
-// The abilities that come only once, at a level's start or at a gate.
+// Abilities that trigger once when a gate is opened. All but NervousPace also do so when a new level starts.
 ENUM(AbilityTurns, SodaWave, DragonsBreath, NervousPace)
 
 struct AbilityMapDataContainer {
-    std::map<int64_t, Saved<AbilityLevelData>> AbilitySaveData;  // by instance: holder and ability
+    std::map<int64_t, Saved<AbilityLevelData>> AbilitySaveData;  // by the ids of instances (holder and ability)
     std::vector<int64_t> _forcedAbilityTriggers;                 // instances that trigger at the next occasion
-    std::vector<AbilityTurns> Turns;                             // still to come, the next one first
+    std::vector<AbilityTurns> Turns;  // abilities that are still to trigger, the next one first
     FIELDS("A", AbilitySaveData, "B", _forcedAbilityTriggers, "C", Turns)
 
     bool HasForcedTrigger(int64_t instanceId) const;

@@ -8,16 +8,16 @@
 
 class Preferences;
 
-// All that one player has. It only names its sections. `struct` tells a section's type from the member of the same
-// name.
+// All that one player has. The sections are only declared here: include the header of a section to use it. `struct`
+// tells a section's type from the member of the same name.
 struct AccountData {
     AccountData();
     Record<struct SaveVersion> SaveVersion;
-    Record<struct AnalyticsSaveDataStruct> AnalyticsSaveData;  // of the main campaign
+    Record<struct AnalyticsSaveDataStruct> AnalyticsSaveData;  // the totals of the main campaign
     std::map<CurrencyTypes, double> Currencies;                // gems and battle-pass points
     bool HasRemovedAds = false;
     std::map<std::string, std::vector<int>> AllAdVarientsShown;  // by offer, the levels (from 1) that showed it
-    std::optional<std::map<std::string, int>> StoredTimeSkips;   // of players from before there was an inventory
+    std::optional<std::map<std::string, int>> StoredTimeSkips;   // old saves' time skips that are not items yet
     Record<struct CampaignData> MainCampaignData;
     Saved<struct ActiveLTEData> ActiveLTEData;  // none before the first event
     Record<struct BattlePassSaveData> BattlePassSaveData;
@@ -35,20 +35,20 @@ struct AccountData {
     Record<struct PetOutfitSaveData> PetOutfitSaveData;
     Record<struct UISaveData> UISaveData;
     Record<class DebugPassword> DebugPassword;
-    std::vector<std::string> AllSeenLTEShowCases;  // by event
+    std::vector<std::string> AllSeenLTEShowCases;  // the events whose showcase the player has seen
     std::vector<std::string> AllRecordedABTests;
-    std::string GrantedGift, AppliedBackFill;  // their digests, until the backend has erased them
-    Saved<struct LaterClock> LaterClock;       // only after the clock has gone back
+    std::string GrantedGift, AppliedBackFill;  // digests of what was applied, until the backend has erased it
+    Saved<struct LaterClock> LaterClock;       // exists only after the clock has gone back
     FIELDS(SaveVersion, AnalyticsSaveData, Currencies, HasRemovedAds, AllAdVarientsShown, StoredTimeSkips,
            MainCampaignData, ActiveLTEData, BattlePassSaveData, RollingStartData, StoreData, AdsData, WasLastInLTE,
            "Spiral", IAPData, ScheduledOfferSaveData, CohortingTrackingSaveData, PreviouslyEnteredAnyLTE,
            IsFirstTimeEnteringLTE, HasEnteredMiniGameBefore, LTEReminderSaveData, PetOutfitSaveData, "U", UISaveData,
            "Z", DebugPassword, "ZZ", AllSeenLTEShowCases, AllRecordedABTests, GrantedGift, AppliedBackFill, LaterClock)
 
-    // The event's when the player is in one, else the main campaign's.
+    // Returns the event's campaign if `lteActive` is set and there is one, otherwise the main campaign.
     Saved<struct CampaignData> GetActiveCampaignData(bool lteActive) const;
 
-    // Testers can say otherwise in the preferences.
+    // Returns whether the player has removed the ads. Testers can override that in the preferences.
     bool AdFreeState(const Preferences& preferences) const;
     static constexpr const char *DebugAdRemoveKey = "DebugAdRemoveKey", *DebugWatchAdKey = "DebugWatchAdKey";
 };

@@ -5,13 +5,14 @@
 #include "core/time/DateTime.h"
 #include "core/types/CurrencyTypes.h"
 
-// Where the player's event stands; LTEEnding tells the way from Running to Over.
+// How far the player's event has come. LTEEnding describes the way from Running to Over.
 ENUM(LTEProgress, Running, ToSettle, LyingAbout, Won, Over)
 
-// What files tell of that: whether it has ended, and then whether it has brought anything.
+// The form that LTEProgress has in saves. CanFinalizeLTE: the event has ended, and may still bring the player
+// something. EndLTE: it has ended, and brings nothing more.
 class SavedLTEProgress {
 public:
-    bool Note(LTEProgress progress) {  // whether that is news
+    bool Note(LTEProgress progress) {  // returns whether this changes what the save tells
         const std::pair before(CanFinalizeLTE, EndLTE);
         EndLTE = progress == LTEProgress::Over;
         CanFinalizeLTE = progress != LTEProgress::Running && !EndLTE;
@@ -26,9 +27,9 @@ private:
 // The limited-time event that runs or ran last, with a campaign of its own.
 struct ActiveLTEData : SavedLTEProgress {
     ActiveLTEData();
-    double Earned(CurrencyTypes currency) const;  // in its campaign
-    // False when the event was begun while the clock was far ahead. A clock that was ahead by some hours only, as where
-    // two systems share a computer, leaves the player in the event.
+    double Earned(CurrencyTypes currency) const;  // the balance of this currency in the event
+    // Returns false when the event was begun while the clock was far ahead. If the clock was ahead by some hours only,
+    // as when two systems share a computer, the player stays in the event.
     bool HasBegun(DateTime now) const { return StartDate - now < TimeSpan::FromDays(1); }
 
     Record<struct CampaignData> LTECampaignData;
@@ -38,7 +39,7 @@ struct ActiveLTEData : SavedLTEProgress {
     Record<struct AnalyticsSaveDataStruct> AnalyticsSaveData;
     bool HasEnteredLTEBefore = false;
     DateTime LastEnteredDateTime;
-    int LeaderboardProfileIndex = -1;  // until one is chosen
+    int LeaderboardProfileIndex = -1;  // -1 until a profile is chosen
     DateTime LastSpecialNotificationDateTime;
     std::vector<std::string> TriggeredOfferIDs;
     int LastClaimedFlag = 0;
@@ -51,8 +52,8 @@ extern template const Type& typeOf<ActiveLTEData>();
 
 // An event that the calendar does not offer again: one that the player has entered early, or has collected.
 struct RollingLTEStartData {
-    DateTime HardStartDate;     // by the calendar
-    DateTime RollingStartDate;  // of the player's own time in it
+    DateTime HardStartDate;     // when the event starts by the calendar
+    DateTime RollingStartDate;  // when the player's own time in the event begins
     DateTime RollingEndDate;
     std::string LTEID;
     bool IsCollected = false;
@@ -61,7 +62,7 @@ struct RollingLTEStartData {
 
 struct LTEReminderSaveData {
     DateTime LTEReminderActiveFrom;
-    bool LTEReminderDisabled = false;  // by the player
+    bool LTEReminderDisabled = false;  // set when there is no event to remind of
     DateTime LastSpecialPopupDateTime;
     FIELDS("A", LTEReminderActiveFrom, "B", LTEReminderDisabled, "C", LastSpecialPopupDateTime)
 };

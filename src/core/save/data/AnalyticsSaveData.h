@@ -5,7 +5,7 @@
 #include "core/types/CurrencyTypes.h"
 #include "core/types/LevelObjectTypes.h"
 
-// What analytics counts over many sessions: once for the main campaign and once for each event.
+// The totals that analytics counts over many sessions: once for the main campaign and once for each event.
 
 struct WorkerAnalyticsTracking {
     int64_t spawned = 0, mergeEvents = 0;
@@ -43,7 +43,7 @@ struct SurveyTrackingStruct {
 };
 
 struct WorkerProgressionAnalyticsTracking {
-    int maxLevel = 0;  // of a normal worker
+    int maxLevel = 0;  // the highest level that a normal worker has reached
     FIELDS(maxLevel)
 
     void TrySetMaxLevel(WorkerTypes workerType, int workerLevel) {
@@ -64,7 +64,7 @@ struct RollingStartAnalyticsTrackingStruct {
     }
 };
 
-// How many different events were seen and entered.
+// Counts the different events that the player has seen and entered.
 struct LTEAnalyticsTrackingStruct {
     DateTime lastEventDateEntered, lastEventDateSeen;
     int totalEventsEntered = 0, totalEventsSeen = 0;

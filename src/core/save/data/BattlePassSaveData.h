@@ -8,13 +8,13 @@ struct BattlePassSeasonData {
     bool IsPremium = false;
     std::string ClaimedRewardsStr;  // "1" at the place of each claimed tier, "0" or nothing at the others
     std::string ClaimedPremiumRewardsStr;
-    int ClaimedBonusRewards = 0;  // beyond the last tier
+    int ClaimedBonusRewards = 0;  // the number of claimed rewards beyond the last tier
     bool BattlePassSeenPopup = false;
-    double LastSeenPoints = 0;  // where the popup begins to count
+    double LastSeenPoints = 0;  // the points from which the popup counts up
     int64_t PremiumOfferEndTimeStamp = 0;
-    int64_t BattlePassScheduleStartTimeStamp = 0;  // by which the calendar knows it
+    int64_t BattlePassScheduleStartTimeStamp = 0;  // the season's start in the calendar, which identifies it
     int64_t BattlePassRealStartTimeStamp = 0;
-    double PointsKept = 0;  // while another season is played; else they are in the wallet
+    double PointsKept = 0;  // this season's points while another one is played; else they are in the wallet
     bool IsPremiumOfferUnseen = false;
     FIELDS("B", BattlePassTheme, "C", BattlePassEndDateTimestamp, "D", IsPremium, "I", ClaimedRewardsStr, "J",
            ClaimedPremiumRewardsStr, "H", ClaimedBonusRewards, "K", BattlePassSeenPopup, "M", LastSeenPoints, "P",
@@ -29,8 +29,8 @@ struct BattlePassSaveData : BattlePassSeasonData {
     bool BattlePassSeenPremiumUnlock = false;
     int64_t DareDiriReductionEndTimeStamp = 0;
     int64_t LastAutoShowTimestamp = 0;
-    BattlePassSeasonData SeasonBefore;  // a clock that was ahead may have ended it too early
-    bool HasLatePoints = false;         // the season before has got some that were not paid yet
+    BattlePassSeasonData SeasonBefore;  // kept, as a clock that was ahead may have ended that season too early
+    bool HasLatePoints = false;         // SeasonBefore has got points whose rewards are still to be paid
     FIELDS(BASE(BattlePassSeasonData), "A", BattlePassStarted, "G", DareDiriLastSpawnTimestamp, "L",
            BattlePassSeenPremiumUnlock, "N", DareDiriReductionEndTimeStamp, "O", LastAutoShowTimestamp, "T",
            SeasonBefore, "U", HasLatePoints)

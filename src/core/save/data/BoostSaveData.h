@@ -2,7 +2,7 @@
 #include "core/time/DateTime.h"
 #include "core/types/OfferTypes.h"
 
-// Ticks of the game clock.
+// A stretch of time, in ticks of the game clock.
 struct TimeRange {
     int64_t Start = 0, Duration = 0;
     int64_t End() const { return LimitTicks(__int128(Start) + Duration); }
@@ -22,7 +22,7 @@ struct VizeDozidSaveData {
     DateTime LastGranted;  // when time was last added
     int ObstaclesDestroyed = 0;
     bool ShowRefreshPopup = false;
-    int FreeVisits = 0;  // while there are any, the next product costs nothing
+    int FreeVisits = 0;  // while any are left, the next product costs nothing
     FIELDS("A", KingActive, "B", KingExpireTime, "C", ObstaclesDestroyed, "D", ShowRefreshPopup, "E", FreeVisits, "F",
            LastGranted)
 };

@@ -9,7 +9,7 @@
 struct CampaignData {
     CampaignData();
     std::map<CurrencyTypes, double> Currencies;  // elixir, flags, trophies and syrup
-    bool FirstTimeLoaded = true;                 // the current level was not handed out yet
+    bool FirstTimeLoaded = true;                 // true until the services first get the level's data
     std::string CurrentMainLevelId;
     double TotalDestroyedBaseObstacles = 0;
     Record<struct LevelState> CurrentLevelState;
@@ -32,7 +32,7 @@ struct CampaignData {
            IncomeBoosts, CampaignOffersData, FTUESoftReminderSaveData, Inventory, VizeDozidSaveData, LastSavedTime,
            JubbleBonesSaveData)
 
-    // Leaves the level for a new one. What a mini-game still owes moves on with the player.
+    // Replaces the current level's state with that of a new level. Rewards that a mini-game still owes are kept.
     void StartNewLevelState();
 };
 extern template const Type& typeOf<CampaignData>();  // compiled once, as it takes long

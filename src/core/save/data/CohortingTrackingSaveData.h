@@ -23,7 +23,7 @@ struct LastLTE {
     FIELDS("A", FlagsEarned, "B", LeaderboardPosition)
 };
 
-// What the player paid, watched and reached, from which the cohorts are made.
+// Records what the player has paid, watched and reached. The player's cohorts are found from this.
 struct CohortingTrackingSaveData {
     std::optional<DateTime> FirstTimeInstallDate;
     float LifeTimeSpend = 0;
@@ -33,12 +33,13 @@ struct CohortingTrackingSaveData {
     std::vector<AdWatched> AdsWatched;         // one entry a day
     std::map<std::string, LastLTE> LTEInfo;    // by event
     std::optional<DateTime> LastSeen;          // the server's time at the last start
-    int LastSeenDays = 0;                      // how many days that start came after the one before
+    int LastSeenDays = 0;                      // days between that start and the one before
     FIELDS("A", FirstTimeInstallDate, "C", LifeTimeSpend, "D", LastPurchaseDate, "E", LifetimePurchaseCount, "F",
            AllPurchases, "G", AdsWatched, "H", LTEInfo, "I", LastSeen, "J", LastSeenDays)
 
-    // Takes over a history that the backend delivers: an object of texts by the names of CohortingBackfillTypes, which
-    // hold JSON themselves. Purchases are added, ads replaced. What cannot be read is logged and keeps its value; then
-    // the answer is false. Throws an Error when the whole text is something else.
+    // Takes over a history from the backend: an object with the names of CohortingBackfillTypes as keys and JSON texts
+    // as values. Its purchases are added to those in the save, and its ads replace those in the save. A value that
+    // cannot be read is logged and skipped, and the function then returns false. Throws an Error when `backfillJson` is
+    // something else.
     bool ApplyBackFillData(std::string_view backfillJson);
 };

@@ -12,22 +12,22 @@ struct DerizurodoruInstance {
     bool Expired = false;
     int ExtensionCount = 0;
     std::optional<int> ChestStage = {};  // set once the blossom was reached in time; its chest waits from then on
-    bool WasOffered = false;  // since the blossom has wilted: from then on only a tap asks whether to water it
+    bool WasOffered = false;  // the player was asked to water the wilted blossom; from then on only a tap asks
     FIELDS("A", Location, "B", StartTime, "C", Duration.Ticks, "D", Expired, "E", ExtensionCount, "F", ChestStage, "G",
            WasOffered)
 
     DateTime EndTime() const { return DateTime(StartTime) + Duration; }
 };
 
-// When and how far away the next one comes.
+// When and how far away the next blossom comes.
 struct SpawnSettings {
-    int SpawnAfterDestroying = 0;  // so many obstacles
+    int SpawnAfterDestroying = 0;  // how many obstacles to destroy until then
     int SpawnDistance = 0;
     FIELDS("A", SpawnAfterDestroying, "B", SpawnDistance)
 };
 
 struct DerizurodoruLevelData {
-    int DestroyedObstacles = 0;  // towards the next one
+    int DestroyedObstacles = 0;  // towards the next blossom
     Records<DerizurodoruInstance> Instances;
     std::optional<struct SpawnSettings> SpawnSettings;
     DateTime SpawnCooldown;

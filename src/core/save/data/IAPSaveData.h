@@ -14,7 +14,7 @@ FLAGS(IAPStatusFlags)
 struct StagedOfferProgressionSaveData {
     int StageIndex = 0;
     UnixTime StageStartUtc;
-    std::vector<ElementId> ActiveCohortIds;  // for which the stage was chosen
+    std::vector<ElementId> ActiveCohortIds;  // the player's cohorts when the stage was chosen
     UnixTime LastNotificationUtc;
     int NotificationCooldownDisplayCount = 0;
     FIELDS("A", StageIndex, "B", StageStartUtc, "C", ActiveCohortIds, "D", LastNotificationUtc, "E",
@@ -27,17 +27,17 @@ struct StagedOfferSaveData {
     FIELDS("A", CompletedOffers, "B", InProgress)
 };
 
-// What was to be paid in the web shop, whose orders name only the product.
+// A purchase that was begun in the web shop. It keeps the offer, as the shop's orders name only the product.
 struct WebShopRequest {
-    std::string UniqueID;  // the order's
-    std::string OfferID;   // in which it was asked for; empty for a product of the shop itself
+    std::string UniqueID;  // the id of the order
+    std::string OfferID;   // the offer that the player chose; empty for a product of the shop itself
     FIELDS("A", UniqueID, "B", OfferID)
 };
 
-// Once it is confirmed, only the save knows of it.
+// An order that was paid. Once it is confirmed to its seller, only the save knows of it.
 struct PaidOrder {
     std::string OrderId, ProductId{};
-    bool IsFromWebShop = false;  // whose product goes by the name of its file
+    bool IsFromWebShop = false;  // ProductId is then the name of the product's file
     FIELDS("A", OrderId, "B", ProductId, "C", IsFromWebShop)
 };
 
@@ -49,9 +49,9 @@ struct IAPSaveData {
     uint64_t SubscriptionDurationPt1 = 0, SubscriptionDurationPt2 = 0;
     IAPStatusFlags StatusFlags{};  // FreeGrant: one more payout is due
     Record<StagedOfferSaveData> StagedOfferData;
-    std::vector<std::string> DeliveredOrders;     // the latest, whose rewards are in this save
-    std::vector<WebShopRequest> WebShopRequests;  // the latest
-    std::vector<PaidOrder> PaidOrders;            // the latest, also of games that this one has replaced
+    std::vector<std::string> DeliveredOrders;     // the latest orders whose rewards are in this save
+    std::vector<WebShopRequest> WebShopRequests;  // the latest requests
+    std::vector<PaidOrder> PaidOrders;            // the latest orders, also of games that this one has replaced
     FIELDS("A", PurchasedAdFreeSubMask, "B", LastSubscriptionPayoutPoint, "C", LastSubscribedPoint, "D",
            SubscriptionDurationPt1, "E", SubscriptionDurationPt2, "F", StatusFlags, "G", StagedOfferData, "H",
            DeliveredOrders, "I", WebShopRequests, "J", PaidOrders)
@@ -61,13 +61,13 @@ struct IAPSaveData {
         PaidOrders.push_back(order);
         if (PaidOrders.size() > 20) PaidOrders.erase(PaidOrders.begin());
     }
-    void TakeMissingOrders(const IAPSaveData& replaced) {  // they are then delivered here, too
+    void TakeMissingOrders(const IAPSaveData& replaced) {  // the orders are then delivered in this save, too
         for (const PaidOrder& order : replaced.PaidOrders) {
             if (!std::ranges::count(DeliveredOrders, order.OrderId)) NotePaid(order);
         }
     }
     bool HasPurchasedAdFreeSub() const { return PurchasedAdFreeSubMask != 0; }
-    DurationISO8601 SubscriptionDuration() const {  // of one period
+    DurationISO8601 SubscriptionDuration() const {  // the length of one period
         return DurationISO8601::FromData(SubscriptionDurationPt1, SubscriptionDurationPt2);
     }
     void SetSubscriptionDuration(const DurationISO8601& duration) {

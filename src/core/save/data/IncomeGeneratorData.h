@@ -3,20 +3,20 @@
 #include "core/types/GridVector.h"
 
 struct IncomeGeneratorData {
-    static constexpr GridVector StarterIdPos{-1, -1};  // of the building that every level begins with
+    static constexpr GridVector StarterIdPos{-1, -1};  // stands for the building that every level begins with
     GridVector IdPos;
-    int LevelIndex = -1;  // before the first level
+    int LevelIndex = -1;  // -1 until the building is opened
     int64_t LastPayoutTicks = 0;
     int AssignedWorkerId = -1;
-    bool ManuelGenerated = false;  // its income waits to be collected
+    bool ManuelGenerated = false;  // the building's income waits to be collected
     bool ReadyToActivate = false;
-    bool AbilitiesWait = false;  // it was activated, and those that respond to that have not had their turn
+    bool AbilitiesWait = false;  // the building was activated, but the abilities that respond to that have not run yet
     FIELDS("I", IdPos, "L", LevelIndex, "P", LastPayoutTicks, "AW", AssignedWorkerId, "MG", ManuelGenerated, "RTA",
            ReadyToActivate, "ABW", AbilitiesWait)
 };
 
 struct AllIncomeGeneratorData {
     Records<IncomeGeneratorData> IncomeGeneratorDataList;
-    double UnseenSeconds = 0, UnseenGold = 0;  // time away and its income, which no greeting has told of yet
+    double UnseenSeconds = 0, UnseenGold = 0;  // time away and its income, of which no greeting has told the player yet
     FIELDS("A", IncomeGeneratorDataList, "B", UnseenSeconds, "C", UnseenGold)
 };

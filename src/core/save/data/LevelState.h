@@ -4,8 +4,8 @@
 #include "core/save/data/Record.h"
 #include "core/types/CurrencyTypes.h"
 
-// The level that a campaign is playing. It only names its sections, so that a change to one of them compiles no more
-// than those who use it: include the header of a section to see into it.
+// The level that is being played in a campaign. The sections are only declared here, so that a change to one of them
+// recompiles only the code that uses it: include the header of a section to use it.
 struct LevelState {
     LevelState();
     std::map<CurrencyTypes, double> Currencies;  // gold
@@ -23,8 +23,9 @@ struct LevelState {
     Record<struct DareDirisMapData> DareDirisMapData;
     Saved<struct CoOpRaceSaveData> CoOpRaceSaveData;  // none until the level is first entered
     bool LevelCompleted = false;
-    std::vector<struct SerializedRewardData> MissingRewardsFromMiniGame;  // won there, and still owed
-    int RandomLevelSeed = NewSeed();                                      // chooses how each obstacle looks
+    // Rewards that were won in a mini-game, but that the player has not got yet.
+    std::vector<struct SerializedRewardData> MissingRewardsFromMiniGame;
+    int RandomLevelSeed = NewSeed();  // chooses how each obstacle looks
     Record<struct MetaObstacleSaveData> MetaObstacleSaveData;
     Record<struct AbilityMapDataContainer> AbilitySaveData;
     Record<struct DerizurodoruLevelData> DerizurodoruLevelData;

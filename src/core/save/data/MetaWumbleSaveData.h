@@ -12,7 +12,7 @@ struct MetaWumbleSaveData {
 
 struct AllMetaWumbleSaveData {
     Records<MetaWumbleSaveData> SaveDataList;
-    int LastNewSeenAmount = 0;  // new ones when the player last looked
+    int LastNewSeenAmount = 0;  // how many Wumbles were new when the player last looked
     bool BackFillApplied = false;
     FIELDS("A", SaveDataList, "B", LastNewSeenAmount, "C", BackFillApplied)
 };

@@ -2,9 +2,10 @@
 #include "core/save/data/Record.h"
 #include "core/types/GridVector.h"
 
-// What stands in the way: obstacles and gates.
+// Things that stand in the player's way: obstacles and gates.
 
-// Between two changes of the workers, the health falls evenly from the attack's start to the time of destruction.
+// While the same workers attack an obstacle, its health falls evenly from the attack's start to the time of
+// destruction.
 struct ObstacleData {
     double HealthLeft = 0;
     GridVector IdPos;
@@ -23,19 +24,19 @@ struct ObstacleSetData {
     std::vector<GridVector> DestroyedObstacles;
     FIELDS("D", ObstacleDataList, "E", DestroyedObstacles)
 
-    // The obstacle of that cell as it is; a new one where there is none.
+    // Returns the obstacle of that cell. If there is none yet, adds one with this health.
     Saved<ObstacleData> AddObstacle(double health, GridVector idPos);
 };
 
 struct GateData {
-    std::vector<GridVector> AllActivatedGates;  // each once
+    std::vector<GridVector> AllActivatedGates;  // the cells of the opened gates, each once
     FIELDS("A", AllActivatedGates)
 
     void AddActivatedGate(GridVector gateGridPos);
 };
 
 struct MetaObstacleSaveData {
-    std::vector<GridVector> AllActivatedMetaObstacles;  // each once
+    std::vector<GridVector> AllActivatedMetaObstacles;  // the cells of the activated obstacles, each once
     FIELDS("A", AllActivatedMetaObstacles)
 
     void AddActivatedMetaObstacle(GridVector gridPos);

@@ -9,14 +9,14 @@ struct SubOfferSaveData {
     FIELDS("A", OfferPurchasedCount)
 };
 
-// An offer that runs, scheduled or of a campaign.
+// A running offer, either a scheduled one or one of a campaign.
 struct OfferSaveData {
     std::string OfferID;
     DateTime OfferStartDate;
-    std::vector<struct SubOfferSaveData> SubOfferSaveData;  // as many as were needed so far
+    std::vector<struct SubOfferSaveData> SubOfferSaveData;  // the purchases of each sub-offer, by its index
     bool HasShownOfferPopup = false;
     bool HasExpiration = false;
-    float MinsToExpire = 0;  // from the start
+    float MinsToExpire = 0;  // counted from OfferStartDate
     bool HasShownLastChanceOfferPopup = false;
     FIELDS("A", OfferID, "B", OfferStartDate, "C", SubOfferSaveData, "D", HasShownOfferPopup, "E", HasExpiration, "F",
            MinsToExpire, "G", HasShownLastChanceOfferPopup)
@@ -35,7 +35,7 @@ struct ScheduledOfferSaveData {
     int WeeklyOfferIndex = 0;
     Records<OfferSaveData> ActiveScheduledOffers;
     std::vector<CompletedOfferSaveData> CompletedScheduledOffers;
-    Records<OfferSaveData> ExpiredScheduledOffers;  // the latest: the clock may have been ahead
+    Records<OfferSaveData> ExpiredScheduledOffers;  // the latest ones; they come back if the clock was ahead
     std::vector<std::string> OwedGifts;             // products of chains that have ended; each is given soon
     FIELDS("B", WeeklyOfferIndex, "C", ActiveScheduledOffers, "D", CompletedScheduledOffers, "E",
            ExpiredScheduledOffers, "F", OwedGifts)
@@ -44,8 +44,8 @@ struct ScheduledOfferSaveData {
 struct CampaignOffersSaveData {
     Records<OfferSaveData> AllActiveCampaignOffers;
     std::vector<std::string> AllFinishedCampaignOffers;
-    std::map<std::string, DateTime> AllOffersToReset;     // when each may come again
-    std::map<std::string, DateTime> GemBridgingCooldown;  // when each one's cooldown ends
+    std::map<std::string, DateTime> AllOffersToReset;     // when each offer may come again
+    std::map<std::string, DateTime> GemBridgingCooldown;  // when the cooldown of each offer ends
     FIELDS("A", AllActiveCampaignOffers, "B", AllFinishedCampaignOffers, "C", AllOffersToReset, "D",
            GemBridgingCooldown)
 };

@@ -2,20 +2,20 @@
 #include "core/time/DateTime.h"
 #include "engine/data/fields.h"
 
-// How long the pet is lent for. The time runs towards its end, stands still from a level's last obstacle to the next
-// level, and gains hours in both.
+// Measures how long the player still has the pet. The time runs out by the clock, but pauses from a level's last gate
+// to the next level. Hours can be added while it runs and while it is paused.
 struct PetClock {
-    DateTime PetExpireDateTime;  // while the time runs
+    DateTime PetExpireDateTime;  // when the time runs out, unless it is paused
     bool VudOdudaTimerPaused = false;
-    float PauseSeconds = 0;  // what was left when it stopped
-    std::string PauseTime;   // the same, as players read it
+    float PauseSeconds = 0;  // the seconds that were left when the time was paused
+    std::string PauseTime;   // the same as a text for players
     FIELDS("B", PetExpireDateTime, "H", VudOdudaTimerPaused, "K", PauseTime, "P", PauseSeconds)
 
     bool IsPaused() const { return VudOdudaTimerPaused; }
     bool HasRunOut(DateTime now) const { return !IsPaused() && PetExpireDateTime <= now; }
-    DateTime End(DateTime now) const;  // a paused one moves along with now
+    DateTime End(DateTime now) const;  // a paused clock's end moves along with `now`
 
-    void Restart(DateTime now, TimeSpan length);  // also of a paused one, which stays so
+    void Restart(DateTime now, TimeSpan length);  // a paused clock stays paused
     void Gain(DateTime now, TimeSpan more);
     void Pause(DateTime now);
     void GoOn(DateTime now);

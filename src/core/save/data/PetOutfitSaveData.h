@@ -9,7 +9,7 @@ struct PetOutfitSave {
 };
 
 struct PetOutfitGroupSave {
-    int LastSelectOutfit = 0;  // its place in the group
+    int LastSelectOutfit = 0;  // the place in the group of the outfit that was selected last
     std::string OutfitGroupID;
     Records<PetOutfitSave> Outfits;
     bool ShowBadging = true;

@@ -5,12 +5,12 @@
 #include "core/types/RewardTypes.h"
 #include "core/types/StatTypes.h"
 
-// What lies on the grid until the player takes it: boxes, currency, chests and treat boxes. Whoever adds one chooses an
-// id that no other of its kind has.
+// Things that lie on the grid until the player takes them: boxes, currency, chests and treat boxes. Whoever adds one
+// chooses an id that no other of its kind has.
 
 struct BoxedRewardData {
     int Id = 0;
-    int RewardId = 0;  // of what is inside
+    int RewardId = 0;  // the id of the reward in the box
     GridVector Pos;
     RewardTypes RewardType{};
     RewardBoxTypes RewardBoxType = RewardBoxTypes::NormalBox;
@@ -48,7 +48,7 @@ struct SpawnedLevelChestData {
     int Id = 0;
     ChestTypes ChestType{};
     GridVector Pos;
-    int LevelProgression = 0;  // when it was spawned
+    int LevelProgression = 0;  // the player's progress when the chest was spawned
     FIELDS("A", Id, "B", ChestType, "C", Pos, "D", LevelProgression)
 };
 
@@ -60,11 +60,11 @@ struct LevelChestData {
     void RemoveChest(int levelChestId);
 };
 
-// Treat boxes were once saved as the stat that they change, and are now saved as the reward that they came from.
-// Whoever takes up the ones of a loaded level calls Convert first.
+// Old saves name a treat box by the stat that it changes, new ones by the reward that it came from. Whoever reads treat
+// boxes from a save calls Convert first.
 struct SpawnedLevelTreatBoxData {
     int Id = 0;
-    TreatBoxStatTypes TreatBoxType{};  // of old ones
+    TreatBoxStatTypes TreatBoxType{};  // only in old saves
     GridVector Pos;
     enum ObstacleRewardTypes ObstacleRewardTypes {};
     bool Converted = false;
@@ -83,7 +83,7 @@ struct LevelTreatBoxData {
 
 // The bonus of a treat box that was taken.
 struct TreatBoxSaveData {
-    TreatBoxStatTypes StatType{};  // of old ones
+    TreatBoxStatTypes StatType{};  // only in old saves
     bool HasAdWatchedValue = false;
     ObstacleRewardTypes ObstacleType{};
     bool Converted = false;

@@ -18,10 +18,11 @@ struct JubbleBonesSaveData : PetClock {
     int JubbleBonesSpawned = 0;
     DateTime RaceStartDateTime;
     int ExtensionsGrantedCount = 0;
-    bool IsReactivating = false;                   // the pet was woken for gems, and has not left since
-    bool IsDepartureUnseen = false;                // of the pet
-    std::vector<SerializedRewardData> FinalBones;  // of the cycle before, on sale until the player has seen them
-    int FirstFinalBone = 0;                        // its place on that track
+    bool IsReactivating = false;     // the pet was woken for gems, and has not left since
+    bool IsDepartureUnseen = false;  // the pet has left, and the player has not been told yet
+    // Rewards that the player missed in the last race. They are on sale until the player has seen the offer.
+    std::vector<SerializedRewardData> FinalBones;
+    int FirstFinalBone = 0;  // the place of the first missed reward on the last race's track
     FIELDS(BASE(PetClock), "A", RaceActive, "C", RaceExpireDateTime, "D", JubbleBonesCollected, "E", GatesActivated,
            "F", PetReadyToActivate, "G", RaceRewards, "I", PetActive, "J", TriggeredOfferIDs, "L",
            RequiredGatesToActivated, "M", JubbleBonesSpawned, "N", RaceStartDateTime, "O", ExtensionsGrantedCount, "Q",
@@ -40,10 +41,10 @@ struct CoOpRaceSaveData {
     DateTime RaceStartedDate;
     int PlayerRacePoints = 0;
     int RaceProfileIndex = 0;
-    Records<CoOpRacePlayerSaveData> AllRacePlayers;  // the others
+    Records<CoOpRacePlayerSaveData> AllRacePlayers;  // the other players
     int RandomStartingMin = 0;
     std::vector<std::string> TimedOffersTiggered;
-    int GroupPoints = 0;  // the most that all have had together
+    int GroupPoints = 0;  // the group's highest score so far
     FIELDS("A", RaceSetup, "B", RewardsClaimed, "C", RaceStartedDate, "D", PlayerRacePoints, "E", RaceProfileIndex, "F",
            AllRacePlayers, "G", RandomStartingMin, "H", TimedOffersTiggered, "I", GroupPoints)
 };

@@ -4,8 +4,8 @@
 
 #include "engine/base/ref.h"
 
-// How the save tree holds its records, and how everybody else refers to them. A record is counted by its references and
-// lives as long as there is one:
+// These classes hold the records of the save tree, and refer to them. A record is counted by its references and lives
+// as long as there is one:
 //     Saved<WorkforceData> _workforceData;              // kept by a service
 //     account.ActiveLTEData = Record<ActiveLTEData>();  // a new one
 
@@ -52,7 +52,8 @@ public:
     explicit operator bool() const { return _record; }
     friend bool operator==(const Saved& a, const Saved& b) { return a._record == b._record; }
 
-    // The same record as what it really is; none when it is something else.
+    // Returns the same reference with the type U; empty if the record is no U. A Saved<void> cannot check that, so its
+    // record must be a U.
     template <class U>
     Saved<U> as() const {
         U* record;
@@ -74,7 +75,7 @@ private:
     RecordCount* _count = nullptr;
 };
 
-// A record in its place in the tree. There always is one: a new one at first, after reset() and where a file has null.
+// A place in the tree that always holds a record: a new one at first, after reset() and where a file has null.
 template <class T>
 class Record : public Saved<T> {
 public:

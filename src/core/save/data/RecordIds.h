@@ -3,7 +3,7 @@
 
 #include "core/save/data/Record.h"
 
-// The lowest number from 0 on that none of the records has as its Id.
+// Returns the lowest number from 0 on that none of the records has as its Id.
 template <class List>
 int LowestFreeId(const List& records) {
     int id = 0;
@@ -11,7 +11,7 @@ int LowestFreeId(const List& records) {
     return id;
 }
 
-// The first one with this Id; none if there is none.
+// Returns the first record with this Id; empty if there is none.
 template <class T>
 Saved<T> RecordWithId(const Records<T>& records, int id) {
     const auto found = std::ranges::find_if(records, [id](const auto& record) { return record->Id == id; });

@@ -2,10 +2,10 @@
 #include "core/save/data/Record.h"
 #include "engine/data/fields.h"
 
-// The root of the save tree. Whoever uses a section or an entry of a list keeps a counted reference to it, so what was
-// replaced or removed meanwhile stays whole for its holders and is only no longer saved.
+// The root of the save tree. Whoever uses a section or an entry of a list keeps a counted reference to it. So a record
+// that is replaced or removed stays valid for them, but is no longer saved.
 struct SaveData {
-    Saved<struct AccountData> PlayerAccountData;  // none before the first start
+    Saved<struct AccountData> PlayerAccountData;  // none while there is no game
     FIELDS(PlayerAccountData)
 };
 

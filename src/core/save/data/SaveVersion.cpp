@@ -10,8 +10,9 @@ void SaveVersion::CountDeed() {
         PlayedRuns.erase(std::ranges::min_element(PlayedRuns, {}, [](const auto& run) { return run.second; }));
 }
 
-// A run is played from its beginning to its end, so who has a deed of it has all earlier ones. Of saves without runs,
-// nobody can say.
+// Returns whether `other` contains all that was played in this save. It does if it has this save's last deed, or a
+// later one of the same run, as each run is played from its beginning to its end. False for old saves, which list no
+// runs.
 bool SaveVersion::IsPartOf(const SaveVersion& other) const {
     return std::ranges::any_of(PlayedRuns, [&](const auto& run) {
         const auto same = other.PlayedRuns.find(run.first);
@@ -23,9 +24,9 @@ SaveChoice Choose(const SaveVersion& ours, const SaveVersion& theirs, DateTime n
     using enum SaveReasons;
     const bool isOther =
         !ours.FirstPlayerId.empty() && !theirs.FirstPlayerId.empty() && ours.FirstPlayerId != theirs.FirstPlayerId;
-    const bool areCounted = ours.SaveNumber && theirs.SaveNumber;             // else there are only dates
-    const bool areDated = std::max(ours.LastSaved, theirs.LastSaved) <= now;  // else a clock was wrong
-    // The first line that counts and tells them apart decides: the save with more goes on.
+    const bool areCounted = ours.SaveNumber && theirs.SaveNumber;             // otherwise the dates are compared
+    const bool areDated = std::max(ours.LastSaved, theirs.LastSaved) <= now;  // otherwise a clock was wrong
+    // The first line that counts and has two different numbers decides: the save with the larger number goes on.
     const struct {
         SaveReasons Reason;
         bool Counts;

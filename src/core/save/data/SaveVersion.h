@@ -3,20 +3,22 @@
 
 #include "core/time/DateTime.h"
 
-// The bookkeeping of the save itself: what it goes on from, which tells two copies apart.
+// The bookkeeping of the save itself, by which two saves are compared. A deed is a save of something that the player
+// has done (SaveGameEvent::HasPlayed).
 struct SaveVersion {
-    uint64_t SaveCount = 0;  // this and the next two since the game was loaded
+    uint64_t SaveCount = 0;  // the first three counts begin anew whenever the game is loaded
     uint64_t PlayfabUpdatedCount = 0;
     uint64_t suspendedCount = 0;
     uint64_t LoadedGameCount = 0;
-    std::string UniqueGameId;  // of this run of the game
+    std::string UniqueGameId;  // the id of this run of the game
     DateTime LastSaved;
     std::string SaveGameSource;
     DateTime LastBackUpSaved;
-    std::string FirstPlayerId;                   // who began it: tells another game from an older state of this one
-    uint64_t SaveNumber = 0;                     // of all deeds in its past, also the deleted ones; 0 in very old saves
-    uint64_t Deletions = 0;                      // so often the player had deleted everything when this game was begun
-    std::map<std::string, uint64_t> PlayedRuns;  // the latest, by how their ids begin: the SaveNumber of the last deed
+    std::string FirstPlayerId;  // who began the game; the save of somebody else is another game
+    uint64_t SaveNumber = 0;    // counts the deeds, also those before a deletion; 0 in very old saves
+    uint64_t Deletions = 0;     // how often the player had deleted everything before this game began
+    // The SaveNumber of the last deed in each of the latest runs, by the first letters of the run's UniqueGameId.
+    std::map<std::string, uint64_t> PlayedRuns;
     FIELDS(SaveCount, PlayfabUpdatedCount, suspendedCount, LoadedGameCount, UniqueGameId, LastSaved, SaveGameSource,
            LastBackUpSaved, FirstPlayerId, SaveNumber, Deletions, PlayedRuns)
 
@@ -29,7 +31,8 @@ struct SaveVersion {
     }
 };
 
-// Which of two saves goes on, and why. The other one is worth a copy if something was played only there.
+// Says which of two saves goes on, and why. KeepsOther: something may have been played only in the other save, so it is
+// worth a copy.
 ENUM(SaveReasons, OfAnotherPlayer, BegunAfterADeletion, PlayedMore, SavedLast, OpenedLast, Same)
 struct SaveChoice {
     bool TakesTheirs;

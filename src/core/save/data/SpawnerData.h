@@ -9,7 +9,7 @@ struct FreeTimedSpawnerData {
     FIELDS("A", LastTimeSpawnedTicks)
 };
 
-// What the box launcher has spawned, and when its limits end, in ticks of the game clock.
+// Remembers what the box launcher has spawned, and when its limits end, in ticks of the game clock.
 struct SpawnerData {
     struct FreeTimedSpawnerData FreeTimedSpawnerData;
     std::map<std::string, int> LimitedSpawnedQuantity;

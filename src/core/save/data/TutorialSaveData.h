@@ -4,10 +4,10 @@
 
 #include "core/types/TutorialTypes.h"
 
-// The tutorial sections that are done, one bit each.
+// The tutorial sections that are done, one bit each, and notes about those that have begun.
 struct FTUESaveDataStruct {
-    std::map<FTUESectionId, int> NextSteps;  // with which those that have begun go on
-    std::map<FTUESectionId, int> Begins;     // how often one has begun that has never ended
+    std::map<FTUESectionId, int> NextSteps;  // the step with which a begun section goes on, unless it begins anew
+    std::map<FTUESectionId, int> Begins;     // how often each unfinished section has begun
 
     bool HasBegun(FTUESectionId section) const { return NextSteps.contains(section); }
     int TimesBegun(FTUESectionId section) const {

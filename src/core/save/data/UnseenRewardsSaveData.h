@@ -3,7 +3,7 @@
 #include "core/save/data/SerializedRewardData.h"
 #include "core/types/RewardTypes.h"
 
-// What is the player's already, but what they have yet to see.
+// A reward that the player already owns, but has not been shown yet.
 struct UnseenRewardData {
     ChestTypes ChestType{};  // none: a reward without a chest
     std::vector<SerializedRewardData> Contents;

@@ -11,10 +11,11 @@ public:
 
     VariantSet() = default;
     VariantSet(ElementId variant, int32_t quantity) : _entries{{variant, quantity}} {}
-    // From two lists of equal length, as messages carry them. Of a variant that repeats, the last quantity counts.
+    // Makes a set from two lists of equal length, as messages carry them. If a variant repeats, its last quantity
+    // counts.
     VariantSet(const std::vector<ElementId>& variants, const std::vector<int32_t>& quantities);
 
-    // Adds and takes away. A count that reaches 0 leaves the set.
+    // These functions add and remove items. A variant whose count reaches 0 leaves the set.
     VariantSet& Include(ElementId variant, int32_t quantity);
     VariantSet& Include(const VariantSet& other);
     VariantSet& Remove(ElementId variant, int32_t quantity);

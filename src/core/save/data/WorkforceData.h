@@ -5,7 +5,7 @@
 #include "core/types/GridVector.h"
 #include "core/types/LevelObjectTypes.h"
 
-// What the player moves about the grid: workers, pets and dare diris.
+// Things that the player moves about the grid: workers, pets and dare diris.
 
 struct WorkerData {
     bool Locked = false;  // still in its box
@@ -34,7 +34,7 @@ struct WorkforceData {
     int TotalWorkersSpawned = 0;
     Records<WorkerData> WorkerDataList;
     Records<PetWumbleData> PetWumbleDataList;
-    std::vector<StoredWorkerData> StoredWorkerDataList;  // those that wait for room on the grid
+    std::vector<StoredWorkerData> StoredWorkerDataList;  // workers that wait for room on the grid
     FIELDS("L", SpawnerLevelIndex, "T", TotalWorkersSpawned, "W", WorkerDataList, "P", PetWumbleDataList, "S",
            StoredWorkerDataList)
 

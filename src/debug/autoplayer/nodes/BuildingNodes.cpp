@@ -10,7 +10,8 @@
 #include "rewards/cards/CardInstance.h"
 
 namespace {
-// A node that does something to one building: the first in the factory's order that it wants and that none outranks.
+// The base of nodes that act on one building. Of the buildings that the node wants, it takes the first with the highest
+// rank.
 class AutoPlayerBuildingNode : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
@@ -53,8 +54,8 @@ class AutoPlayerNode_CollectBuildingResource : public AutoPlayerBuildingNode {
     double SecondsToRest() const override { return 0.1; }
 };
 
-// The one that earns most; the others for the elixir of their milestones, once that costs next to nothing. While there
-// is room for another worker, no level may cost more than that one.
+// Upgrades the building that earns most, or another one whose next milestone is cheap, for its elixir. While there is
+// room for another worker, the next upgrade may not cost more than hiring one.
 class AutoPlayerNode_UpgradeBuilding : public AutoPlayerBuildingNode {
 public:
     bool CanExecuteNode() override {

@@ -1,4 +1,4 @@
-// What waits for the player outside the quarry, for nothing.
+// The bot's nodes that claim free things outside the quarry: chests, tiers of the battle pass and prizes of races.
 #include <algorithm>
 
 #include "core/unlocks/SystemUnlockingService.h"
@@ -22,7 +22,8 @@ private:
     Inject<SystemUnlockingService> _unlocks;
 };
 
-// A tier of the battle pass at a time. Bonus stages count as unclaimed also for those who would have to pay for them.
+// Claims one tier of the battle pass at a time. Bonus stages are left out: they count as unclaimed even for players who
+// would have to pay for them.
 class AutoPlayerNode_ClaimPassTier : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
@@ -44,7 +45,8 @@ private:
     BattlePassEntry _tier;
 };
 
-// Of a race that has ended. One that still runs pays at the last gate, and the pet's at every gate.
+// Claims the prize of a race that has ended. A race that still runs pays at the last gate, and the pet's race at every
+// gate.
 class AutoPlayerNode_ClaimRacePrize : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override { return _race->RewardsClaimable() && _race->HasRewardAvailable(); }

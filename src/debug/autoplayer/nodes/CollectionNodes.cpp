@@ -1,4 +1,4 @@
-// Cards and Wumbles: the cheapest upgrade first.
+// The bot's nodes for cards and Wumbles. They buy the cheapest upgrade first.
 #include <algorithm>
 
 #include "collections/wumbles/MagicObstacleActivation.h"
@@ -46,7 +46,7 @@ private:
     Ref<const MetaWumbleInstance> _wumble;
 };
 
-// The magic obstacle of a Wumble that is strong enough for it.
+// Activates a magic obstacle whose Wumble is strong enough for it.
 class AutoPlayerNode_RingBell : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
@@ -66,7 +66,7 @@ private:
     Inject<MetaObstacleFactory> _bells;
     Inject<MetaWumbleService> _wumbles;
     Inject<SystemUnlockingService> _unlocks;
-    const MetaObstacleInstance* _bell = nullptr;  // they last as long as their level
+    const MetaObstacleInstance* _bell = nullptr;  // magic obstacles last as long as their level
 };
 }  // namespace
 

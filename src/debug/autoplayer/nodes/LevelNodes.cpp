@@ -18,10 +18,11 @@
 #include "level/pickups/LevelTreatBoxFactory.h"
 
 namespace {
-// The first gate that is ready, and whose buildings are activated.
+// Opens the first gate that is ready, and whose buildings are activated.
 class AutoPlayerNode_ActivateGate : public AutoPlayerNode {
 public:
-    // A gate stays ready once it is open. An open last gate is that of a level whose celebration was cut short.
+    // An open gate still counts as ready, so it is left out, except for the last one: if that is open, the celebration
+    // of its level was cut short.
     bool CanExecuteNode() override {
         const auto found = std::ranges::find_if(_gates->Gates(), [this](const auto& gate) {
             return (gate->IsFinalGate() || !gate->Opened()) && _gateController->CanOpenGate(gate->IdPos()) &&
@@ -71,7 +72,7 @@ class AutoPlayerNode_CollectGroundLoot : public PickUpNode<LevelCurrencyFactory>
 class AutoPlayerNode_OpenChest : public PickUpNode<LevelChestFactory> {};
 class AutoPlayerNode_OpenTreatBox : public PickUpNode<LevelTreatBoxFactory> {};
 
-// At the toughest thing that is being dug at.
+// Throws a bomb at the obstacle that has most health left among those that are being dug at.
 class AutoPlayerNode_ThrowBomb : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
@@ -85,7 +86,7 @@ public:
         return bool(_target);
     }
     void Act() override {
-        _nextThrow = _timeService->Now() + TimeSpan::FromSeconds(30);  // one that misses is not worth all its time
+        _nextThrow = _timeService->Now() + TimeSpan::FromSeconds(30);  // After a miss, the bot does other things first.
         _hands->Throw((*_bombs)[0], *_target);
     }
     double SecondsOfFinger() const override { return Drag; }
@@ -98,7 +99,8 @@ private:
     DateTime _nextThrow;
 };
 
-// One that the crew has reached. It pays if it still blooms, and in any case nobody digs there before it is gone.
+// Picks a blossom that the crew has reached, even one that no longer blooms and pays nothing: nobody can dig there
+// before it is gone.
 class AutoPlayerNode_PickBlossom : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {

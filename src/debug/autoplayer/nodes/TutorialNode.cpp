@@ -4,7 +4,7 @@
 #include "tutorial/steps/ClickSteps.h"
 
 namespace {
-// Taps where a step of the tutorial waits for a tap. Starting the bot turns the tutorial off, so this meets only the
+// Taps where a step of the tutorial waits for a tap. Starting the bot turns the tutorial off, so this node only meets
 // sections that a tester runs.
 class AutoPlayerNode_CompleteFTUEStep : public AutoPlayerNode {
 public:
@@ -20,7 +20,7 @@ private:
     double SecondsToRest() const override { return 0.5; }
 
     Inject<FTUEService> _ftueService;
-    Ref<FTUETarget> _button;  // none: anywhere
+    Ref<FTUETarget> _button;  // the button to tap; if there is none, a tap anywhere will do
 };
 }  // namespace
 CONTENT(AutoPlayerNode_CompleteFTUEStep)

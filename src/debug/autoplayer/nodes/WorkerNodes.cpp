@@ -27,8 +27,8 @@ private:
     Inject<WorkerFactory> _workers;
 };
 
-// The first pair, in the order in which the workers came. If only one of the two digs, it stays, and the other one
-// comes.
+// Merges the first pair that can merge, in the order in which the workers came. If only one of the two digs, the other
+// walks to it.
 class AutoPlayerNode_MergeWorkers : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
@@ -74,8 +74,8 @@ private:
     Ref<WorkerInstanceBase> _partner;
 };
 
-// Sends the strongest who is idle to the easiest place, or to one beside an obstacle that hides a building. If no place
-// is free, somebody weaker makes way.
+// Sends the strongest idle worker to an obstacle that hides a building, or else to the one that is easiest to break. If
+// no place is free, a weaker worker makes way.
 class AutoPlayerNode_MoveWumbleToObstacle : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {

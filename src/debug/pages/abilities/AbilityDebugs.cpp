@@ -9,10 +9,10 @@
 #include "debug/console/BaseDebugOptions.h"
 
 namespace {
-// It triggers by its own rules, for sure at its next occasion, or at every one.
+// When the ability triggers. Tick: by its own rules; Next: for sure at its next occasion; Always: at every occasion.
 ENUM(AbilityState, Locked, Tick, Next, Always)
 
-// A row for each ability of each active Wumble.
+// Shows a row for each ability of each active Wumble.
 class AbilityDebugs : public BaseDebugOptions {
 public:
     AbilityDebugs() {

@@ -9,8 +9,8 @@
 #include "debug/console/BaseDebugOptions.h"
 #include "engine/base/log.h"
 
-// The time that income boosts have left. It changes their records; the service finds that by itself, and cuts what is
-// longer than videos could make it.
+// Changes in the save how much time income boosts have left. The service notices that by itself, and may later shorten
+// a boost that is longer than videos could make it.
 class IncomeBoostDebugs : public BaseDebugOptions {
 public:
     IncomeBoostDebugs();

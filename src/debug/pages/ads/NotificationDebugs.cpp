@@ -3,7 +3,7 @@
 #include "core/config/ConfigService.h"
 #include "debug/console/BaseDebugOptions.h"
 
-// Has a reminder come ten seconds after the window loses the focus.
+// Makes the chosen reminder appear ten seconds after the window loses the focus.
 class NotificationDebugs : public BaseDebugOptions {
 public:
     NotificationDebugs() {

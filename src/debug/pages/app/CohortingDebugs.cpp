@@ -8,7 +8,7 @@
 #include "debug/console/BaseDebugOptions.h"
 #include "outside/DeviceClock.h"
 
-// What is counted to find a player's cohorts.
+// Shows and changes the numbers by which a player's cohorts are found.
 class CohortingDebugs : public BaseDebugOptions {
 public:
     CohortingDebugs();

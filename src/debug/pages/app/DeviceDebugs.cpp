@@ -18,14 +18,14 @@
 #include "outside/SocialSignIn.h"
 #include "presentation/input/GameStateService.h"
 
-// The save and the preferences of this device.
+// The testers' page about the save and the preferences of this device.
 class DeviceDebugs : public BaseDebugOptions {
 public:
     DeviceDebugs();
 
 private:
     Task<> LoadSaveData();
-    // Ending takes waits, which a paused game would never get through.
+    // Lets time run first: clearing waits for some moments, which would never pass in a paused game.
     template <Task<> (PlayerDataService::*clear)()>
     Task<> ClearAndQuit() {
         Game::current().timeScale = 1;
@@ -33,7 +33,7 @@ private:
     }
     static void Copy(std::string text, std::string_view notice) {
         publish(CopyToClipboard{std::move(text)});
-        logError("{}", notice);  // so that it stands out
+        logError("{}", notice);  // logged as an error, so that the notice stands out
     }
 
     std::string _currentGameState, _saveDataJson;
@@ -100,14 +100,14 @@ Task<> DeviceDebugs::LoadSaveData() {
     if (problem.empty() && !save.PlayerAccountData) problem = "it has no account";
     if (!problem.empty()) co_return logError("could not load save game because: {}", problem);
 
-    // As if the player had got there from the present game, which the next start then does not prefer.
+    // Makes the loaded save count as newer than the present game, which the next start would otherwise prefer.
     SaveVersion& version = *save.PlayerAccountData->SaveVersion;
     version = *_playerDataService->Section<SaveVersion>();
     version.CountDeed();
     co_await _playerDataService->ReplaceSaveAndQuit(std::move(save));
 }
 
-// The logins that lead to this player.
+// The testers' page about the logins that lead to this player.
 class AccountLinkingDebugs : public BaseDebugOptions {
 public:
     AccountLinkingDebugs() {

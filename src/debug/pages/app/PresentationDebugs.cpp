@@ -44,7 +44,7 @@ public:
 };
 DEBUG_PAGE(LocalisationDebugs, Level)
 
-// How the game is shown and felt.
+// Changes the frame rate, hides the interface, and tries the tablet's layout and the vibration.
 class PerformanceDebugs : public BaseDebugOptions {
 public:
     PerformanceDebugs() {

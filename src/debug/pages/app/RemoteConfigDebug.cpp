@@ -7,7 +7,7 @@
 #include "debug/DebugService.h"
 #include "debug/console/BaseDebugOptions.h"
 
-// Changes of the settings for this device only. They hold from the next start on.
+// Changes settings for this device only. The changes hold from the next start on.
 class RemoteConfigDebug : public BaseDebugOptions {
 public:
     RemoteConfigDebug();
@@ -60,7 +60,7 @@ RemoteConfigDebug::RemoteConfigDebug() {
     });
 }
 
-// A switch for each part of the game.
+// Shows a switch for each part of the game that can be unlocked.
 class SystemUnlockDebugs : public BaseDebugOptions {
 public:
     SystemUnlockDebugs();
@@ -75,7 +75,7 @@ private:
 DEBUG_PAGE(SystemUnlockDebugs, Level)
 
 SystemUnlockDebugs::SystemUnlockDebugs() {
-    _unlocking->BlockRemoteLockingFeatures = _debugService->Has(BlockKey);  // before the level asks
+    _unlocking->BlockRemoteLockingFeatures = _debugService->Has(BlockKey);  // set at once, before the level asks for it
 
     category("System Unlocks");
     button("UnlockAllSystems", [] {

@@ -2,7 +2,7 @@
 #include "debug/console/BaseDebugOptions.h"
 
 namespace {
-// Reads the errors that came with a player's ticket.
+// Decompresses and prints the errors that came with a player's ticket.
 class SupportDebugs : public BaseDebugOptions {
 public:
     SupportDebugs() {

@@ -10,7 +10,7 @@
 #include "engine/base/game.h"
 #include "engine/base/log.h"
 
-// The game's clock, and the speed of its frames.
+// The testers' page about the game's clock and the speed of its frames.
 class TimeControlsDebug : public BaseDebugOptions {
 public:
     TimeControlsDebug();
@@ -63,7 +63,8 @@ TimeControlsDebug::TimeControlsDebug() {
     button("Pause", [] { Game::current().timeScale = 0; });
 }
 
-// This level must neither work the hour off nor note it as a time of play: the next one is to find it.
+// Moves only the clock, by an hour. The present level must neither work this hour off nor save it as played: then the
+// level's next start counts it as time away.
 void TimeControlsDebug::TriggerOfflineEarningsPopup() {
     _debugService->SetUseLocalTime(true);
     _timeService->StopTickOnUpdate();

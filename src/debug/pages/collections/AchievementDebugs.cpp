@@ -6,7 +6,7 @@
 #include "localisation/LocManager.h"
 #include "outside/GamesPlatform.h"
 
-// The achievements on the games platform.
+// The testers' page about the achievements on the games platform.
 class AchievementDebugs : public BaseDebugOptions {
 public:
     AchievementDebugs();

@@ -11,7 +11,8 @@
 #include "debug/pages/PrintoutWords.h"
 
 namespace {
-// One line or list about a field of an ability. The kinds keep their classes to themselves, so fields go by name.
+// One line or list about a field of an ability. The abilities' classes are known only to their own files, so fields are
+// found by name.
 struct AbilityLine {
     enum Forms { Value, PerLevel, ObstacleMask, BoxMask, Area, DropTable } Form;
     const char *Label, *Field;

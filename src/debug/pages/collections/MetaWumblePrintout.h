@@ -3,5 +3,5 @@
 
 struct MetaWumbleData;
 
-// All that designers have written about a Wumble and its abilities.
+// Returns all that designers have written about a Wumble and its abilities.
 Printout DescribeMetaWumble(const MetaWumbleData& wumble);

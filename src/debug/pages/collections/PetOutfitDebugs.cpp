@@ -16,7 +16,7 @@
 
 namespace {
 
-// What both pages do with the pet's outfits.
+// The base of the two pages that deal with the pet's outfits.
 class OutfitPage : public LevelPage {
 protected:
     using Outfit = const PetOutfitInstance*;
@@ -28,7 +28,8 @@ protected:
             return outfit ? DebugText(show(**outfit)) : "";
         });
     }
-    static std::string UnlockerOf(const PetOutfitData& outfit) {  // empty when it is neither a card nor a Wumble
+    // Returns an empty text when neither a card nor a Wumble unlocks the outfit.
+    static std::string UnlockerOf(const PetOutfitData& outfit) {
         return outfit.CardRequiredToUnlock ? outfit.CardRequiredToUnlock.name()
                                            : outfit.MetaWumbleRequiredToUnlock.name();
     }
@@ -85,7 +86,7 @@ void OutfitPage::RemoveAll(bool withCards) {
 
 }  // namespace
 
-// The outfits on the pet's page. Its race is PetRaceDebugs'.
+// Adds the outfits to the pet's page. PetRaceDebugs adds the race to the same page.
 class PetWumbleDebugs : public OutfitPage {
 public:
     PetWumbleDebugs() {
@@ -120,7 +121,7 @@ private:
 };
 DEBUG_PAGE(PetWumbleDebugs, MainCampaignLevel)
 
-// The outfits together with the cards that unlock them.
+// Shows the outfits together with the cards that unlock them.
 class PetOutfitDebugs : public OutfitPage {
 public:
     PetOutfitDebugs() {

@@ -39,7 +39,7 @@ BattlePassDebugs::BattlePassDebugs() {
     button("NextTheme", [this] { StepTheme(1); });
     button("PreviousTheme", [this] { StepTheme(-1); });
     button("StartEvent", &BattlePassDebugs::StartEvent);
-    button("EndEvent", [this] {  // the calendar's, too
+    button("EndEvent", [this] {  // also ends a season that the calendar has started
         Pass().BattlePassScheduleStartTimeStamp = Pass().BattlePassEndDateTimestamp = 0;
     });
     button("ResetDarediriCooldown", [this] { Pass().DareDiriLastSpawnTimestamp = 0; });
@@ -79,7 +79,7 @@ std::vector<std::string> BattlePassDebugs::AllThemes() const {
     return ids;
 }
 
-// A running pass could not go on with one that does not exist.
+// Ignores an unknown theme, with which a running pass could not go on.
 void BattlePassDebugs::SetTheme(const std::string& theme) {
     if (std::ranges::count(AllThemes(), theme)) Pass().BattlePassTheme = theme;
 }

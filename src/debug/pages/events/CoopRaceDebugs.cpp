@@ -43,7 +43,7 @@ static void PrintCoopRoster(const CoOpetitionRaceBalanceProfile& profile, int pr
     }
 }
 
-// The co-operative race of this level.
+// The testers' page about the co-operative race of this level.
 class CoopRaceDebugs : public BaseDebugOptions {
 public:
     CoopRaceDebugs() {

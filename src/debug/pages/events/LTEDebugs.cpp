@@ -19,7 +19,8 @@
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 #include "level/gates/FogService.h"
 
-// The events' calendar and rewards, a calendar of minutes in its place, and the player's place on the leaderboard.
+// Shows the events' calendar and rewards, replaces the calendar with one of short events, and moves the player on the
+// leaderboard.
 class LTEDebugs : public BaseDebugOptions {
 public:
     LTEDebugs();
@@ -125,7 +126,7 @@ void LTEDebugs::GenerateToDebugCalendar() {
     _playerDataService->Section<UISaveData>()->Set(UISaveFlags::SeenLTEMagicShowCasePopup, false);
 }
 
-// Only in the event's own level are its trophies those that can be given and taken.
+// Gives or takes as many trophies as the place needs. That works only in the event's own level.
 void LTEDebugs::SetLeaderboardPosition() {
     if (_leaderboardPosition < 1 || _leaderboardPosition > Profile::Places)
         return logError("Invalid Leaderboard Position, muste be 1-750");

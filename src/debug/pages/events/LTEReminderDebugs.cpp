@@ -5,7 +5,7 @@
 #include "debug/console/BaseDebugOptions.h"
 #include "events/api/LTEMessages.h"
 
-// When the badge of the event's tab will call, for each of its reasons.
+// Shows when the badge of the event's tab will appear, for each reason that it can have.
 class LTEReminderDebugs : public BaseDebugOptions {
 public:
     LTEReminderDebugs();

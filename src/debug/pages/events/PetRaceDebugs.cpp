@@ -10,7 +10,7 @@
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 #include "rewards/granting/Reward.h"
 
-// The bone race on the pet's page. Its outfits are PetWumbleDebugs'.
+// Adds the bone race to the pet's page. PetWumbleDebugs adds the outfits to the same page.
 class PetRaceDebugs : public BaseDebugOptions {
 public:
     PetRaceDebugs() {

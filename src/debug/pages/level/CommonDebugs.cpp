@@ -22,7 +22,7 @@
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/settings/UISettings.h"
 
-// Tools that belong nowhere else.
+// Holds tools for testers that belong on no other page.
 class CommonDebugs : public BaseDebugOptions {
 public:
     CommonDebugs();
@@ -49,7 +49,7 @@ CommonDebugs::CommonDebugs() {
 
     category("Common");
     button("PlayCutscene", [this] {
-        // A second one would take the place of a real one, and the level would never end.
+        // During a real celebration, the rehearsal would take its place, and the level would never end.
         if (_gameState->CurrentGameState() == GameStateTypes::EndOfRoundCutscene) return;
         publish(PlayEndLevelCelebrationEvent{callback([this] { _panelService->ReturnFromCelebration(); })});
     });
@@ -69,7 +69,7 @@ CommonDebugs::CommonDebugs() {
     }).drastic();
 }
 
-// Copies, as each pickup leaves its factory when it is collected.
+// Copies the factory's list, because each pickup leaves that list when it is collected.
 template <class Factory>
 static auto CopiesOfPickups(const Factory& factory) {
     std::vector<std::remove_cvref_t<decltype(*factory.Instances()[0])>> all;

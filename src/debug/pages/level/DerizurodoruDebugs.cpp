@@ -23,7 +23,7 @@ static void PrintBlossomSettings(const DerizurodoruSettings& settings) {
     out.print();
 }
 
-// The blossoms of the level: when the next one comes, and the way to those that are there.
+// Shows the level's blossoms and the way to each, and changes when the next blossom comes.
 class DerizurodoruDebugs : public LevelPage {
 public:
     DerizurodoruDebugs();

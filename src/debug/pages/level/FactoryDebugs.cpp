@@ -31,7 +31,7 @@ namespace {
 struct DebugFactoryData {
     std::string Label;
     Ref<IncomeGeneratorInstance> Factory;
-    Ref<ObstacleInstance> Obstacle;  // on its cell, broken or not
+    Ref<ObstacleInstance> Obstacle;  // the obstacle on the building's cell, broken or not
 };
 
 void PrintFactorySettings(const std::string& levelId, const IncomeGeneratorInstance& factory) {
@@ -137,12 +137,12 @@ Task<> FactoryDebugs::Apply(size_t index) {
     } else if (entry.Obstacle && !entry.Obstacle->IsDestroyed() && entry.Obstacle->HealthLeft() > 0) {
         entry.Obstacle->ForceApplyDamage(entry.Obstacle->HealthLeft());
     }
-    co_await frames(5);  // until it has broken
+    co_await frames(5);  // waits until the obstacle has broken
     SetState(*entry.Factory);
     SetLevel(*entry.Factory);
 }
 
-// Only in the save; the next level is built from that.
+// Restores the obstacle only in the save, from which the level is soon built anew.
 void FactoryDebugs::RestoreObstacle(const ObstacleInstance& obstacle) {
     ObstacleSetData& saved = *Level().ObstacleSetData;
     std::erase(saved.DestroyedObstacles, obstacle.IdPos());
@@ -155,7 +155,8 @@ Task<> FactoryDebugs::ReloadSoon() {
     publish(LoadMiningGameEvent());
 }
 
-// As in a new level, before or after its obstacle has broken.
+// Resets the building to a state that it has in a new level: if `isAvailable`, the state after its obstacle has broken,
+// otherwise the state before that.
 void FactoryDebugs::Reset(IncomeGeneratorInstance& factory, bool isAvailable) const {
     const Saved<IncomeGeneratorData> data = factory.GetStateData();
     *data = {.IdPos = data->IdPos, .LastPayoutTicks = _timeService->NowTicks(), .ReadyToActivate = isAvailable};

@@ -37,7 +37,7 @@ static void PrintObstacleHealth(const ObstacleSettings& settings) {
     }
 }
 
-// Clears the way.
+// Removes obstacles and gates, and prints what they pay and how much health they have.
 class ObstacleDebugs : public LevelPage {
 public:
     ObstacleDebugs() {
@@ -71,7 +71,7 @@ private:
 };
 DEBUG_PAGE(ObstacleDebugs, Level)
 
-// What opened checkpoints have granted.
+// Shows what the opened checkpoints have granted.
 class CheckpointDebugs : public LevelPage {
 public:
     CheckpointDebugs() {

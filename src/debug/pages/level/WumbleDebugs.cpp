@@ -88,7 +88,7 @@ void WumbleDebugs::SetPurchaseLevel(int levelIndex) {
 void WumbleDebugs::DestroyAllWumbles() {
     _boxes->RemoveBoxesOf(RewardTypes::Worker);
     _workers->RemoveEntireWorkforce();
-    Level().WorkforceData->WorkerDataList.clear();  // those that were in boxes
+    Level().WorkforceData->WorkerDataList.clear();  // also removes the workers that were still in boxes
     _obstacles->RefreshAllObstacleDamage();
     publish(WorkerCountChangedEvent());
 }

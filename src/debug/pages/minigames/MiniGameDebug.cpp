@@ -53,7 +53,8 @@ std::vector<MiniGameDebug::MiniGame> MiniGameDebug::AllMiniGames() {
     return all;
 }
 
-// A change of mode takes a while, and a second one would follow it.
+// Tells whether this press counts: only one in five seconds does. A change of mode takes a while, and a second press
+// would start another change after it.
 bool MiniGameDebug::TakePress() {
     const double now = Game::current().realTime();
     if (now < _nextPress) return false;
@@ -72,7 +73,7 @@ void MiniGameDebug::DumpSelectedMiniGameData() const {
     logError("{}", track ? AnalyseRunnerPaths(*track) : "This only works with rev uvoduzu minigames.");
 }
 
-// The drop board that is being played.
+// The testers' page about the drop board that is being played.
 class JubbleDropMiniGameDebugs : public BaseDebugOptions {
 public:
     JubbleDropMiniGameDebugs() {

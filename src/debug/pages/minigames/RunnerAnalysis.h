@@ -3,5 +3,5 @@
 
 struct RevUvoduzuSettings;
 
-// All ways through a track of the crowd runner: how large the crowd can be at each tile, and where it dies.
+// Describes all ways through a track of the crowd runner: how large the crowd can be at each tile, and where it dies.
 std::string AnalyseRunnerPaths(const RevUvoduzuSettings& track);

@@ -57,7 +57,7 @@ static void PrintCardCosts(const CardCostData* costs) {
     }
 }
 
-// Grants, levels and removes cards. A search narrows all of it to those that are found.
+// Grants, levels and removes cards. A search limits all of this to the cards that it finds.
 class CardDebugs : public LevelPage {
 public:
     CardDebugs();

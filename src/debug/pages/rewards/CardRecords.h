@@ -2,7 +2,7 @@
 #include "core/save/data/CardSaveData.h"
 #include "rewards/cards/CardService.h"
 
-// The cards in a campaign's save, changed past all rules.
+// Changes the cards in a campaign's save directly, past the rules of the game.
 struct CardRecords {
     AllCardSaveData& Data;
     CardService& Cards;
@@ -13,8 +13,8 @@ struct CardRecords {
         }
         return nullptr;
     }
-    void ChangeLevel(CardSaveData& record, int level) const;   // and tells of this card
-    void SetCardLevel(const CardData& card, int level) const;  // grants it first if need be, and saves
+    void ChangeLevel(CardSaveData& record, int level) const;   // also publishes the change
+    void SetCardLevel(const CardData& card, int level) const;  // grants the card first if it is missing, and saves
     void Remove(std::string_view id) const {
         if (CardInstance* card = Cards.GetCardInstance(id)) card->SetSaveData({});
         std::erase_if(Data.CardSaveDataList, [&](const auto& record) { return record->CardID == id; });

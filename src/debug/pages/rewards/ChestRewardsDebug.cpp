@@ -93,7 +93,7 @@ public:
 
 private:
     int Progression() const { return _playerLevels->CurrentRewardProgressionLevel(); }
-    bool IsKnown() const;  // the log says why not
+    bool IsKnown() const;  // tells whether the selected chest has settings; if not, the log says why
     void PrintAllChests() const;
 
     ChestTypes _selectedChestType = ChestTypes::Wooden;

@@ -9,7 +9,7 @@
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/inventory/ItemCatalog.h"
 
-// How many of each item are in the bag, and which bag that is.
+// Shows and changes how many of each item the player has, and in which inventory.
 class InventoryDebugs : public LevelPage {
 public:
     InventoryDebugs();
@@ -62,7 +62,7 @@ void InventoryDebugs::SetCount(ElementId item, int count) {
     if (more < 0) _inventory->RevokeItems(item, -more);
 }
 
-// Plays the operator who sends a gift.
+// Gives the player a gift, as if an operator had sent it.
 class GiftDebugs : public BaseDebugOptions {
 public:
     GiftDebugs() {

@@ -7,7 +7,7 @@
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/cards/TreatBoxSettings.h"
 
-// The treat boxes of this level, by the stat that each improves.
+// Lists the treat boxes by the stat that each improves.
 class TreatBoxDebug : public BaseDebugOptions {
 public:
     TreatBoxDebug();

@@ -46,7 +46,7 @@ private:
     std::string SelectedCalendarDisplay();
     void GenerateToDebugCalendar();
 
-    void PrintWithEachSubOffer(const OfferData& offer) const;  // its own block again and again
+    void PrintWithEachSubOffer(const OfferData& offer) const;  // repeats the offer's lines before each of its products
     void PrintOnce(const OfferData& offer, bool shortensWhatCostsNoMoney = false) const;
     void PrintAllLTETimedOffersToConsole() const;
     void PrintAllCalendarOfferDataToConsole() const;
@@ -201,7 +201,8 @@ void OfferDebugs::RemoveAllGemBridgeOffers() {
     }
 }
 
-// At first, the last slot that has begun.
+// Returns the name of the selected slot. The selection begins with the calendar's present slot: the last slot that has
+// started.
 std::string OfferDebugs::SelectedCalendarDisplay() {
     if (!std::exchange(_hasSelectedPresentSlot, true)) {
         const std::vector<OfferCalendarInfo>& slots = _calendar->Slots();

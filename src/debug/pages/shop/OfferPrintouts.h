@@ -15,11 +15,11 @@ class OfferPrintouts {
 public:
     void FormatOfferDataForConsoleLog(const OfferData& offer) const;
     static void FormatAllIAPDataToLog(const IAPData& product);
-    static void FormatChainOfferIAP(const IAPData& product);  // the short form
+    static void FormatChainOfferIAP(const IAPData& product);  // writes the short form
     void FormatGemBridgeOfferDataToConsole(const GemBridgeOffers& bridge) const;
     static void PrintCalendarEntry(const OfferCalendarInfo& slot);
 
-    const LTESettings* EventBeingPlayed() const;  // null outside one
+    const LTESettings* EventBeingPlayed() const;  // null outside an event
 
 private:
     std::string TryFindOfferCohort(const OfferData& offer) const;

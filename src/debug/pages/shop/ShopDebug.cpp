@@ -12,7 +12,7 @@
 #include "rewards/refills/StoreSettings.h"
 #include "shop/api/PurchaseMessages.h"
 
-// What the shop gives away, and its popups that come by themselves.
+// Controls what the shop gives away for free, and its popups that come unasked.
 class ShopDebug : public BaseDebugOptions {
 public:
     ShopDebug();

@@ -26,12 +26,12 @@ DisplayWatch::DisplayWatch(SDL_Window* window) {
     _watch.emplace(_connection, 0, endProgram);
 }
 
-// All is saved by now, and SDL would wait for ever for a server that goes away as the window is taken down.
+// If the server goes away while SDL closes the window, SDL waits for ever. All is saved by now, so the program ends.
 DisplayWatch::~DisplayWatch() {
     if (_display) XSetIOErrorExitHandler(_display, [](Display*, void*) { _exit(0); }, nullptr);
 }
 
-// Without asking for any event, poll tells only of a connection's end.
+// Whether the connection to the server has ended: poll reports that even when it is asked for no events.
 bool DisplayWatch::isLost() const {
     pollfd connection{.fd = _connection, .events = 0, .revents = 0};
     return poll(&connection, 1, 0) > 0;

@@ -6,15 +6,15 @@
 struct SDL_Window;
 struct _XDisplay;
 
-// Asks the program to end in order when the X server of its window has gone away. Xlib would end it on the spot, and
-// some drivers would draw for ever, so that nobody could start it anew: if it is still there after some seconds, it
-// ends at once.
+// Asks the program to end in order when the X server of its window has gone away; Xlib alone would end it on the spot.
+// Some drivers would then draw for ever, and the player could not start the program again. So a program that still runs
+// after some seconds is ended at once.
 class DisplayWatch {
 public:
-    explicit DisplayWatch(SDL_Window* window);  // other displays tell by themselves
-    ~DisplayWatch();                            // before the window is taken down
+    explicit DisplayWatch(SDL_Window* window);  // does nothing without an X server
+    ~DisplayWatch();                            // destroy the watch before the window
 
-    bool isLost() const;  // then nothing may use the window any more
+    bool isLost() const;  // once this is true, nothing may use the window any more
 
 private:
     _XDisplay* _display = nullptr;

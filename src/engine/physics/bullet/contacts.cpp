@@ -21,7 +21,8 @@ void Contacts::collect(btDispatcher& dispatcher) {
     std::ranges::sort(_now, {}, &Pair::key);
 }
 
-// Whoever is told may destroy or switch off anything, so each pair is looked at anew before each call.
+// The code that is told of a contact may destroy or switch off any collider. So each pair is checked again before each
+// call.
 void Contacts::report(btDispatcher& dispatcher) {
     collect(dispatcher);
     const auto has = [](const std::vector<Pair>& pairs, const Pair& pair) {

@@ -18,5 +18,5 @@ private:
     };
     void collect(btDispatcher& dispatcher);
 
-    std::vector<Pair> _now, _before;  // by their keys
+    std::vector<Pair> _now, _before;  // sorted by their keys
 };

@@ -48,7 +48,7 @@ bool PhysicsBody::followObject() {
     _place = object.placeVersion();
     const Matrix& place = object.toWorld();
     const Quat rotation = object.rotation();
-    // A shape without any size would be no shape.
+    // An object may be scaled to 0, but its shape must keep some size.
     const auto size = [](Vec3 side) { return std::max(::length(side), 1e-4f); };
     _shape->setLocalScaling({size(place.x), size(place.y), size(place.z)});
     setWorldTransform(btTransform(btQuaternion(rotation.x, rotation.y, rotation.z, rotation.w),
@@ -72,7 +72,7 @@ void PhysicsBody::moveObject() {
 }
 
 PhysicsBody::Surface PhysicsBody::surfaceNear(const btVector3& point) const {
-    // Each of the shapes is all that lies within a radius of a box, a line or a point.
+    // Each shape consists of all points within `radius` of its core, which is a box, a line or a point.
     btVector3 core(0, 0, 0);
     float radius = 0;
     switch (collider._shape) {

@@ -7,12 +7,13 @@
 #include "engine/physics/bullet/sphere_contact.h"
 #include "engine/physics/rigid_body.h"
 
-static constexpr double longestPhysicsFrame = 0.25;  // a machine that cannot keep up plays slower, not ever more steps
-static constexpr float slowestBounce = 1.5f;         // units a second; what comes slower lies still
+static constexpr double longestPhysicsFrame = 0.25;  // a slow machine plays slower instead of taking ever more steps
+static constexpr float slowestBounce = 1.5f;         // units a second; a slower body does not bounce
 
 PhysicsWorld& PhysicsWorld::current() { return onePerGame<PhysicsWorld>(); }
 
-// By default, there is room for 4096 contacts, which takes 4 MB. Contacts beyond that get their memory one by one.
+// Makes room for 1024 contacts, as Bullet's usual room for 4096 takes 4 MB. Further contacts get their memory one by
+// one.
 static btDefaultCollisionConstructionInfo roomForContacts() {
     btDefaultCollisionConstructionInfo room;
     room.m_defaultMaxPersistentManifoldPoolSize = room.m_defaultMaxCollisionAlgorithmPoolSize = 1024;
@@ -86,7 +87,8 @@ void PhysicsWorld::part(Joint& joint) {
     joint.constraint.reset();
 }
 
-// A step is taken once half of it is owed: frames of about a step's length then get one each, not none and two.
+// Takes a step once half of its time is owed. So frames that last about as long as a step get one step each, instead of
+// none and two in turn.
 void PhysicsWorld::advance() {
     if (!_needingSteps) return;
     _owedSeconds += std::min(Game::current().frameTime(), longestPhysicsFrame);
@@ -100,7 +102,8 @@ void PhysicsWorld::step() {
     beforeStep();
     for (PhysicsBody* body : _bodies) {
         body->followObject();
-        // Bullet takes a wall's speed from the way since its last step. Being put in place is no such way.
+        // Bullet derives a wall's speed from its way since the last step. A new wall has only been put in place, and
+        // not moved.
         if (!std::exchange(body->hasStepped, true)) body->setInterpolationWorldTransform(body->getWorldTransform());
         body->beforeStep = body->getCenterOfMassPosition();
     }
@@ -116,8 +119,8 @@ void PhysicsWorld::step() {
     _contacts.report(_dispatcher);
 }
 
-// A body whose centre has gone into a wall would be pushed out on the far side. It is stopped just before, with all its
-// speed, and the next step's contact does the rest.
+// A body whose centre has gone into a wall could be pushed out on the far side. So it is put back to just before the
+// wall. It keeps its speed, and the next step's contact stops it or lets it bounce.
 void PhysicsWorld::keepOutOfWalls(PhysicsBody& body) {
     struct NearestWall final : btCollisionWorld::ClosestRayResultCallback {
         const PhysicsBody& mover;

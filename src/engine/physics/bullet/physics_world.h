@@ -4,8 +4,8 @@
 
 class Hinge;
 
-// All enabled colliders and hinges of a game, and their steps. Bodies are brought to their objects' places before a
-// step and when somebody asks.
+// Holds all enabled colliders and hinges of a game, and moves the bodies in steps. Bodies are brought to their objects'
+// places before each step and each query.
 class PhysicsWorld : public Living {
 public:
     PhysicsWorld();
@@ -19,7 +19,7 @@ public:
     void follow(PhysicsBody& body);
     const std::vector<PhysicsBody*>& bodies() const { return _bodies; }
 
-    // Makes one of Bullet's questions look at these layers only, and gives the world to put it to.
+    // Limits one of Bullet's queries to these layers, and returns the world to run it on.
     template <class Question>
     const btCollisionWorld& ask(Question& question, LayerMask layers) {
         question.m_collisionFilterGroup = -1;
@@ -36,7 +36,7 @@ private:
     };
     struct Joint {
         Hinge* hinge;
-        std::unique_ptr<btTypedConstraint> constraint;  // while its bodies are there
+        std::unique_ptr<btTypedConstraint> constraint;  // null while a body that it joins is not in the world
     };
 
     void advance();

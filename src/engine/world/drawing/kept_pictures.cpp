@@ -17,15 +17,15 @@
 
 static constexpr int colorUnit = 0, depthUnit = 1;
 static constexpr float sameness = 0.4f;   // pixels by which poses that share a picture differ at most
-static constexpr size_t mostPoses = 96;   // of one thing
-static constexpr size_t mostAtOnce = 24;  // new pictures in one frame
-static constexpr float mostScreens = 24;  // pages, in frames: room for 60 workers in one of 540 x 960 pixels, 48 MB
-static constexpr int printRows = 256;     // for all new pictures of a frame
-static constexpr float swing = 0.25f;     // units
-static constexpr float widest = 0.67f;    // of the view: a gate with its shadow
+static constexpr size_t mostPoses = 96;   // the most poses that are kept of one thing
+static constexpr size_t mostAtOnce = 24;  // a frame that has made this many new pictures makes no more
+static constexpr float mostScreens = 24;  // size of the store, in views: 48 MB at 540 x 960 pixels, for 60 workers
+static constexpr int printRows = 256;     // rows of `_prints`, for all new pictures of a frame
+static constexpr float swing = 0.25f;     // units by which a thing may swing and still count as in its place
+static constexpr float widest = 0.67f;    // longest side of a picture, in widths of the view: a gate with its shadow
 static constexpr long framesUntilOld = 300, framesOfRest = 30;
 
-// Each of their shaders needs these.
+// Whether the driver has all features that the shaders below need.
 static bool canBeShown() {
     const GraphicsDriver& driver = GraphicsDriver::current();
     return driver.masksSamples && driver.copiesPixels && driver.samples == GraphicsDriver::mostSamples;
@@ -103,14 +103,14 @@ void KeptPictures::choose(const std::vector<const Thing*>& things, const StillPi
     if (!_sketches.empty()) keepSketches(still, painter, frame);
 }
 
-// How many pixels of the store a row of a picture takes.
+// Returns how many pixels of the store one row of a picture takes.
 static int storedWidth(const Sheet::Area& area, bool isShadow) { return (area.right - area.left) / (isShadow ? 4 : 1); }
 
 static Vec2 sizeOf(const Sheet::Area& area) {
     return {float(area.right - area.left), float(area.rows.end - area.rows.first)};
 }
 
-// Shows the picture of a thing as it stands now. False if there is none.
+// Makes the frame show the picture of the thing's present pose. Returns false if that is not possible.
 bool KeptPictures::show(const Thing& thing, const StillPicture& still) {
     if (thing.copies() || thing.flash() > 0) return false;
     Routine& routine = _routines[&thing];
@@ -132,7 +132,7 @@ bool KeptPictures::show(const Thing& thing, const StillPicture& still) {
     if (isBack) pose->since = _frame;
     pose->lastUse = _frame;
     if (!pose->body.room) {
-        // What only drifts past gets no picture.
+        // Only a pose that came back, or that the thing has held for a while, is worth a picture.
         const bool isWorthIt = isBack || _frame - pose->since > framesOfRest;
         if (!isWorthIt || !sketch(*pose, thing, still)) return false;
     }
@@ -167,7 +167,7 @@ static bool isSame(const Model& model, const std::vector<Matrix>& a, const std::
 }
 
 KeptPictures::Pose* KeptPictures::find(Routine& routine, const Thing& thing, float tolerance) {
-    // Most probably it is the next one.
+    // The thing is most probably still in its last pose, or in the next one of the list.
     const size_t count = routine.poses.size();
     for (size_t i = 0; i < count; ++i) {
         const size_t index = (routine.last + i) % count;
@@ -182,14 +182,15 @@ KeptPictures::Pose* KeptPictures::find(Routine& routine, const Thing& thing, flo
 void KeptPictures::note(Routine& routine, const Thing& thing) {
     std::vector<Pose>& poses = routine.poses;
     if (poses.size() == mostPoses) {
-        std::erase_if(poses, [this](const Pose& pose) { return isOld(pose); });  // it did something else
+        // Forgets the poses that the thing has not had for a while.
+        std::erase_if(poses, [this](const Pose& pose) { return isOld(pose); });
         if (poses.size() == mostPoses) return;
     }
     routine.last = poses.size();
     poses.push_back({thing.joints(), _frame, _frame});
 }
 
-// Finds what the triangles cover, which is much less than the boxes around the joints.
+// Finds the area that the triangles cover. The boxes around the joints would cover much more.
 void KeptPictures::findArea(const Model& model, const std::vector<Matrix>& joints, const Matrix& toPixels, float margin,
                             Picture& picture) {
     BoxAround extent;
@@ -203,7 +204,8 @@ void KeptPictures::findArea(const Model& model, const std::vector<Matrix>& joint
                     {int(std::floor(low.y - margin)), int(std::ceil(high.y + margin))}};
 }
 
-// False if there is no room for it.
+// Reserves room for the pictures of a pose and its shadow, to be drawn in this frame. Returns false if that is not
+// possible.
 bool KeptPictures::sketch(Pose& pose, const Thing& thing, const StillPicture& still) {
     if (_sketches.size() >= mostAtOnce) return false;
     if (pose.body.area.isEmpty()) {
@@ -211,7 +213,7 @@ bool KeptPictures::sketch(Pose& pose, const Thing& thing, const StillPicture& st
         findArea(thing.model(), thing.joints(), still.toPixels(), outline, pose.body);
         findArea(thing.model().shadow(), thing.joints(), still.toPixels() * still.toGround(), 1, pose.shadow);
         Sheet::Area& area = pose.shadow.area;
-        area.right += (area.left - area.right) & 3;  // four of its pixels are kept at one place
+        area.right += (area.left - area.right) & 3;  // the store keeps four pixels of a shadow in one of its own
         const Vec2 haze = still.light().hazeRows;
         const float share = clamp((-thing.place().at.z - haze.x) / (haze.y - haze.x), 0.f, 1.f);
         pose.shadow.depths.x = share * share * (3 - 2 * share);
@@ -223,8 +225,9 @@ bool KeptPictures::sketch(Pose& pose, const Thing& thing, const StillPicture& st
     return false;
 }
 
-// Where the processor draws, each tile of 64 pixels has one thread. So a new picture lies in the middle of four tiles,
-// or more, and has them for itself.
+// Returns the width or height of the cell in which a new picture of this length is drawn. Where the processor draws,
+// each tile of 64 x 64 pixels has one thread. A cell has four tiles or more, and the picture lies in its middle, so
+// that several threads share the work.
 static int cellOf(float length, float room) { return std::min((int(length) + 127) / 128 * 128, int(room)); }
 
 bool KeptPictures::sketch(Picture& picture, const Thing& thing, bool isShadow, const StillPicture& still) {
@@ -254,7 +257,7 @@ bool KeptPictures::sketch(Picture& picture, const Thing& thing, bool isShadow, c
     return true;
 }
 
-// As it is seen among what stands still, on nothing.
+// Draws the thing or its shadow on a clear background, without the parts that are hidden by what stands still.
 void KeptPictures::draw(const Sketch& sketch, const StillPicture& still, WorldPainter& painter,
                         const RenderTarget& frame) {
     const float x = 2 / float(frame.width()), y = 2 / float(frame.height());
@@ -264,7 +267,7 @@ void KeptPictures::draw(const Sketch& sketch, const StillPicture& still, WorldPa
                        frame.height(), still.unit());
     if (sketch.isShadow) {
         painter.beginFlatShadows();
-        glDisable(GL_BLEND);  // what it darkens comes later
+        glDisable(GL_BLEND);  // the ground that it will darken is not in this picture
         painter.drawFlatShadow(sketch.thing);
         return;
     }
@@ -274,7 +277,8 @@ void KeptPictures::draw(const Sketch& sketch, const StillPicture& still, WorldPa
     if (sketch.thing.outlineWidth() > 0) painter.drawOutline(sketch.thing);
 }
 
-// All together, as it takes long to begin on another surface.
+// Draws all new pictures and then puts them into the store. They are done together, as it takes long to switch to
+// another surface.
 void KeptPictures::keepSketches(const StillPicture& still, WorldPainter& painter, const RenderTarget& frame) {
     for (const Sketch& each : _sketches) still.copyDepth(each.picture.area, frame, each.x, each.y);
     frame.bind();
@@ -329,7 +333,7 @@ void KeptPictures::select(const StillPicture& still, const Region& region) {
 }
 
 void KeptPictures::drawShadows(const RenderTarget& frame) {
-    glDisable(GL_DEPTH_TEST);  // they are kept without what is hidden
+    glDisable(GL_DEPTH_TEST);  // the kept shadows already lack what is hidden
     glDisable(GL_CULL_FACE);
     draw(_shadows, &Tools::shadowShower, frame);
 }
@@ -356,7 +360,7 @@ void KeptPictures::draw(const Corners& corners, Shower Tools::* which, const Ren
     const auto textureOf = [&corners](size_t corner) {
         return int(corners[corner].page) / PictureStore::pagesOfTexture;
     };
-    for (size_t first = 0, end = 0; first < corners.size(); first = end) {  // they lie in the order of their pages
+    for (size_t first = 0, end = 0; first < corners.size(); first = end) {  // `corners` is sorted by page
         while (end < corners.size() && textureOf(end) == textureOf(first)) end += 4;
         _store.bind(colorUnit, int(corners[first].page));
         _quads.draw(first / 4 * 6, (end - first) / 4 * 6);

@@ -15,44 +15,46 @@ class Thing;
 class WorldPainter;
 struct Model;
 
-// Pictures of things that do the same again and again where they stand, like a worker who digs. Who comes back to a
-// pose is drawn from its picture, which also knows how deep each pixel lies and so stands among the other things as
-// they do.
+// Keeps pictures of things that repeat their movements where they stand, like a worker who digs. When a thing comes
+// back to a pose, it is drawn from the picture of that pose. The picture also stores how deep each pixel lies, so it
+// can stand among the other things as the thing itself would.
 class KeptPictures {
 public:
     KeptPictures();
-    // For the same things in another still picture: it knows their poses, and has yet to draw them.
+    // Takes over the poses from `other` for another still picture; the pictures themselves are made anew later.
     KeptPictures(const KeptPictures& other, const StillPicture& still);
 
-    // Sorts out before a frame which of these things have a picture as they stand now. The others are drawn as usual,
-    // and some of them get one for the next time; `frame`, which has several samples, is used for that.
+    // Finds out before a frame which of these things can be shown by a picture of their present pose. Some of the
+    // missing pictures are made at once, on `frame`, which has several samples. The remaining things go to `others`, to
+    // be drawn as usual.
     void choose(const std::vector<const Thing*>& things, const StillPicture& still, WorldPainter& painter,
                 const RenderTarget& frame, std::vector<const Thing*>& others);
-    // Where the frame is not as `choose` has left it the last time, or all that is shown.
+    // For `addAreas`: only the areas where the last `choose` has changed what is shown, or all areas with kept
+    // pictures.
     enum class Which { Changed, All };
     void addAreas(Which which, const StillPicture& still, Region& region) const;
 
-    void select(const StillPicture& still, const Region& region);  // what is to be drawn
-    void drawShadows(const RenderTarget& frame);  // flat ones, once per pixel; after beginFlatShadows of the painter
+    void select(const StillPicture& still, const Region& region);  // chooses what drawShadows and drawThings draw
+    void drawShadows(const RenderTarget& frame);  // draws the flat shadows; call the painter's beginFlatShadows first
     void drawThings(const RenderTarget& frame);
 
     const PictureStore& store() const { return _store; }
 
     void forget(const Thing& thing);
-    void forget(const Sheet::Area& area);  // of the still picture: other shadows fall there
+    void forget(const Sheet::Area& area);  // drops the pictures there, as still things or their shadows have changed
 
 private:
     struct Picture {
         Sheet::Area area{};
-        Vec2 depths{};  // its nearest and its farthest; of a shadow, how hazy it is there
+        Vec2 depths{};  // depths of the thing's nearest and farthest point; for a shadow, x is how hazy it is there
         PictureStore::Room room{};
     };
     struct Pose {
         std::vector<Matrix> joints;
-        long since = 0, lastUse = 0;  // frames
-        Picture body{}, shadow{};     // the second only if it has one
+        long since = 0, lastUse = 0;  // numbers of frames: when the thing took this pose, and had it last
+        Picture body{}, shadow{};     // `shadow` is used only if the thing has one
     };
-    // What a thing does, for as long as it stays where it is. What hangs on another may swing there.
+    // The poses of a thing while it stays where it is. A thing that hangs on another one may swing a little.
     struct Routine {
         Matrix place;
         const Model* model = nullptr;
@@ -60,25 +62,25 @@ private:
         Color outlineColor;
         bool shadow = false;
         std::vector<Pose> poses{};
-        size_t last = 0;  // the pose it was in
+        size_t last = 0;  // where `find` begins to search; may lie beyond the list
         bool fits(const Thing& thing) const;
     };
-    // A picture in the frame, or a contact patch, which has none.
+    // A picture that the frame shows, or the contact patch of a thing, which has no picture.
     struct Shown {
-        int place;  // in the store
+        int place;  // the picture's place in the store; -1 for a contact patch
         Sheet::Area area;
         const Picture* picture = nullptr;
         bool isShadow = false;
         static bool comesFirst(const Shown& a, const Shown& b);
     };
-    // What the shader is told at each corner of a picture: where that is shown, and where it is kept.
+    // What the shader is told at each corner of a picture: where the corner is shown, and where the picture is kept.
     struct Corner {
         Vec2 place, pixel;
         float first, width;
         Vec2 depths;
         float page;
     };
-    using Corners = std::vector<Corner>;  // of what is shown
+    using Corners = std::vector<Corner>;  // four for each picture that is shown
 
     // A picture that is being made, and where it is drawn on the frame.
     struct Sketch {
@@ -89,7 +91,7 @@ private:
         int print;  // its first pixel on `_prints`
     };
 
-    // Shaders that put a picture into the store, and show it.
+    // The shaders: a Keeper puts a picture into the store, and a Shower shows it.
     struct Keeper {
         Shader shader;
         int place, from, ends;
@@ -119,14 +121,15 @@ private:
     PictureStore _store;
     RenderTarget _prints;  // as wide as a page: here new pictures are joined before the store takes them
     std::unordered_map<const Thing*, Routine> _routines;
-    std::shared_ptr<const Tools> _tools;  // none: the driver can't show them, and all things are drawn as usual
+    // Null if the driver cannot show kept pictures; then all things are drawn as usual.
+    std::shared_ptr<const Tools> _tools;
     Vertices _quads;
     Corners _things, _shadows;
     Color _shade;
     std::vector<Shown> _shown, _shownBefore;  // sorted
     std::vector<uint32_t> _order;
     long _frame = 0;
-    int _version = 0;  // of the still picture
+    int _version = 0;  // the version of the still picture
     std::vector<Sketch> _sketches;
-    int _sketchLeft = 0, _sketchTop = 0, _nextRow = 0, _nextPrint = 0;  // where there is room for the next one
+    int _sketchLeft = 0, _sketchTop = 0, _nextRow = 0, _nextPrint = 0;  // where the next sketch and its print go
 };

@@ -71,7 +71,7 @@ void PictureStore::free() {
 void PictureStore::fill(const Room& room, const RenderTarget& surface, int row) const {
     const unsigned texture = _textures[size_t(room.page() / pagesOfTexture)];
     int first = room.first(), rest = room._end - room._first;
-    while (rest > 0) {  // the end of a row, some whole ones, and the beginning of another
+    while (rest > 0) {  // copies the end of the first row, the whole rows, and the beginning of the last one
         const int column = first % side, width = std::min(rest, side - column);
         const int height = width == side ? rest / side : 1;
         glCopyImageSubData(surface.texture().id(), GL_TEXTURE_2D, 0, column, row, 0, texture, GL_TEXTURE_2D_ARRAY, 0,

@@ -4,9 +4,9 @@
 
 class RenderTarget;
 
-// Room for many small pictures. A picture's rows follow each other like the lines of a text, so pictures of all sizes
-// fill a page without gaps. Some pages are layers of one texture: each texture costs a draw call, but a single one
-// could only grow by being copied.
+// Room for many small pictures. A picture's rows follow each other like the lines of a text, so no room is lost between
+// pictures of different sizes. A texture has two pages as its layers. Each texture costs a draw call, but a single one
+// for all pages could only grow by being copied.
 class PictureStore {
 public:
     static constexpr int side = 1024, pageSize = side * side;  // in pixels; a page takes 4 MB
@@ -16,15 +16,15 @@ public:
     PictureStore(PictureStore&&) = delete;
     ~PictureStore() { free(); }
 
-    // Some pixels of a page, for as long as it is kept.
+    // Pixels of a page that are reserved for as long as this object lives.
     class Room {
     public:
-        Room() = default;  // none
+        Room() = default;  // holds no pixels
         Room(Room&& other) noexcept { *this = std::move(other); }
         Room& operator=(Room&& other) noexcept;
         ~Room();
         explicit operator bool() const { return _store; }
-        int place() const { return _first; }  // no other picture has the same
+        int place() const { return _first; }  // the first pixel; no other picture has the same
         int page() const { return _first / pageSize; }
         int first() const { return _first % pageSize; }
         int pixels() const { return _end - _first; }
@@ -34,14 +34,15 @@ public:
         PictureStore* _store = nullptr;
         int _first = 0, _end = 0;
     };
-    Room reserve(int pixels, int mostPages);  // none where all is full
+    Room reserve(int pixels, int mostPages);  // returns an empty Room if `mostPages` pages have no room for it
 
-    int pages() const { return _pages; }  // they stay until all are empty
+    int pages() const { return _pages; }  // how many pages are in use; a page counts until all are empty
     size_t bytes() const { return _textures.size() * pagesOfTexture * pageSize * 4; }
-    // Takes a picture from a surface that is as wide as a page, where it lies from this row on as it will on its page.
-    // Mesa's software renderer would wait whenever a page is read that has once been drawn on.
+    // Copies a picture into its room from a surface that is as wide as a page. On the surface, the picture begins in
+    // this row, and its pixels lie as they will on the page. Nothing is drawn on a page itself: Mesa's software
+    // renderer would then wait whenever that page is read.
     void fill(const Room& room, const RenderTarget& surface, int row) const;
-    void bind(int unit, int page) const;  // its texture, for shaders, which read it as a sampler2DArray
+    void bind(int unit, int page) const;  // binds the page's texture, which shaders read as a sampler2DArray
 
 private:
     struct Gap {
@@ -52,6 +53,6 @@ private:
     void free();
 
     std::vector<unsigned> _textures;
-    int _pages = 0, _used = 0;  // the second in pixels
-    std::vector<Gap> _gaps;     // in their order; none reaches beyond its page
+    int _pages = 0, _used = 0;  // `_used` counts pixels
+    std::vector<Gap> _gaps;     // sorted by their place; no gap reaches beyond its page
 };

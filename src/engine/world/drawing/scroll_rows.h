@@ -1,7 +1,7 @@
 #pragma once
 
-// The rows of a surface that follows a moving view. Row n of the world is kept in row n modulo the surface's height,
-// so that moving on costs no more than drawing the rows that are new.
+// Knows which rows of the world are kept on a surface that follows a moving view. Row n of the world is kept in row n
+// modulo the surface's height. So when the view moves on, only the new rows have to be drawn.
 class ScrollRows {
 public:
     ScrollRows() = default;
@@ -13,7 +13,8 @@ public:
         bool isEmpty() const { return end <= first; }
     };
 
-    // Makes room for the wanted rows and tells which of them must be drawn; `ahead` more if there are any.
+    // Makes room for the wanted rows and returns those that must be drawn. If there are any, up to `ahead` more rows on
+    // the same side are among them.
     Range follow(Range wanted, int ahead);
     Range kept() const { return _kept; }
 

@@ -3,8 +3,8 @@
 // Colours are squared before they are lit, and the root is taken at the end. Light bounces between sweet things: what
 // lies in shade or in a corner takes on more of its own colour instead of turning grey.
 //
-// Where the processor draws, it fetches each uniform anew for every pixel. So things read them only for their corners,
-// and hand on what the pixels need.
+// Where the processor draws, it fetches each uniform anew for every pixel. So the shaders of things read them for each
+// vertex, and hand on what the pixels need.
 const char* const sceneSource = R"(
 layout(std140) uniform Scene {
     mat4 toSurface, toShadows;
@@ -300,8 +300,8 @@ ivec2 columnAndRow() {
 }
 )"
 
-// Joins the samples of a pixel that are not empty. In place of the opacity it keeps which ones they are, and how deep
-// the last one lies between the two ends of the thing.
+// Joins the samples of a pixel that are not empty. In place of an opacity, it stores which samples these are, and how
+// deep the last of them lies between the nearest and the farthest point of the thing.
 const char* const keepPixel = KEEP R"(
 uniform highp sampler2DMS depths;
 uniform vec2 ends;
@@ -359,7 +359,8 @@ void main() {
 }
 )";
 
-// Of a shadow nothing is kept but which samples it covers, for four pixels side by side at one place.
+// Keeps only which samples of each pixel a shadow covers. One pixel of the page holds four pixels of the shadow that
+// lie side by side.
 const char* const keepShadowPixel = KEEP R"(
 void main() {
     ivec2 pixel = from + columnAndRow() * ivec2(4, 1);

@@ -1,5 +1,5 @@
 #pragma once
-// The sources of the world's shaders; see WorldPainter, and KeptPictures for the last ones.
+// The sources of the world's shaders. WorldPainter draws with them; those from `keepPixel` on are for KeptPictures.
 extern const char* const sceneSource;
 extern const char* const thingVertex;
 extern const char* const thingPixel;

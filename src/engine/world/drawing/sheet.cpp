@@ -37,8 +37,8 @@ void Sheet::add(std::vector<Area>& list, Area area) {
 
 void Sheet::start(int width, int height, TargetOptions options, const Matrix& projection) {
     if (width != _target.width() || height != _target.height()) _target = RenderTarget(width, height, options);
-    // With several samples a pixel, some just outside the open area are drawn on too. What lies there must be the
-    // place's neighbour in the world, or nothing: not the other end of what is kept.
+    // With several samples a pixel, drawing also reaches pixels just outside the scissor box. So a spare row parts the
+    // first kept row from the last one: they would be neighbours on the surface, but are not in the world.
     _rows = ScrollRows(height, options.samples > 1 ? 1 : 0);
     _projection = projection;
     _changed.clear();

@@ -22,15 +22,17 @@ public:
     // Adds an area to a list and joins those that overlap.
     static void add(std::vector<Area>& list, Area area);
 
-    // Begins empty. `projection` leads from the world to column, row and a depth from -1 to 1.
+    // Starts anew, with nothing kept on the surface. `projection` leads from the world to column, row and a depth from
+    // -1 to 1.
     void start(int width, int height, TargetOptions options, const Matrix& projection);
 
-    Area areaOf(Vec3 low, Vec3 high) const;  // of a box in the world
+    Area areaOf(Vec3 low, Vec3 high) const;  // the area that a box in the world covers
     void change(const Area& area);
     void follow(ScrollRows::Range wanted, int ahead);
 
-    // Calls draw(area, toSurface, shift) for all that must be drawn, with the sheet bound and only this area open.
-    // The area lies `shift` rows from its place in the world. After so many rows, the rest is left for the next time.
+    // Calls draw(area, toSurface, shift) for all that must be drawn, with the sheet bound and the drawing limited to
+    // this area. The area lies `shift` rows from its place in the world. After `mostRows` rows, the rest is left for
+    // the next call.
     template <class Draw>
     void repair(int mostRows, Draw draw) {
         while (!_changed.empty() && mostRows > 0) {
@@ -50,9 +52,9 @@ public:
     bool isWhole() const { return _changed.empty(); }
     const std::vector<Area>& changed() const { return _changed; }  // what is left for `repair`
 
-    // From the world to -1…1 on a surface of the same width, where row 0 is drawn at `shift`.
+    // Leads from the world to -1…1 on a surface of the same width, where row 0 is drawn at `shift`.
     Matrix toSurface(int height, int shift) const;
-    Matrix toTexture() const;  // from the world to 0…1, repeating, and depth
+    Matrix toTexture() const;  // leads from the world to a place on the texture (0…1, repeating) and the depth
     const Matrix& toPixels() const { return _projection; }
 
     const RenderTarget& target() const { return _target; }

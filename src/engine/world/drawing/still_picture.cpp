@@ -8,14 +8,14 @@
 #include "engine/world/drawing/world_painter.h"
 #include "engine/world/thing.h"
 
-static constexpr int strips = 16;      // rows that come into sight are drawn in strips of this part of the height
-static constexpr float tallest = 4;    // what stands higher may miss a shadow that falls on it
+static constexpr int strips = 16;      // the height of the view in strips; new rows are drawn a strip at a time
+static constexpr float tallest = 4;    // a thing that stands higher may miss a shadow that falls on it
 static constexpr float deepest = 200;  // units in front of and behind the place where the picture began
 static constexpr float aside = 0.5f;   // units that the camera may move to either side, as when it shakes
-static constexpr float usual = 9.5f;   // half the height of a view; a closer one has no wider margins
+static constexpr float usual = 9.5f;   // half the height of a usual view, in units; a closer view has no wider margins
 static constexpr float around = 0.5f;  // contact patches and outlines reach no further than this beyond a thing
 
-// From the world to pixels of the picture, counted from the world's own origin, and depth.
+// Leads from the world to the picture's pixels, counted from the world's own origin, and to the depth.
 static Matrix pictureProjection(const View& view, float middle) {
     const Vec3 up = view.up * view.scale, depth = view.forward / deepest;
     return {{view.scale, up.x, depth.x}, {0, up.y, depth.y}, {0, up.z, depth.z}, {view.center.x, 0, -middle / deepest}};
@@ -23,7 +23,7 @@ static Matrix pictureProjection(const View& view, float middle) {
 
 void StillPicture::show(const Camera& camera, const Light& light, const Ground& ground, int width, int height) {
     _view = View(camera, width, height);
-    // No wider in a closer view: so a zoom needs no new surfaces, which would hold up a frame.
+    // The margin is no wider in a closer view. So a zoom needs no new surfaces, which would hold up a frame.
     _margin = int(std::ceil(aside * std::min(_view.scale, float(height) / (2 * usual))));
     Camera before = _camera;
     before.row = camera.row;
@@ -59,7 +59,7 @@ void StillPicture::start() {
         _smooth = RenderTarget(pictureWidth, pictureHeight);
 
     // The shadow map lies on the ground, seen in the direction of the light. Its rows and columns are those that the
-    // picture shows, and some more for what is higher.
+    // picture shows, and some more for things that stand high.
     const Vec3 slant = _light.shadowSlant();
     const float hidden = _view.up.y / -_view.up.z - slant.z;
     _rowsPerPixel = 1 / (_view.scale * -_view.up.z);
@@ -98,7 +98,7 @@ Rect StillPicture::inView(const Sheet::Area& area) const {
 
 Rect StillPicture::areaOf(const Thing& thing) const { return inView(reachOf(thing)); }
 
-// Of what moves: with its outline.
+// Returns the area where a moving thing is seen, with its outline but without its shadow.
 Rect StillPicture::bodyOf(const Thing& thing) const {
     const float outline = thing.outlineWidth() * unit() / _view.scale;
     const Vec3 line = {outline, outline, outline};
@@ -152,7 +152,8 @@ void StillPicture::removePatch(const Thing& thing) {
 }
 
 void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& things, Share share) {
-    // Areas beside each other count apart, so all of them may have more rows than the surface.
+    // `All` has no limit. The height of the surface would be too low a limit, as areas that lie beside each other each
+    // count their own rows.
     const auto mostRows = [share](const Sheet& sheet) {
         return share == Share::All ? INT_MAX : sheet.target().height() / (share == Share::Some ? 4 : 20);
     };
@@ -175,7 +176,8 @@ void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& thin
                 _visible.push_back(thing);
         painter.beginThings(WorldPainter::ShadowEdges::Soft);
         for (const Thing* thing : _visible) painter.drawThing(*thing);
-        // In the same pieces each time, so that its depth is the same to the last bit; see WorldPainter::drawGround.
+        // The ground is drawn in the same pieces each time, so that its depth is the same to the last bit; see
+        // WorldPainter::drawGround.
         static constexpr float piece = 16;
         const float left = -_view.center.x / _view.scale, width = float(_picture.target().width()) / _view.scale;
         const float top = float(area.rows.end + 1) * _rowsPerPixel, bottom = float(area.rows.first - 1) * _rowsPerPixel;

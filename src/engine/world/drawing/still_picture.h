@@ -8,56 +8,60 @@
 class WorldPainter;
 class Thing;
 
-// A picture of all that stands still, with its depth and its shadows. It is kept from frame to frame: a change costs
-// a new drawing of the place where it happens, and a move of the camera that of the rows which come into sight; a small
-// one to the side costs nothing.
+// A picture of all that stands still, with its depth and its shadows. It is kept from frame to frame. Where something
+// changes, only that place is drawn anew; when the camera moves on, only the rows that come into sight. A small move to
+// the side costs nothing.
 class StillPicture {
 public:
-    static constexpr int samples = 4;  // of each pixel
+    static constexpr int samples = 4;  // the number of samples for each pixel
 
-    // Follows the camera. Starts anew if the size, the light or the way the camera looks has changed.
+    // Follows the camera. Starts anew when the old picture is of no use, as after a change of the size or the light.
     void show(const Camera& camera, const Light& light, const Ground& ground, int width, int height);
-    // The thing comes, changes or goes.
+    // Has the place of a thing drawn anew, because the thing comes, changes or goes.
     void change(const Thing& thing);
-    // The soft dark patch below a thing that moves, but stays where it is.
+    // Adds or removes the soft dark patch below a thing that moves without leaving its place.
     void addPatch(const Thing& thing);
     void removePatch(const Thing& thing);
-    // `Some` is little enough for a frame that draws nothing else of the world, and `Few` for any.
+    // How much `repair` draws at once. `Some` is little enough for a frame that draws nothing else of the world, and
+    // `Few` for any frame.
     enum class Share { All, Some, Few };
     void repair(WorldPainter& painter, const std::vector<Thing*>& things, Share share = Share::All);
 
-    // In pixels of the view, from its lower left corner.
-    Rect areaOf(const Thing& thing) const;                    // all that the thing can change
-    void addThing(const Thing& thing, Region& region) const;  // that moves: with its outline and its flat shadow
-    bool shows(const Thing& thing) const;                     // any of that, or the patch below it
-    void addChanges(Region& region) const;                    // what `repair` will draw
+    // These areas are in pixels from the lower left corner of the view.
+    Rect areaOf(const Thing& thing) const;                    // the area that the thing can change, also by its shadow
+    void addThing(const Thing& thing, Region& region) const;  // adds a moving thing with outline and flat shadow
+    bool shows(const Thing& thing) const;                     // whether the thing, its shadow or its patch is in view
+    void addChanges(Region& region) const;                    // adds the areas that `repair` will draw
+
     bool isWhole() const { return _picture.isWhole() && _shadows.isWhole(); }
     void copy(const RenderTarget& picture) const;
-    // Prepares a surface with several samples for drawing more between what stands still.
+    // Copies these areas to `frame`, with all samples and their depth, so that moving things can be drawn among those
+    // that stand still.
     void copySamples(WorldPainter& painter, const std::vector<Rect>& areas, const RenderTarget& frame) const;
     Matrix toSurface() const;
 
-    // Where it is seen in the view; as long as this stays, so do its pixels.
+    // Where the view lies on the picture. As long as this is the same, the pixels of the view stay where they are.
     struct Place {
         int version = 0, left = 0, bottom = 0;
         friend bool operator==(const Place&, const Place&) = default;
     };
     Place place() const { return {_version, _left, bottom()}; }
 
-    // For what is kept beside it. Its pixels stay where they are while the view moves, until there is another version.
+    // For KeptPictures. A pixel of the picture keeps its place while the view moves, until there is another version.
     int version() const { return _version; }
     const Light& light() const { return _light; }
     const Matrix& toPixels() const { return _picture.toPixels(); }
-    Matrix toGround() const;                  // where a place casts its shadow
-    bool has(const Sheet::Area& area) const;  // all of it
-    void copyDepth(const Sheet::Area& area, const RenderTarget& to, int x, int y) const;  // to this place
-    Vec2 corner() const { return {float(_left), float(bottom())}; }                       // of the view, lower left
-    Vec2 size() const { return {float(_width), float(_height)}; }                         // of the view
-    float scale() const { return _view.scale; }                                           // pixels a unit
-    float unit() const { return View::canvasUnit(_width, _height); }                      // pixels
-    Sheet::Area reachOf(const Thing& thing) const;                                        // all that it can change
-    Sheet::Area contactOf(const Thing& thing) const;                                      // the patch below it
-    Rect inView(const Sheet::Area& area) const;                                           // in pixels of the view
+    Matrix toGround() const;                  // leads from a place to where its shadow falls on the ground
+    bool has(const Sheet::Area& area) const;  // whether the picture has all of this area
+    // Copies the depth of this area to the place (x, y) on `to`.
+    void copyDepth(const Sheet::Area& area, const RenderTarget& to, int x, int y) const;
+    Vec2 corner() const { return {float(_left), float(bottom())}; }   // the view's lower left corner on the picture
+    Vec2 size() const { return {float(_width), float(_height)}; }     // the size of the view
+    float scale() const { return _view.scale; }                       // pixels for a unit of the world
+    float unit() const { return View::canvasUnit(_width, _height); }  // pixels for a canvas unit
+    Sheet::Area reachOf(const Thing& thing) const;                    // the area that the thing can change
+    Sheet::Area contactOf(const Thing& thing) const;                  // the area of the contact patch below it
+    Rect inView(const Sheet::Area& area) const;                       // the part that is in view, in pixels of the view
 
 private:
     void start();

@@ -27,7 +27,8 @@ static void store(float (&place)[16], const Matrix& m) {
     std::copy(values, values + 16, place);
 }
 
-// As light: squared and as strong as wanted.
+// Turns a colour into light of the given strength. The colour is squared, as the shaders calculate with squared
+// colours.
 static Color lit(const Color& c, float strength) {
     return {c.r * c.r * strength, c.g * c.g * strength, c.b * c.b * strength, 1};
 }
@@ -127,7 +128,7 @@ static void beginSolid() {
 }
 
 void WorldPainter::beginThings(ShadowEdges edges) {
-    // Anew each time: a sprite that was loaded or drawn meanwhile has taken its place.
+    // The shadow map is bound anew each time, as a sprite may have taken its place meanwhile.
     if (_shadowMap) _shadowMap->bind(shadowUnit);
     _thing = edges == ShadowEdges::Soft ? &_softThing : &_hardThing;
     start(*_thing);
@@ -154,8 +155,8 @@ void WorldPainter::drawGround(const Rect& area) {
     start(_ground);
     glDisable(GL_CULL_FACE);
     Shader::set(_ground.area, Color{area.x, area.y, area.width, area.height});
-    // With several samples a pixel, some just outside the open area are drawn on too. They are not cleared, and what
-    // darkens the ground would do so again each time.
+    // Ground also replaces ground of the same depth. With several samples a pixel, drawing also reaches pixels just
+    // outside the scissor box, which have not been cleared: contact patches would otherwise darken them more each time.
     glDepthFunc(GL_LEQUAL);
     _square.draw();
     glDepthFunc(GL_LESS);
@@ -202,7 +203,7 @@ void WorldPainter::drawContacts() {
 void WorldPainter::beginFlatShadows() {
     start(_flat);
     beginDarkening();
-    // Of a closed shape that is pressed flat, the upper side covers all of the lower one.
+    // Only the upper side is drawn. In a closed shape that is pressed flat, it covers all of the lower side.
     glEnable(GL_CULL_FACE);
     glCullFace(GL_BACK);
     glEnable(GL_STENCIL_TEST);
@@ -245,7 +246,7 @@ void WorldPainter::drawPicture(const Texture& picture) {
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);  // its edges have been mixed with nothing
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);  // its colours are already multiplied by their opacity
     _square.draw();
 }
 
@@ -288,7 +289,8 @@ void WorldPainter::copySamples(const RenderTarget& from, int x, int y, int width
     to.bind();
     keepWithin(toX, toY, width, height);
     glClear(GL_STENCIL_BUFFER_BIT);
-    // Mesa's software renderer takes the open area for a little larger than it is, where pixels have several samples.
+    // The viewport limits the drawing here, and not the scissor box: Mesa's software renderer takes this box for a
+    // little larger than it is, where pixels have several samples.
     glDisable(GL_SCISSOR_TEST);
     glViewport(toX, toY, width, height);
     glDisable(GL_STENCIL_TEST);

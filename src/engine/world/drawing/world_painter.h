@@ -18,44 +18,48 @@ public:
     WorldPainter();
 
     void setLook(const Light& light, const Ground& ground, const Vec3& forward);
-    // What follows is drawn through this matrix, from the world to -1…1. Outlines are as many pixels wide as `unit`
-    // says.
+    // Sets the matrix through which all that follows is drawn; it leads from the world to -1…1 on the surface. An
+    // outline of width 1 is `unit` pixels wide.
     void setSurface(const Matrix& toSurface, int width, int height, float unit = 1);
     // `toShadows` leads from the world to the map's place (0…1) and depth.
     void setShadows(const Texture& map, const Matrix& toShadows);
 
-    // In this order:
-    enum class ShadowEdges { Soft, Hard };  // of the shadows that fall on things; hard ones are quicker
+    // The steps in which a picture is drawn:
+    enum class ShadowEdges { Soft, Hard };  // the edges of the shadows that fall on things; hard ones are quicker
     void beginThings(ShadowEdges edges);
     void drawThing(const Thing& thing);
-    void drawGround(const Rect& area);  // x and z
-    // What follows darkens the ground and hides behind things.
+    void drawGround(const Rect& area);  // an area of the ground, by its x and z
+    // Contact patches and flat shadows darken the ground, except where things hide it.
     void addContact(const Thing& thing);
-    void drawContacts();                            // all that were added
-    static float contactReach(const Thing& thing);  // beyond its foot
-    void beginFlatShadows();                        // once per pixel, however many meet there
+    void drawContacts();                            // draws all patches that were added
+    static float contactReach(const Thing& thing);  // how far the patch reaches beyond the thing's foot
+    void beginFlatShadows();                        // darkens a pixel only once, however many shadows meet there
     void drawFlatShadow(const Thing& thing);
     void beginOutlines();
     void drawOutline(const Thing& thing);
 
-    void keepWithin(int x, int y, int width, int height);  // in pixels, until `end`
-    void clear();                                          // to nothing, not even a colour
-    void drawPicture(const Texture& picture);              // over all that is there, where it is not empty
-    void magnify(const Texture& picture, float factor);    // so that its middle fills the surface
+    void keepWithin(int x, int y, int width, int height);  // limits the drawing to this area, in pixels, until `end`
+    void clear();                                          // makes pixels transparent, and forgets their depth
+    void drawPicture(const Texture& picture);  // draws over what is there, except where the picture is empty
+    // Draws the picture `factor` times as large as the surface, so that its middle fills the surface.
+    void magnify(const Texture& picture, float factor);
 
-    // To the same places of a surface that may be smaller. The driver's own way to do that has to be compiled at each
-    // start, which takes as long as several frames; shaders are kept.
+    // Joins the samples of `frame` in these areas and draws the result at the same places of the bound surface, which
+    // may be smaller. The driver could do this itself, but would compile its own shader at each start, which takes as
+    // long as several frames; ours are kept.
     void joinSamples(const RenderTarget& frame, const std::vector<Rect>& areas);
-    // RenderTarget::copy with colour and depth of all samples, where the stencil is empty.
+    // Copies an area between surfaces that have several samples a pixel, with its colour and depth. `from` must have an
+    // empty stencil there.
     void copySamples(const RenderTarget& from, int x, int y, int width, int height, const RenderTarget& to, int toX,
                      int toY);
 
-    // Where the processor draws, its threads begin with what there is, while more is being prepared.
+    // Hands over what has been prepared so far. Where the processor draws, its threads begin with that, while more is
+    // being prepared.
     void handOver();
 
     void beginShadowMap();
     void drawIntoShadowMap(const Thing& thing);
-    void end();  // leaves nothing set that others would not expect
+    void end();  // switches off the graphics settings that other code does not expect
 
 private:
     // A shader and where it keeps the values that differ from thing to thing.
@@ -67,7 +71,7 @@ private:
     void start(const Program& program);
     void draw(const Program& program, const Thing& thing, const Model& model, size_t indexCount);
     void drawCopies(const Thing& thing);
-    void drawOuter(const Program& program, const Thing& thing);  // only what makes its outline
+    void drawOuter(const Program& program, const Thing& thing);  // draws only the triangles that make its outline
 
     // The std140 block `Scene` of all shaders.
     struct Scene {
@@ -82,7 +86,7 @@ private:
     };
     Scene _scene{};
     bool _sceneChanged = true;
-    Vec3 _outlinePush;  // of one canvas unit, on the surface
+    Vec3 _outlinePush;  // how far an outline of width 1 reaches beyond its thing, and lies behind it, on the surface
     ShaderBlock _block;
     Program _softThing, _hardThing, _copies, _ground, _contact, _flat, _outline, _map, _picture, _join;
     std::optional<Program> _copySample;  // made only for the few drivers that need it
@@ -95,6 +99,6 @@ private:
     std::vector<uint32_t> _order;
     Vertices _square, _patches;
     const Texture* _shadowMap = nullptr;
-    const Program* _thing = nullptr;  // the one in use
-    size_t _prepared = 0;             // indexes in the present portion
+    const Program* _thing = nullptr;  // the program that draws things now, with soft or hard shadows
+    size_t _prepared = 0;             // the number of indexes in the present portion
 };

@@ -13,7 +13,7 @@ static constexpr int mostParts = 2000;
 static constexpr int deepestNesting = 40;
 static constexpr float widest = 1000;
 
-// Stands where a model should be.
+// Returns the text of the violet box that stands in for a model that cannot be made.
 static Json missingModel() {
     Json text;
     std::string error;
@@ -78,7 +78,7 @@ static Part makePart(NodeReader& node, float detail) {
 
 namespace {
 
-// Walks through the nodes of a model and of those that it uses.
+// Builds a model from its nodes, and from those of the models that it uses.
 class ModelBuilder {
 public:
     ModelBuilder(const ModelTexts& texts, float detail, Mistakes& mistakes)
@@ -123,7 +123,7 @@ Model ModelBuilder::build(std::string_view name, const Json& variables) {
         for (const Json::Member& member : variables.members()) given.set(member.name, member.value);
         addModel(name, found->second, given, {});
         NodeReader reader(found->second, given, _mistakes);
-        reader.member("nodes"), reader.member("vars");  // read above, so they are not to be named as unknown
+        reader.member("nodes"), reader.member("vars");  // asked for here so that they are not logged as unknown
         _model.occlusion = reader.number("ao", 1);
         const std::vector<float> foot = reader.numbers("foot");
         if (foot.size() == 2) _model.foot = {-foot[0], -foot[1], 2 * foot[0], 2 * foot[1]};
@@ -149,7 +149,7 @@ void ModelBuilder::addNode(const Json& json, const Variables& outer, const Place
     Variables variables = outer;
     for (const Json::Member& member : json["vars"].members()) variables.set(member.name, outer.fill(member.value));
     NodeReader node(json, variables, _mistakes);
-    node.member("vars");  // read above
+    node.member("vars");  // asked for here so that it is not logged as unknown
     if (parent.depth > deepestNesting || _model.vertices.size() > mostVertices || ++_parts > mostParts) {
         node.mistake(json, "the model is too large; the rest is left out");
         return;
@@ -259,8 +259,8 @@ void ModelBuilder::addPart(const Part& part, const Place& place) {
     }
 }
 
-// Finds the boxes around the joints' vertices, and the foot if the text gives none. False for a model without parts
-// or of absurd size.
+// Finds the boxes around the joints' vertices, and the foot if the text gives none. Returns false for a model without
+// parts or of absurd size.
 bool ModelBuilder::measure(const std::vector<Matrix>& places) {
     std::vector<BoxAround> extents(places.size());
     RectAround foot;  // x and z

@@ -7,21 +7,21 @@ class Mistakes;
 struct JointPose;
 struct Model;
 
-// An animation: for each joint, how its values change over time. It repeats.
+// A repeating animation. It says for each joint how its values change over time.
 struct Clip {
     enum class Channel { AtX, AtY, AtZ, RotX, RotY, RotZ, Scale, Squash };
     enum class Easing { Smooth, In, Out, Overshoot, Linear };
 
     struct Key {
         float time, value;
-        Easing easing;  // leads up to this key
+        Easing easing;  // how the value moves from the key before to this one
     };
     struct Track {
         std::string joint;
         Channel channel = Channel::AtX;
-        std::vector<Key> keys;  // none for a wave
+        std::vector<Key> keys;  // empty for a wave
         float size = 0, cycles = 0, phase = 0, offset = 0;
-        bool positive = false;  // the wave's lower half is turned up
+        bool positive = false;  // whether the wave's lower half is turned up
 
         float at(float time, float length) const;
     };
@@ -31,5 +31,5 @@ struct Clip {
 
 Clip readClip(const Json& text, Mistakes& mistakes);
 
-// How a clip changes a model's joints at a time; the joints it does not name rest.
+// Finds out how a clip changes a model's joints at this time. Joints that the clip does not name rest.
 void poseClip(const Model& model, const Clip& clip, double time, std::vector<JointPose>& pose);

@@ -9,7 +9,7 @@
 std::vector<Vec3> roundCorners(const std::vector<Vec3>& line, float radius, int steps, bool closed);
 // Draws a smooth line through the points, `steps` pieces from one to the next.
 std::vector<Vec3> smoothLine(const std::vector<Vec3>& line, int steps, bool closed);
-// Moves a closed line in the x-y plane inwards; it runs counter-clockwise.
+// Moves a closed line in the x-y plane inwards. The line must run counter-clockwise.
 std::vector<Vec3> shrinkOutline(const std::vector<Vec3>& outline, float distance);
 float outlineArea(const std::vector<Vec3>& outline);  // negative if it runs clockwise
 // Cuts the area within a closed line into triangles, three indexes each.

@@ -11,14 +11,15 @@
 struct Clip;
 struct Model;
 
-// All models and clips in content/models, and in each Models.json beside what it is for. A model is made when it is
-// first asked for, and kept for whoever wants it with the same variables.
+// Holds all models and clips in content/models, and in the Models.json files beside the content that uses them. A model
+// is made when it is first asked for, and kept for whoever wants it with the same variables and detail.
 class ModelLibrary {
 public:
     ModelLibrary();
     ~ModelLibrary();
 
-    // A violet box, and a line in the log, if there is none of that name. `detail` scales the steps of round shapes.
+    // Returns the model of this name. If there is none, this is logged, and a violet box is returned. `detail` scales
+    // the steps of round shapes.
     const Model& model(std::string_view name, const Json& variables = {}, float detail = 1);
     const Clip* clip(std::string_view name) const;  // null if there is none
 

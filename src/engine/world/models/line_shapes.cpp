@@ -59,7 +59,7 @@ Shape makeExtrude(ShapeSteps steps) {
     return shape;
 }
 
-// Adds a point to the path wherever the colour changes, and tells the lengths along it.
+// Makes sure that the path has a point wherever the colour changes, and returns how far along it each point lies.
 static std::vector<float> cutBands(std::vector<Vec3>& path, std::vector<float>& radii, int bands) {
     std::vector<float> along = {0};
     for (size_t i = 1; i < path.size(); ++i) along.push_back(along.back() + length(path[i] - path[i - 1]));

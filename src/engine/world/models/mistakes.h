@@ -5,7 +5,7 @@
 
 class Json;
 
-// What is wrong in model files. Each mistake is logged once, however often its text is read.
+// Logs the mistakes in model files. Each mistake is logged once, however often its text is read.
 class Mistakes {
 public:
     void add(const Json& where, std::string_view text);

@@ -15,38 +15,38 @@ struct ModelVertex {
     uint8_t gloss = 0, glow = 0, soft = 0, joint = 0;
 };
 
-// A part that clips move, with all that hangs on it.
+// A part of a model that clips can move, together with all parts that hang on it.
 struct Joint {
     std::string name;
-    int parent = -1;  // an earlier joint
+    int parent = -1;  // the index of an earlier joint; -1: none
     Matrix base;      // from the parent to the place that `at`, `rotation` and `scale` start from
     Vec3 at, rotation, scale{1, 1, 1};
-    Vec3 center, reach;  // the box around its own vertices
+    Vec3 center, reach;  // the middle and half the size of the box around its own vertices
 };
 
-// What the text of a model becomes: triangles, and the joints that carry them. Shared by all things that look alike.
+// A model as it is drawn: triangles, and the joints that carry them. All things that look alike share one.
 struct Model {
     static constexpr int mostJoints = 40;
 
     std::vector<Joint> joints;  // the first one is the model itself
     std::vector<ModelVertex> vertices;
     std::vector<uint32_t> indexes;
-    size_t outerIndexes = 0;  // the first ones, of the parts that make its outline and its shadow
+    size_t outerIndexes = 0;  // how many `indexes`, from the first on, make its outline and its shadow
     Rect foot;                // where it touches the ground: x and z
     float occlusion = 1;
 
-    const Vertices& mesh() const;  // on the graphics card, from the first use
-    const Model& shadow() const;   // what its flat shadow is drawn from; see shadow.h
+    const Vertices& mesh() const;  // the triangles on the graphics card, brought there when first needed
+    const Model& shadow() const;   // the model that its flat shadow is drawn from; see shadow.h
 
 private:
     mutable std::optional<Vertices> _mesh;
     mutable std::unique_ptr<Model> _shadow;
 };
 
-// How a clip changes a joint: added to its place and angles, multiplied with its scale.
+// How a clip changes a joint: `at` and `rotation` are added to the joint's own, `scale` is multiplied with its scale.
 struct JointPose {
     Vec3 at, rotation, scale{1, 1, 1};
 };
 
-// Where each joint brings its vertices. An empty pose is the resting one.
+// Finds for each joint the matrix that leads from its space to the model's. An empty pose is the resting one.
 void placeJoints(const Model& model, const std::vector<JointPose>& pose, std::vector<Matrix>& places);

@@ -8,28 +8,30 @@
 
 class Mistakes;
 
-// The `vars` of a model file: names and what they stand for, seen by a node and all below it.
+// The `vars` of a model file: names and their values. A node sees those that are given for itself and for the nodes
+// above it.
 class Variables {
 public:
     const Json* find(std::string_view name) const;
     void set(std::string_view name, const Json& value);
-    // The value with its `$name` filled in; null when there is no such variable.
+    // Returns the value with `$name` replaced by the value of that variable, or null if there is no such variable.
     Json fill(const Json& value) const;
 
 private:
     std::vector<Json::Member> _values;
 };
 
-// "#rrggbb", or "*0.9 #rrggbb" for a darker and "*1.2 #rrggbb" for a lighter one. False when it is no colour.
+// Reads "#rrggbb", or "*0.9 #rrggbb" for a darker and "*1.2 #rrggbb" for a lighter colour. Returns false if the text is
+// no colour.
 bool readModelColor(std::string_view text, Color& color);
 
-// One node of a model or scene file: its members with variables filled in. Whatever does not fit is logged with its
-// line and replaced by the default.
+// Reads one node of a model file, with variables filled in. Whatever does not fit is logged with its line and replaced
+// by the default.
 class NodeReader {
 public:
     NodeReader(const Json& node, const Variables& variables, Mistakes& mistakes);
     NodeReader(const NodeReader&) = delete;
-    // Names the members that nobody has asked for.
+    // Logs the members that nobody has asked for.
     ~NodeReader();
 
     bool has(std::string_view name) const { return _node.find(name) != nullptr; }
@@ -42,7 +44,7 @@ public:
     Vec3 scale(std::string_view name);  // one number for all axes, or three
     std::vector<float> numbers(std::string_view name);
     std::vector<Vec3> points(std::string_view name);  // of two or three numbers each
-    const Json& member(std::string_view name);        // as it stands in the file; null when missing
+    const Json& member(std::string_view name);        // the member as it stands in the file; null when missing
 
     void mistake(const Json& where, std::string_view text) const;
     Mistakes& mistakes() const { return _mistakes; }

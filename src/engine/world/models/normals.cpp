@@ -19,7 +19,8 @@ std::vector<Vec3> cornerNormals(const Shape& shape, float crease) {
     for (size_t i = 0; i < count; ++i)
         for (uint32_t corner : shape.triangles[i].corners) neighbours[--starts[corner]] = uint32_t(i);
 
-    // A little wider than asked for: the sides of a six-sided pole meet at 60 degrees and look round.
+    // The limit is a little wider than asked for: the sides of a six-sided pole meet at exactly 60 degrees, and it
+    // should look round.
     const float limit = std::cos(crease * 0.0174532925f) - 1e-3f;
     std::vector<Vec3> normals(count * 3);
     for (size_t i = 0; i < count; ++i) {

@@ -12,7 +12,8 @@ static constexpr float farthest = 0.67f;
 
 namespace {
 
-// The model's surface, gathered into discs. One list for each value, so that several are computed at once.
+// The model's surface, gathered into discs. Each value has a list of its own, so that the processor can calculate with
+// several discs at once.
 struct Discs {
     std::vector<float> x, y, z, normalX, normalY, normalZ, area;
 
@@ -28,7 +29,7 @@ static int mainDirection(Vec3 n) {
     return x >= y && x >= z ? (n.x < 0) : y >= z ? 2 + (n.y < 0) : 4 + (n.z < 0);
 }
 
-// One disc for each cell of a grid and each of the six main directions.
+// Joins the triangles into discs: at most one for each cell of a grid and each of the six main directions.
 static Discs gatherDiscs(const std::vector<Vec3>& points, const std::vector<uint32_t>& indexes) {
     BoxAround extent;
     for (const Vec3& point : points) extent.include(point);
@@ -65,7 +66,8 @@ static Discs gatherDiscs(const std::vector<Vec3>& points, const std::vector<uint
             sum.normal += normal * share;
             sum.area += area * share;
         };
-        // The centres of small triangles that fill the large one, those that point up and those that point down.
+        // Adds the centres of the small triangles that fill the large one: those that point up, and those that point
+        // down.
         for (int u = 0; u < steps; ++u) {
             for (int v = 0; u + v < steps; ++v) {
                 add(u + 1 / 3.f, v + 1 / 3.f);
@@ -84,7 +86,7 @@ static Discs gatherDiscs(const std::vector<Vec3>& points, const std::vector<uint
     return discs;
 }
 
-// How much the discs cover of what is seen from a point along a normal.
+// Returns how much of the view from a point along its normal is covered by the discs.
 static float covered(const Discs& discs, Vec3 at, Vec3 n) {
 #pragma clang fp reassociate(on)
     const size_t count = discs.x.size();

@@ -70,7 +70,7 @@ static Shape turnProfile(ShapeSteps steps, const std::vector<Vec3>& profile, int
     return shape;
 }
 
-// Cuts the spans of a profile that run up the wall, so that twisted stripes wind around it.
+// Cuts the lines of a profile into pieces where they rise, so that twisted stripes wind around the wall.
 static std::vector<Vec3> cutWall(const std::vector<Vec3>& profile, const Stripes& stripes, ShapeSteps steps) {
     const float height = profile.back().y - profile.front().y;
     std::vector<Vec3> result;

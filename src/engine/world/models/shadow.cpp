@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
-// The size of a form that counts: of tiny models also smaller ones do.
+// Returns the size of the smallest form that a shadow keeps. For tiny models it is smaller.
 static float smallestForm(const Model& model) {
     float largest = 0;
     for (const Joint& joint : model.joints) largest = std::max(largest, length(joint.reach));
@@ -15,7 +15,7 @@ namespace {
 struct Corner {
     uint32_t index;
     int joint;
-    float reach;  // from the middle of the joint
+    float reach;  // the corner's distance from the middle of the joint's box
     Vec3 at, normal;
 };
 
@@ -46,8 +46,9 @@ Model makeShadow(const Model& model) {
     std::ranges::sort(corners, {}, [](const Corner& c) { return std::tuple(c.joint, -c.reach, c.index); });
     Model shadow;
     shadow.joints = model.joints;
-    std::vector<uint32_t> places(model.vertices.size());  // in the shadow's vertices
-    std::vector<Corner> kept;                             // of the present joint: its last vertices
+    // For each vertex, the index of the shadow's vertex that stands for it.
+    std::vector<uint32_t> places(model.vertices.size());
+    std::vector<Corner> kept;  // the corners of the present joint, which are the last vertices of the shadow
     for (const Corner& corner : corners) {
         if (!kept.empty() && kept.back().joint != corner.joint) kept.clear();
         const auto same =

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/world/models/model.h"
 
-// A model of far fewer triangles whose flat shadow looks the same: the outer parts without their small forms, which
-// nobody misses in what lies pressed on the ground.
+// Makes a model of far fewer triangles whose flat shadow looks nearly the same. It has only the outer parts, without
+// small forms that hardly show in a flat shadow.
 Model makeShadow(const Model& model);

@@ -15,7 +15,7 @@ int ShapeSteps::segments(int otherwise) {
 
 int ShapeSteps::smooth() {
     if (!node.has("smooth")) return 1;
-    // Rounded up: a curve of single pieces would lose its form in small pictures.
+    // Rounded up: with one piece from point to point, a curve would lose its form in small pictures.
     return clamp(int(std::ceil(float(node.count("smooth", 1, most)) * detail)), 1, most);
 }
 
@@ -26,7 +26,8 @@ static Shape makeBox(ShapeSteps steps) {
     const float bevel = clamp(steps.node.number("bevel", 0), 0.f, std::min({half.x, half.y, half.z}));
     const int rows = bevel > 0 ? segments : 0;
 
-    // Each half is a dome of rows; a row has 1 point at each corner of the flat top, one more in each row below.
+    // Each half is a dome of rows. The row around the flat face has one point at each of the four corners, and each
+    // further row has one more there.
     Shape shape;
     const auto addHalf = [&](float up) {
         for (int i = 0; i <= rows; ++i) {
@@ -61,7 +62,7 @@ static Shape makeBox(ShapeSteps steps) {
                 const uint32_t d = rowStart(i + 1) + (corner * (i + 2) + k + 2) % lowerCount;
                 add(a, b, c), add(lower + a, lower + c, lower + b);
                 add(a, c, next), add(lower + a, lower + next, lower + c);
-                // Behind the last point of a corner the side of the box follows.
+                // The last point of a corner is followed by a side of the box.
                 if (k == i) add(next, c, d), add(lower + next, lower + d, lower + c);
             }
         }
@@ -74,7 +75,7 @@ static Shape makeBox(ShapeSteps steps) {
     return shape;
 }
 
-// Smooth noise from 0 to 1 between random values at whole coordinates.
+// Returns smooth noise from 0 to 1, between random values at whole coordinates.
 static float valueNoise(Vec3 p) {
     const Vec3 cell = {std::floor(p.x), std::floor(p.y), std::floor(p.z)};
     const auto corner = [&](int x, int y, int z) {
@@ -90,7 +91,7 @@ static float valueNoise(Vec3 p) {
     return lerp(lerp(row(0, 0), row(1, 0), t.y), lerp(row(0, 1), row(1, 1), t.y), t.z);
 }
 
-// The keys that bend a finished shape.
+// Applies the keys "pivot", "taper" and "lump" to a finished shape.
 static void changeShape(NodeReader& node, Shape& shape) {
     float lowest = shape.points[0].y, highest = lowest;
     for (Vec3 p : shape.points) lowest = std::min(lowest, p.y), highest = std::max(highest, p.y);

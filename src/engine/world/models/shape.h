@@ -11,16 +11,17 @@ class NodeReader;
 struct Shape {
     struct Triangle {
         uint32_t corners[3];
-        bool second;  // has the second colour
+        bool second;  // whether the triangle has the second colour
     };
     std::vector<Vec3> points;
     std::vector<Triangle> triangles;
-    Color second;  // of stripes or bands
+    Color second;  // the colour of every second stripe or band
 };
 
 // Makes the shape that a node describes: box, sphere, capsule, cylinder, cone, torus, lathe, extrude or tube.
 // `detail` scales the number of its steps. An unknown kind is logged and gives a small box.
 Shape makeShape(NodeReader& node, float detail);
 
-// A normal for each corner of each triangle. Triangles that meet in a point below `crease` degrees share one.
+// Returns a normal for each corner of each triangle. The edge between two triangles looks smooth if their directions
+// differ by at most `crease` degrees.
 std::vector<Vec3> cornerNormals(const Shape& shape, float crease);

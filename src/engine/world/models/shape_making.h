@@ -4,22 +4,22 @@
 #include "engine/world/models/node.h"
 #include "engine/world/models/shape.h"
 
-// What the makers of shapes share. Only they include this.
+// Shared by the files that make the shapes. No other file includes this one.
 
 inline constexpr float fullTurn = 6.28318531f;
 
 // How a shape's steps follow from the numbers in its node.
 struct ShapeSteps {
     static constexpr int most = 96;
-    static constexpr int mostPoints = 400;  // in a profile, outline or path
+    static constexpr int mostPoints = 400;  // a line that smoothing would give more points stays as it is
 
     NodeReader& node;
     float detail;
-    bool fixed;  // segments of faceted shapes are meant as they stand
+    bool fixed;  // with "facet" or "crease", `detail` does not change the segments
 
     int read(const char* name, int otherwise, int least = 1);
-    int segments(int otherwise);  // around the shape
-    int smooth();                 // from one point of a line to the next
+    int segments(int otherwise);  // the number of steps around the shape
+    int smooth();                 // the number of steps from one point of a line to the next
 };
 
 // A skin over rows of points. All rows have the same number of points, or a single one where the skin closes.
@@ -60,12 +60,12 @@ private:
     std::vector<Row> _rows;
 };
 
-// Turned around the y axis.
+// Shapes that are turned around the y axis:
 Shape makeSphere(ShapeSteps steps);
 Shape makeCapsule(ShapeSteps steps);
 Shape makeCylinder(ShapeSteps steps, bool cone);
 Shape makeTorus(ShapeSteps steps);
 Shape makeLathe(ShapeSteps steps);
-// Drawn along a line.
+// Shapes that are drawn along a line:
 Shape makeExtrude(ShapeSteps steps);
 Shape makeTube(ShapeSteps steps);

@@ -16,7 +16,7 @@
 static constexpr int ShortestRefreshSeconds = 2;
 
 LocalLeaderboardService::LocalLeaderboardService() {
-    on([this](const GrantCurrencyEvent& grant) {  // those that fly count when they arrive
+    on([this](const GrantCurrencyEvent& grant) {  // trophies that fly count when they arrive
         if (grant.Type == CurrencyTypes::Trophy && !grant.ShowFlyout) Refresh();
     });
     on([this](const LevelLoadedEvent&) {

@@ -9,18 +9,20 @@ class ITimeService;
 class LTEService;
 
 // Finds the player's place among the simulated opponents of the present event: now and then, and when trophies come.
-// Which profile of opponents the player has drawn stands in the event's record; scores are computed when needed.
+// The event's record names the set of opponents that was drawn for the player; their scores are computed when needed.
 class LocalLeaderboardService : public Living {
 public:
     LocalLeaderboardService();
     const LocalLeaderboardSettings* Settings() const;  // may be null
 
-    int AssignNewRandomLeaderboardProfile();  // -1 when there is none
+    int AssignNewRandomLeaderboardProfile();  // returns -1 when there are no profiles
     void ForceAssignLeaderboardProfile(int index);
-    const LocalLeaderboardProfileSettings* AssignedProfile() const;  // may be null; the first one without a record
+    // Returns the first profile while the player has not started an event. May be null.
+    const LocalLeaderboardProfileSettings* AssignedProfile() const;
 
     std::optional<BracketPlayerPosition> FindPlace() const;
-    // Also keeps it, and tells everybody. Opponents that are gone are drawn anew; throws when the settings have none.
+    // Finds, keeps and announces the player's place. Draws a new profile if the old one is gone; throws if the
+    // leaderboard has no profiles.
     std::optional<BracketPlayerPosition> Refresh();
     const std::optional<BracketPlayerPosition>& MostRecentBracketPlayerPosition() const { return _mostRecent; }
 
@@ -34,6 +36,6 @@ private:
     Inject<ITimeService> _timeService;
     Inject<LTEService> _lteService;
     std::optional<BracketPlayerPosition> _mostRecent;
-    int _overriddenRefreshSeconds = 0;  // by a tester
+    int _overriddenRefreshSeconds = 0;  // set by a tester; 0 for the usual rate
     int64_t _lastRefreshTimeTicks = 0;
 };

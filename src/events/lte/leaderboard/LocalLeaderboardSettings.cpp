@@ -57,7 +57,7 @@ const SimulatedLeaderboardEntrySettings& Profile::GetSimulatedLeaderboardEntrySe
     return Brackets.at(IndexOfPlace(place));
 }
 
-// Within a bracket, scores fall from that of the bracket above to its own.
+// Within a bracket, the scores fall from the last score of the bracket above to the last score of the bracket itself.
 double Profile::GetScoresAtPosition(int place, float progress) const {
     const int index = IndexOfPlace(place);
     const SimulatedLeaderboardEntrySettings& own = Brackets.at(index);

@@ -9,12 +9,13 @@ struct GlobalLocalLeaderboardSettings : AssetObject {
 };
 
 // How the score at the worst place of a bracket grows during an event. It follows a first curve and blends over into a
-// second. Shares are per cent: `Progress…` of the event, `Blend…` of that stretch.
+// second. The score grows from ProgressStart to ProgressEnd, which are per cent of the event. The curves blend from
+// BlendStart to BlendEnd, which are per cent of the time in which the score grows.
 struct SimulatedLeaderboardEntrySettings {
     LeaderboardBracketTypes Bracket = LeaderboardBracketTypes::First;
     double StartValue = 0, EndValue = 1000;
     double ExponentialGrowth = 3, ExponentialGrowth2 = 1;
-    float Weight = 1;  // how strongly it draws the places next to it
+    float Weight = 1;  // how strongly this score pulls the scores of the places next to it
     float LinearGrowthPercentage = 10, VariancePercentage = 1.5f;
     float ProgressStart = 0, ProgressEnd = 100, BlendStart = 0, BlendEnd = 100;
     FIELDS(Bracket, StartValue, EndValue, ExponentialGrowth, ExponentialGrowth2, Weight, LinearGrowthPercentage,
@@ -23,29 +24,29 @@ struct SimulatedLeaderboardEntrySettings {
     double CalculateScore(float eventProgress) const;
 };
 
-// Where a score stands among the simulated ones.
+// The place of the player's score among the simulated scores.
 struct BracketPlayerPosition {
     int position = 0;
     double currentPlayerScore = 0;
-    double minBracketScore = 0;     // at the worst place of its bracket
-    double scoreToNextBracket = 0;  // what it lacks
+    double minBracketScore = 0;     // the score at the worst place of the bracket
+    double scoreToNextBracket = 0;  // how many points are missing; 0 in the best bracket
     LeaderboardBracketTypes bracketType{};
 };
 
-// One field of opponents, of which a player gets one by lot. There are no others: every score is computed.
+// A set of simulated opponents. Each player gets one of the sets by lot; there are no real opponents.
 struct LocalLeaderboardProfileSettings : AssetObject {
     static constexpr int Places = 750;
     struct Range {
         int Best, Worst;
     };
 
-    std::vector<SimulatedLeaderboardEntrySettings> Brackets;  // one for each, from First to Last
+    std::vector<SimulatedLeaderboardEntrySettings> Brackets;  // one entry for each bracket, from First to Last
 
     BracketPlayerPosition GetPositionWithScores(float progress, double score) const;
     double GetScoresAtPosition(int place, float progress) const;
     const SimulatedLeaderboardEntrySettings& GetSimulatedLeaderboardEntrySettings(int place) const;
 
-    // Both throw for what is no bracket.
+    // Both throw for CantClassify, which is no bracket.
     static Range GetBracketHighestAndLowestPositions(LeaderboardBracketTypes bracket);
     static LeaderboardBracketTypes GetBracketAbove(LeaderboardBracketTypes bracket);
 

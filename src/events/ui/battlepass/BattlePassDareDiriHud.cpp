@@ -33,9 +33,9 @@ protected:
     Ref<Rectangle> container;
     Ref<CanvasGroup> activeContainer, inactiveContainer;
     Ref<Image> progressFill;
-    Ref<Label> timerLabel;  // of a reduction
+    Ref<Label> timerLabel;  // the time that is left of a reduction
     Ref<SceneObject> timerContainer, stateHiddenContainer, boostedIcon, hiddenBoostedIcon, plate;
-    Ref<LockNote> lockNote;  // says why none comes
+    Ref<LockNote> lockNote;  // says why no dare diri comes
     float yShown = 0, yHidden = 0, yInactive = 0;
     Timing hideAnim{0.3, Ease::Linear}, alphaAnim{0.1, Ease::Linear};
 
@@ -47,7 +47,7 @@ private:
 
     FromLevel<BattlePassDareDiris> _dareDiris;
     Inject<GameStateService> _gameStateService;
-    std::optional<ShowStates> _showState;  // none until it is first seen in a level
+    std::optional<ShowStates> _showState;  // none while the pass brings no dare diris
     Motion _move, _fade;
 };
 

@@ -22,8 +22,8 @@ struct BattlePassEndRowElement : Component {
     Ref<BattlePassPremiumRewards> LeftRewards, RightRewards;
 };
 
-// The end of a season for a free pass. It lists the premium rewards of all that the player has reached, who buys them
-// now or gives them up.
+// Ends a season for a player without premium. It lists the premium rewards of all steps that the player has reached:
+// they can buy them now, or give them up.
 class BattlePassEndPopup : public PremiumPassPopup {
 public:
     void OnShowPopup(const UIShowBattlePassEndedPopupEvent&) { ShowPopup(); }
@@ -51,7 +51,7 @@ void BattlePassEndPopup::OnInit() {
     PremiumPassPopup::OnInit();
     _highest = _prizes->size().y;
     on(_scrollview->OnObjectAdded, &BattlePassEndPopup::OnObjectAdded);
-    // Whether it was bought just now or before a kill: there is nothing left to sell, or to give up.
+    // A purchase may also arrive late, after the program was killed. Either way this popup has nothing left to sell.
     on([this](const UnlockPremiumBattlePassEvent&) {
         if (IsShown()) SuccessfulPurchase();
     });

@@ -40,7 +40,7 @@ protected:
     Ref<SideButton> _button;
     Ref<Image> _progressFillImage;
     Ref<UICounter> _counter;
-    float _progressSpeed = 1;  // about the seconds that the ring takes
+    float _progressSpeed = 1;  // about how many seconds the ring takes to reach a new value
     float _minBarDifference = 0.01f;
 
 private:
@@ -59,8 +59,8 @@ private:
     FromLevel<BattlePassPopups> _popups;
     FromLevel<SystemUnlockingService> _unlocks;
     Inject<FlyOutController> _flyOutController;
-    double _storedCurrency = 0;  // without those that are in the air
-    float _shownPlace = 0;       // on the ladder
+    double _storedCurrency = 0;  // the player's points, without those that still fly here
+    float _shownPlace = 0;       // the place on the ladder that the ring shows
     int _flyoutCount = 0;
     Task<> _ringMotion;
 };
@@ -72,7 +72,7 @@ void BattlePassHudButton::Awake() {
     on(_counter->OnParticleSystemAdded, &BattlePassHudButton::Tint);
 }
 
-// In another level or season the ring begins where the points are.
+// Sets the ring to the player's points without a motion.
 void BattlePassHudButton::OnLevelLoaded() {
     _ringMotion = {};
     if (IsRunning()) {
@@ -112,14 +112,14 @@ void BattlePassHudButton::UpdateTimer() {
         return _button->SetCaption(
             LocStruct(LocID(_pass->Ladder().WhatIsDue().empty() ? "Pass_Over" : "Claim_9fsbbmi")));
     _button->SetCaption(CountdownText(_pass->GetSecondsRemaining()));
-    if (_flyoutCount == 0) CountTo(_pass->BattlePassCurrency());  // also of points that did not fly
+    if (_flyoutCount == 0) CountTo(_pass->BattlePassCurrency());  // includes points that did not fly
 }
 
 void BattlePassHudButton::UI_OpenBattlePass() {
     if (InputService::CanTap() && _popups) _popups->ShowForPlayer();
 }
 
-// Points always fly, but from the level only while it is seen.
+// Takes all points of the battle pass. Points from a level that is out of sight do not fly to the button.
 bool BattlePassHudButton::TakeCurrency(const GrantCurrencyEvent& grant, Vec2 screenPoint) {
     if (grant.Type != CurrencyTypes::BattlePassPoints) return false;
     const bool isSeen = grant.ScreenSpace || _flyOutController->IsLevelSeen();

@@ -4,7 +4,7 @@
 #include "events/battlepass/BattlePassService.h"
 
 namespace {
-// Gives a page that explains the pass the pictures of the season. Any of them may be left out.
+// Shows the season's pictures on a page that explains the pass. The page may lack any of the images.
 class BattlePassInfoPanel : public Component {
 protected:
     void OnEnable() override {

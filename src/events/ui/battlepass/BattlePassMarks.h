@@ -7,7 +7,7 @@ class Image;
 class Label;
 struct BattlePassThemeSettings;
 
-// The hexagon with a tier's number. Until the tier is reached it is golden for premium, else as the season has it.
+// The hexagon with a tier's number. Before the tier is reached, it is golden with premium, else in the season's look.
 class BattlePassTierBadge : public Component {
 public:
     void SetNumber(int tier);  // tier 0 has a mark instead
@@ -21,15 +21,15 @@ protected:
     std::string greenFontMaterial, goldFontMaterial, pinkFontMaterial;
 };
 
-// The padlock on what only premium gives.
+// The padlock on rewards that only premium gives.
 class BattlePassLock : public Component {
 public:
-    void SetLocked(bool isLocked);  // at once
+    void SetLocked(bool isLocked);  // without an animation
     void BurstOpen();
 
 protected:
     Timing _bursting{0.4};
-    float _growth = 1.2f, _turn = 35;  // by the time that it has faded
+    float _growth = 1.2f, _turn = 35;  // how far the padlock grows and turns until it has faded
 
 private:
     void Pose(float share);

@@ -53,7 +53,8 @@ void BattlePassPopup::OnInit() {
     });
 }
 
-// The season may have ended behind a reward. A free pass has nothing to do here then, and could not leave.
+// Opens the screen, also again after a reward. If the season has ended, the screen stays closed for a free pass: there
+// would be nothing to do, and no way to leave it.
 void BattlePassPopup::Reopen() {
     if (!_pass || _pass->BattlePassState() == BattlePassStates::NoMoreEvents) return;
     if (_pass->BattlePassState() == BattlePassStates::Active || _pass->SaveData().IsPremium) ShowPopup();
@@ -86,7 +87,7 @@ void BattlePassPopup::Build() {
     for (const auto& group : endedContainers) group->setActive(hasEnded);
     freeContainer->setActive(!pass.IsPremium);
     premiumContainer->setActive(pass.IsPremium);
-    _pass->StartPremiumOffer();  // so that its price is the same here and in its own panel
+    _pass->StartPremiumOffer();  // first, so that this screen and the offer's own popup show the same price
     if (_pass->SellsPremium())
         premiumButton->Show(_pass->PremiumProduct().ProductId());
     else
@@ -128,7 +129,7 @@ void BattlePassPopup::PlayOpeningSequence() {
     if (_pass->BattlePassCurrency() > pass.LastSeenPoints) sequences->PlayPointsGained(pass.LastSeenPoints);
 }
 
-// Analytics hears of a tier when the player first sees it reached.
+// Reports each tier to analytics when the player first sees it reached.
 void BattlePassPopup::ReportUnlockedTiers() const {
     const BattlePassThemeSettings& theme = _pass->Theme();
     const int steps = _pass->GetUnlockedTiers().Steps();
@@ -141,7 +142,7 @@ void BattlePassPopup::ReportUnlockedTiers() const {
     }
 }
 
-// Testers replay the sequences with keys.
+// Lets testers replay the sequences with keys.
 void BattlePassPopup::Update() {
     const std::string typed = Pointer::current().typed();
     if (typed.empty() || !IsShown() || !_playerDataService->Section<DebugPassword>()->DebugEnabled(false)) return;
@@ -150,7 +151,7 @@ void BattlePassPopup::Update() {
     if (typed == "c" || typed == "C") list->ScrollToLatestItem();
 }
 
-// Claims. The screen closes first: with nothing to present, the reward screen answers at once.
+// Claims. The screen closes first, because the reward screen calls back at once when it has nothing to present.
 
 void BattlePassPopup::ClaimTier(int tier, bool premium) {
     _disableOnOpenAnimations = true;
@@ -160,7 +161,7 @@ void BattlePassPopup::ClaimTier(int tier, bool premium) {
 
 void BattlePassPopup::AfterRewardShown(int tier) {
     if (!_pass || _pass->SaveData().IsPremium || (tier + 1) % _pass->Settings().FreeTiersPerOffer != 0) return Reopen();
-    _disableOnOpenAnimations = false;  // whenever it opens next, it is a new visit
+    _disableOnOpenAnimations = false;  // when the screen opens next, it scrolls to the latest tier again
     publish(UIShowBattlePassPremiumUpsellPopupEvent{format("BattlePass_Level_{}", tier)});
 }
 
@@ -179,7 +180,7 @@ bool BattlePassPopup::IsInTutorial() const {
 }
 
 void BattlePassPopup::UI_PurchasePremium() {
-    if (!_pass->SellsPremium()) return Build();  // its time is over, and the screen still had a price
+    if (!_pass->SellsPremium()) return Build();  // the sale has ended while the screen still showed a price
     if (!IsInTutorial()) publish(UIShowBattlePassPremiumUpsellPopupEvent());
 }
 

@@ -20,8 +20,8 @@ class UILocLabelTextMesh;
 struct BattlePassThemeSettings;
 struct UIShowBattlePassPopupEvent;
 
-// The screen of the battle pass, in the look of its season. While that runs, the player claims tier by tier; the
-// screen makes way for each reward and comes back. Afterwards the owner of premium claims all that is left at once.
+// The screen of the battle pass, in the look of its season. During the season the player claims tier by tier, and the
+// screen closes for each reward. After the season, an owner of premium claims all that is left at once.
 class BattlePassPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowBattlePassPopupEvent&) { Reopen(); }
@@ -32,7 +32,7 @@ public:
     void UI_Leave() override;
 
     // For the tutorial.
-    bool IsInTutorial() const;  // it cannot be closed meanwhile
+    bool IsInTutorial() const;  // the screen cannot be closed during the tutorial
     bool IsPlayingScrollAnim() const;
     SceneObject* FreeTierFTUEObject() const;  // the row of tier 0, while it is in the window
 

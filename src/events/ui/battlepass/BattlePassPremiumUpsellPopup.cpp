@@ -14,7 +14,7 @@
 #include "ui/widgets/CountdownLabel.h"
 
 namespace {
-// Sells the premium pass of the running season; for less, while the season's offer is open.
+// Sells the premium pass of the running season, at a discount while the season's offer is open.
 class BattlePassPremiumUpsellPopup : public PremiumPassPopup {
 public:
     void OnShowPopup(const UIShowBattlePassPremiumUpsellPopupEvent& request);
@@ -45,7 +45,7 @@ private:
     void Close(bool purchased);
 
     std::string _offerId;
-    const IAPData* _product = nullptr;  // whose price is shown
+    const IAPData* _product = nullptr;  // the product whose price is shown
     Task<> _asking;
 };
 
@@ -69,7 +69,7 @@ void BattlePassPremiumUpsellPopup::Fill() {
     const BattlePassThemeSettings& theme = _pass->Theme();
     const int prizes = _pass->GetUnlockedTiers().Steps();
     const std::string waiting = format("x{}", prizes);
-    waitingGroup->setActive(prizes > 1);  // nobody is lured by one
+    waitingGroup->setActive(prizes > 1);  // a single prize is not worth a mention
     multiplierLabel->SetTextDirectly(waiting);
     premiumRewardLabel->Set({LocID("Pass_UpsellWaiting"), {waiting}});
     unlimitedTiersImage->setSprite(theme.UnlimitedTiersPromoImage);
@@ -93,7 +93,8 @@ void BattlePassPremiumUpsellPopup::UpdateDiscountUI() {
 
 Task<> BattlePassPremiumUpsellPopup::ShowBothPrices() {
     buyLabel->ShowText(IAPService::NO_PRICE);
-    const std::string usualProduct = _pass->Theme().PremiumIAPData->ProductId();  // the season may end meanwhile
+    // The product is read first, as the season may end during the wait.
+    const std::string usualProduct = _pass->Theme().PremiumIAPData->ProductId();
     co_await _iapService->WaitForStore();
     const std::string usual = co_await _iapService->GetIAPPriceString(usualProduct);
     const std::string lowered = co_await _iapService->GetIAPPriceString(_product->ProductId());

@@ -11,10 +11,10 @@ class GeneralRewardUI;
 struct BattlePassThemeSettings;
 struct RewardHolder;
 
-// How a tier stands, as the screen wants it seen just now.
+// A tier as the screen shows it at present. While a sequence runs, the screen can show less than the player has.
 struct BattlePassRowState {
     int Index = 0;
-    float Progress = 0;  // along the ladder: 2.5 is half-way from tier 2 to tier 3
+    float Progress = 0;  // the place on the ladder; 2.5 is half-way from tier 2 to tier 3
     bool Claimed = false, ClaimedPremium = false, HasPremium = false;
     bool TakesClaims = true;
     Callback<> OnClaimFree, OnClaimPremium;
@@ -25,13 +25,13 @@ class BattlePassRewardItem : public Component {
 public:
     void Setup(const BattlePassRowState& state, const BattlePassThemeSettings& theme);
     void SetupRewards(const RewardHolder& freeReward, const std::vector<RewardHolder>& premiumRewards);
-    void SetProgress(float progress, const BattlePassThemeSettings& theme);  // with all that being reached changes
+    void SetProgress(float progress, const BattlePassThemeSettings& theme);  // also sets badge and claim buttons
     void PlayPremiumUnlockAnimation(const BattlePassThemeSettings& theme);
     GeneralRewardUI& FreeRewardUI() const;
 
     void UI_ClaimFree() { _state.OnClaimFree(); }
     void UI_ClaimPremium() { _state.OnClaimPremium(); }
-    void UI_TouchFree();  // the reward itself: claims it, or shows what is in the way
+    void UI_TouchFree();  // a tap on the reward itself: claims it, or shows what keeps it locked
     void UI_TouchPremium();
 
 protected:

@@ -72,7 +72,7 @@ Task<> BattlePassSequences::FirstSeen() {
     co_await Animate(ftueScroll, callback([this](float share) { list->View().setVerticalPosition(share); }));
 }
 
-// The list follows the meteor down its track.
+// Flies the meteor along the track, and scrolls the list with it.
 Task<> BattlePassSequences::FlyMeteor(float from, float to, Timing timing, Callback<int> onTierReached,
                                       Callback<float> onMoved) {
     int reached = int(std::floor(from));
@@ -147,7 +147,7 @@ Task<> BattlePassSequences::FillBarFrom(double points, Timing timing) {
                      callback([this, points, goal](float share) { CountTo(points + (goal - points) * share); }));
 }
 
-// The bar and the track go on to these points, with a burst for each step that they gain.
+// Moves the bar and the track on to these points, with a burst when that reaches a new step.
 void BattlePassSequences::CountTo(double points) {
     const BattlePassThemeSettings& theme = _pass->Theme();
     const double before = std::exchange(_countedPoints, points);

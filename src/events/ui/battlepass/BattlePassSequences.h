@@ -11,13 +11,13 @@ class BattlePassTierList;
 class ParticleSystem;
 class TweenAnimator;
 
-// Shows what has happened to the pass since its screen was last open. One sequence plays at a time; whenever it ends,
-// or another begins, the screen is left as the pass stands and takes touches.
+// Shows what has happened to the pass since its screen was last open. One sequence plays at a time: a new one ends the
+// old. After a sequence the screen shows the pass as it is, and takes touches again.
 class BattlePassSequences : public Component {
 public:
-    void PlayFirstSeenAnim();                // through the whole season, from its last tier up
+    void PlayFirstSeenAnim();                // scrolls through the whole season, from its last tier up
     void PlayPremiumUnlockAnim();            // a meteor bursts every lock
-    void PlayPointsGained(double previous);  // a meteor to the new tier, or only the bar
+    void PlayPointsGained(double previous);  // a meteor flies to the new tier; without a new tier only the bar fills
     void Stop();
     bool IsPlayingScrollAnim() const { return _isPlayingScrollAnim; }
 
@@ -25,7 +25,7 @@ protected:
     Ref<BattlePassTierList> list;
     Ref<BattlePassProgressBar> bar;
     Ref<SceneObject> inputShield;
-    Ref<SceneObject> meteor;  // in the list's content, like the burst
+    Ref<SceneObject> meteor;  // lies in the list's content, like the burst
     Ref<ParticleSystem> premiumUnlockUnlockPfx, levelUpPfx, levelUpPfxEventIcon;
     Ref<BattlePassLock> lockAnimator;
     Ref<TweenAnimator> rewardsUnlockedTween, premiumUnlockedTweenIn, premiumUnlockedTweenOut;
@@ -53,6 +53,6 @@ private:
     FromLevel<BattlePassService> _pass;
     Task<> _sequence;
     bool _isPlayingScrollAnim = false;
-    double _countedPoints = 0;  // that the bar shows
+    double _countedPoints = 0;  // the points that the bar shows
     double _nextTick = 0;
 };

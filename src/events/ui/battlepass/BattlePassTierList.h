@@ -15,8 +15,8 @@ class InfiniteScrollerPooledItemSpawner;
 class ScrollView;
 class UILocLabelTextMesh;
 
-// The ladder of the pass's screen: a row for each tier, and the bonus stages below them. A place on it is counted in
-// tiers: 0 is the badge of the free tier, and one more than the last tier is that of the bonus.
+// The ladder of the pass's screen: a row for each tier, and the bonus stages below them. A place on the ladder is
+// counted in tiers: 0 is the badge of the free tier, and the bonus badge comes one after the last tier.
 class BattlePassTierList : public Component {
 public:
     void Rebuild();
@@ -24,7 +24,8 @@ public:
     Event<> OnClaimBonus;
     void UI_ClaimBonus() { OnClaimBonus(); }
 
-    // While a sequence runs it shows less than the player has. Without arguments, these end that.
+    // ShowProgress and ShowPremiumLocked let the list show less than the player has while a sequence runs. Without an
+    // argument they show everything again.
     void ShowProgress(std::optional<float> place = {});
     void ShowPremiumLocked(bool isLocked = false);
     void OpenLock(int tier);
@@ -32,8 +33,8 @@ public:
     int BonusPlace() const;
     void ScrollTo(float place);  // as near to the middle as the list's ends allow
     void ScrollToLatestItem();
-    Vec3 PositionOf(float place) const;         // on the track, in the list's content
-    BattlePassRewardItem* Row(int tier) const;  // null outside the window
+    Vec3 PositionOf(float place) const;         // where the place lies on the track, in the list's content
+    BattlePassRewardItem* Row(int tier) const;  // null while the row is outside the window
     ScrollView& View() const { return *scrollView; }
 
 protected:

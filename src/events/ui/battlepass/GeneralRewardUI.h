@@ -9,17 +9,17 @@ class AddressableImage;
 class ConfigService;
 class UILocLabelTextMesh;
 
-// A reward of the battle pass as a small picture with its amount (widget events/battlepass/Reward). Wumbles and Vize
-// Dozid are portraits on a card; what its kind explains has a button for that.
+// A reward of the battle pass as a small picture with its amount (widget events/battlepass/PassReward). Wumbles and
+// Vize Dozid are portraits on a card. Some kinds have a button that explains them.
 class GeneralRewardUI : public Component {
 public:
     void SetupReward(const RewardHolder& reward);
     void UI_Info();
 
-    bool InfoButtonDisabled = false;  // from the next reward on
+    bool InfoButtonDisabled = false;  // takes effect with the next SetupReward
 
 protected:
-    Ref<AddressableImage> image, backgroundImage, wumbleImage;  // a card's background has its frame painted in
+    Ref<AddressableImage> image, backgroundImage, wumbleImage;  // the background of a card includes its frame
     Ref<UILocLabelTextMesh> countLabel, wumbleLabel;
     Ref<SceneObject> magicWumbleContainer, infoButton;
     bool forceMainGame = false;

@@ -34,7 +34,7 @@ Task<> PremiumPassPopup::Purchase(const IAPData* product, Callback<> onSuccess) 
                               .source = std::string(PanelId().ToString())},
         .forceMainGame = true,
         .OnPurchaseSuccessFul = onSuccess};
-    // Mostly the player has thought better of it, so it is no error.
+    // Usually the player has cancelled, so this is no error.
     if (!co_await _iapService->PurchaseItem(*product, request))
         logWarning("[{}] Failed to purchase '{}'", ClassName(typeid(*this)), product->name());
 }

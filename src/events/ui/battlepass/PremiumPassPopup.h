@@ -8,15 +8,15 @@ class BattlePassService;
 class IAPService;
 struct IAPData;
 
-// The base of the two popups that sell the premium pass. Nothing comes unasked while one is shown.
+// The base of the two popups that sell the premium pass. While one of them is shown, no other popup opens by itself.
 class PremiumPassPopup : public UIPanel_Popup {
 protected:
     void OnInit() override;
-    virtual void Fill() = 0;  // when it is shown, and there is a season
+    virtual void Fill() = 0;  // called when the popup is shown, if there is a season
     void OnTurnOn() final;
     void OnTurnOff() override { _interactionStateHolder = {}; }
 
-    // `onSuccess` runs in the save that holds the purchase.
+    // `onSuccess` runs within the same save as the purchase.
     void Buy(const IAPData& product, Callback<> onSuccess = {});
     void SendClaimAnalytics(const std::string& offerId, bool purchased) const;
 

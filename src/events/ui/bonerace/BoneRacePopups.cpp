@@ -1,4 +1,4 @@
-// The bone race's popups: the two that sell, and the one about the rival.
+// The popups of the bone race: two of them sell something, and one explains the rival.
 #include <algorithm>
 
 #include "core/config/ConfigService.h"
@@ -19,7 +19,7 @@
 #include "ui/widgets/buttons/PriceButton.h"
 
 namespace {
-// The pet's time is up: gems bring it back at once, gates later.
+// Tells the player that the pet has left. Gems bring the pet back at once, gates later.
 class VudOdudaGonePopup : public SecondChancePopup {
 public:
     VudOdudaGonePopup() : SecondChancePopup(TransactionClassificationTypes::FromPetReactivation) {}
@@ -50,7 +50,7 @@ public:
     Ref<PriceButton> price;
 };
 
-// A cycle has ended with bones left: the next one, two or three rewards are for sale.
+// Sells the rewards of bones that were left when a cycle ended: one, two or three of them.
 class VudOdudaFinalOfferPopup : public SecondChancePopup {
 public:
     VudOdudaFinalOfferPopup() : SecondChancePopup(TransactionClassificationTypes::FromBoneRaceFinalRewards) {}
@@ -72,7 +72,7 @@ private:
     std::vector<FinalOfferRewards> _options;
 };
 
-// Tells who sits on the bone.
+// Explains the rival, who guards the next bone.
 class VudOdudaInfoPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowEvilBoneInfoPopupEvent&) {

@@ -12,7 +12,7 @@
 #include "ui/rigs/CharacterImage.h"
 
 namespace {
-// The pet digs for so much time: for a new bone, because all are found, or because gates or gems have woken it.
+// Tells how long the pet digs, and why: for a new bone, because all are found, or because gates or gems have woken it.
 class VudOdudaBoneUncoveredUI : public Component, public IRewardPiece {
 public:
     void Setup(const RewardResults& results, bool) override {
@@ -33,7 +33,7 @@ protected:
     Ref<CharacterImage> rawPetImage;
 };
 
-// One more of the gates that bring the pet back.
+// Counts one more of the gates that bring the pet back.
 class VudOdudaGateClearedUI : public Component, public IRewardPiece {
 public:
     void Setup(const RewardResults& results, bool) override {

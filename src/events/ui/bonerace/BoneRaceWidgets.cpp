@@ -15,7 +15,7 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// One gate of the meter. It is dark unless something lies over it.
+// One gate of the meter: a faint picture, over which these marks appear.
 class BoneRaceGateSlot : public Component {
 public:
     Ref<SceneObject> opened, counted, crossedOut;

@@ -13,12 +13,12 @@ class PooledItems;
 class UILocLabelTextMesh;
 struct RewardData;
 
-// What several screens of the bone race share.
+// The parts that several screens of the bone race share.
 
 // Counts the gates that bring the pet back (widget events/bonerace/GateMeter).
 class BoneRaceInactiveElement : public Component {
 public:
-    // Gates that are crossed out count for nothing.
+    // Shows how many gates were opened. With `showCrossedOutGates` these are crossed out, and the counter says 0.
     void UpdateState(int gatesOpened, int totalGates, bool showCrossedOutGates = false);
 
 protected:
@@ -26,7 +26,7 @@ protected:
     Ref<UILocLabelTextMesh> counterText;
 };
 
-// What one bone pays (widget events/bonerace/BoneReward). A tap explains it.
+// Shows what one bone pays (widget events/bonerace/BoneReward). A tap explains the reward.
 class PetRaceRewardUI : public Component {
 public:
     void SetRewardData(std::shared_ptr<const RewardData> reward, int boneNumber, bool isCollected);
@@ -49,5 +49,5 @@ private:
     std::shared_ptr<const RewardData> _currentReward;
 };
 
-// In the outfit that it wears. Without one the image stays empty, and `asker` is named in the log.
+// Shows the pet in its present outfit. Without an outfit the image stays empty, and the log names `asker`.
 void ShowPetIn(CharacterImage& image, NameHash animation, std::string_view asker);

@@ -16,8 +16,8 @@
 #include "ui/widgets/CountdownLabel.h"
 
 namespace {
-// The strip above a level that shows the bone race: its time, the bones and the pet's time or the gates that bring it
-// back, and the next reward. A tap opens the track.
+// The strip above a level that shows the bone race: its time and its next reward. While the pet is out it also shows
+// the bones and the pet's time, and otherwise the gates that bring the pet back. A tap opens the track.
 class JubbleBoneRaceHUD : public Component, public IHudWidget {
 public:
     JubbleBoneRaceHUD() {
@@ -86,7 +86,7 @@ void JubbleBoneRaceHUD::ShowBones(int collected, int total) {
     for (int i = 0; i < total; ++i) activeIndicators->Add<LTEHUDIndicator>().SetIndicator(i < collected);
 }
 
-// A card shows only its rarity here.
+// Returns the reward's icon. The icon of a card shows only its rarity.
 std::string JubbleBoneRaceHUD::GetRewardIconId(const RewardData& reward) const {
     const auto* copies = dynamic_cast<const RewardSpecificCard*>(&reward);
     const CardData* card =

@@ -19,7 +19,7 @@
 #include "ui/widgets/CountdownLabel.h"
 
 namespace {
-// The track of the running cycle: what each bone pays, and how far the pet has come.
+// Shows the track of the running cycle: what each bone pays, and how far the pet has come.
 class PNL_PetWumbleRewards : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowVudOdudaRewardsPopupEvent&) {
@@ -70,7 +70,7 @@ void PNL_PetWumbleRewards::ShowTrack() {
     activeStateGroup->setActive(race.PetActive);
     petOutMessage->Set(LocID(_track->Next() ? "Info_Bones" : "Bones_AllFound"));
     petTimeText->object().setActive(!race.IsPaused());
-    // The pet may stay for longer than there are bones of this track.
+    // While bones are left, the countdown ends with this race at the latest, though the pet may stay for longer.
     const DateTime petEnd = _raceService->GetPetExpireTime();
     petTimeText->CountTo(_track->Next() ? std::min(petEnd, race.RaceExpireDateTime) : petEnd);
     boneRaceInactiveElement->UpdateState(race.GatesActivated, race.RequiredGatesToActivated);

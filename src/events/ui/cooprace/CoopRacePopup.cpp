@@ -21,8 +21,8 @@
 #include "ui/widgets/FillBar.h"
 
 namespace {
-// The race of this level: the group's bar with its rewards, the leaderboard, and after the end the claim. The bar fills
-// by what was gained since the player has last looked.
+// Shows the race of this level: the group's bar with its rewards, the leaderboard, and after the race the button that
+// claims the rewards. During the race, the bar fills by the points that came since the player last looked.
 class CoopRacePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowCoopRacePopupEvent&) {
@@ -38,7 +38,7 @@ public:
 
 protected:
     void OnInit() override {
-        on([this](const CoopRaceSimulatedTimerUpdatedEvent&) {  // it may end while the player watches
+        on([this](const CoopRaceSimulatedTimerUpdatedEvent&) {  // the race may end while the player watches
             if (IsShown() && nonClaimGroup->active() && _raceService->RewardsClaimable()) ShowRace();
         });
     }
@@ -51,7 +51,7 @@ protected:
     Ref<FillBar> jubbleDestroyedSlider;
     Ref<UILocLabelTextMesh> jubbleDestroyedAmountText, pointsWorthText;
     std::vector<Ref<CoopRaceGroupProgressReward>> coopGroupRewards;
-    std::vector<Vec2> coopGroupSliderPercentages;  // the stretch of the bar that leads to each of them
+    std::vector<Vec2> coopGroupSliderPercentages;  // for each reward, the stretch of the bar that leads to it
 
 private:
     static constexpr int PlacesOnPodium = 3;
@@ -143,7 +143,7 @@ float CoopRacePopup::CalculateSliderAmount(int totalPoints) const {
     return 1;
 }
 
-// From nothing it takes a second.
+// Counts the points up from their share `from` to all of them. From 0 this takes a second.
 Task<> CoopRacePopup::TweenPoints(float from, int points, float sliderTarget) {
     int shown = 0;
     for (float done = from; done < 1; done += float(Game::current().frameTime())) {

@@ -14,7 +14,7 @@ struct RewardData;
 struct RewardLook;
 struct RewardResults;
 
-// A group reward as the race shows it everywhere: "+120" of a currency, and no count below a single chest.
+// Returns how the race shows a group reward: "+120" for a currency, and no count below a single chest.
 RewardLook LookOfGroupReward(const RewardData& promised);
 RewardLook LookOfGroupReward(const RewardResults& paid);
 
@@ -22,7 +22,7 @@ RewardLook LookOfGroupReward(const RewardResults& paid);
 class CoopRaceGroupProgressReward : public Component {
 public:
     void Init(const CoOpetitionRaceGroupReward& goal);
-    void UpdateData(int groupPoints);  // celebrates the first time that they are enough
+    void UpdateData(int groupPoints);  // celebrates when the points reach the goal
     void UI_ShowRewardPopup();
 
 protected:
@@ -40,7 +40,8 @@ private:
 // One racer on the leaderboard (widget events/cooprace/Racer).
 class CoopRaceLeaderboardBracketUI : public Component {
 public:
-    // Places count from 0. The reward is a chest, or null. Without points nothing is said of the next place.
+    // Places count from 0. The reward is a chest, or null. Without `pointsNeededForNextPlacement` the row does not
+    // mention the next place.
     void Init(const RaceRanking& racer, int rankPlacement, std::shared_ptr<const RewardData> reward,
               std::optional<int> pointsNeededForNextPlacement, const std::string& leaderboardIcon);
     void UI_ShowRewardInfo();
@@ -50,8 +51,9 @@ protected:
     Ref<SceneObject> rewardGroup, placementDiscriptionGroup, claimableRewardPFX;
     Ref<AddressableImage> addressableImage, leaderboardImage, faceImage;
     std::vector<Ref<SceneObject>> isPlayerGroup, notPlayerGroup;
-    std::vector<Ref<SceneObject>> allLeaderboardPositionSwitches;  // behind the others; the last for all lower places
-    std::vector<std::string> faces;                                // of the others, in the order of their roster
+    // The backgrounds of rows that are not the player's: one for each place, and the last for all lower places.
+    std::vector<Ref<SceneObject>> allLeaderboardPositionSwitches;
+    std::vector<std::string> faces;  // the faces of the computed players, in the order of their roster
 
 private:
     std::shared_ptr<const RewardData> _reward;

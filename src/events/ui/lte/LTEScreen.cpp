@@ -63,7 +63,7 @@ protected:
 
 private:
     void UpdateStates();
-    const LTESettings* ShownEvent() const;  // none for a player who is inside
+    const LTESettings* ShownEvent() const;  // null for a player who is inside the event
     const UIScreensSettings& Looks() const;
     void SetLTEColors(const UIScreensSettings& looks);
     bool AcceptLeaving();
@@ -77,9 +77,9 @@ private:
     FromLevel<LTEReminderBadgeService> _reminder;
     FromLevel<LTEPayment> _payment;
     FromLevel<LocalLeaderboardService> _leaderboard;
-    bool _isFollowing = false;  // it is open, and no other level is on its way
+    bool _isFollowing = false;  // the screen is open, and no other level is on its way
     bool _enteredAlready = false;
-    InputBlockerHolder _buttonBlock;  // the next level's start ends it
+    InputBlockerHolder _buttonBlock;  // the start of the next level ends this block
 };
 }  // namespace
 
@@ -91,7 +91,7 @@ CONTENT(LTEScreen, BASE(HUDTabScreen), exitLTEGroup, claimRewardsLTEGroup, noEve
 void LTEScreen::OnInit() {
     on([this](const LTEStateUpdatedEvent&) {
         if (!_isFollowing) return;
-        if (_playerLevels->IsEventOver()) return UI_Stay();  // there a popup leads home
+        if (_playerLevels->IsEventOver()) return UI_Stay();  // the event's level has a popup that leads home
         UpdateStates();
     });
 }
@@ -157,7 +157,7 @@ void LTEScreen::SetLTEColors(const UIScreensSettings& looks) {
     gradientJoiner->setColor(looks.LTE_GradientColor_Joiner);
 }
 
-// Once only, and from then on the page stays as it is.
+// Returns true only for the first tap that leaves the level. From then on the page stays as it is.
 bool LTEScreen::AcceptLeaving() {
     if (!_isFollowing || !InputService::CanTap(true)) return false;
     _isFollowing = false;

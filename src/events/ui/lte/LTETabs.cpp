@@ -53,7 +53,7 @@ void LTETabs::UI_OpenRewardsTab() {
     rewardsTab->UpdateAllRewards();
 }
 
-// It opens at the player's row.
+// Opens the leaderboard at the player's row.
 void LTETabs::UI_OpenLeaderboardTab() {
     if (!_lteService) return;
     Select(true);
@@ -63,13 +63,14 @@ void LTETabs::UI_OpenLeaderboardTab() {
     leaderboardTab->setVerticalPosition(1 - float(playersRow) / float(std::max(leaderboardBrackets->Count() - 1, 1)));
 }
 
-// Returns the player's row; the first one for a player without trophies.
+// Fills the leaderboard, and returns the index of the player's row; 0 for a player without trophies.
 int LTETabs::FillBrackets() {
     leaderboardBrackets->Clear();
     const LocalLeaderboardSettings* settings = _leaderboardService->Settings();
     if (!settings) return 0;
     std::optional<BracketPlayerPosition> place;
-    if (_lteService->Trophies() > 0) place = _leaderboardService->Refresh();  // once it is over, the one that is paid
+    // After the event, the prize is paid for this place.
+    if (_lteService->Trophies() > 0) place = _leaderboardService->Refresh();
     int playersRow = 0;
     for (const LeaderboardBracketTypes bracket : enumValues<LeaderboardBracketTypes>()) {
         if (bracket == LeaderboardBracketTypes::CantClassify) continue;

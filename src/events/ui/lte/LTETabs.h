@@ -13,13 +13,13 @@ class PooledItems;
 class ScrollView;
 class UILocLabelTextMesh;
 
-// What the present event pays, in two tabs: for flags, and for places on the leaderboard (widget events/lte/Tabs). The
-// rewards popup has them, and the event's screen once the event is over.
+// Shows in two tabs what the present event pays: for flags, and for places on the leaderboard (widget events/lte/Tabs).
+// The tabs are part of the rewards popup, and of the event's screen once the event is over.
 class LTETabs : public Component {
 public:
     void UI_OpenLeaderboardTab();
     void UI_OpenRewardsTab();
-    void UI_ShowInfoGraph();  // of the open tab
+    void UI_ShowInfoGraph();  // explains the open tab
 
 protected:
     Ref<Button> leaderboardTabBtn, rewardsTabBtn;

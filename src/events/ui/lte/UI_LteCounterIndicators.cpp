@@ -37,7 +37,7 @@ protected:
     void Awake() override;
 
     std::vector<Ref<PooledItems>> indicatorParents;  // two rows
-    float indicatorSpacing = 0;                      // as their layouts have it
+    float indicatorSpacing = 0;                      // between the lights; the same as in the layouts of the rows
     Ref<Rectangle> imagesHolder;
     Ref<AddressableImage> rewardOne, rewardTwo;
     Ref<SceneObject> padlock;
@@ -64,8 +64,8 @@ private:
     Inject<FlyOutController> _flyOutController;
     FromLevel<LTEService> _lteService;
     FromLevel<LTEFlags> _flagsOfLevels;
-    std::vector<std::string> _rewards;  // their icons
-    int _unlockedRewards = 0;           // that the player has seen fly
+    std::vector<std::string> _rewards;  // the icons of all flag rewards
+    int _unlockedRewards = 0;           // how many rewards are shown as earned
     Task<> _sequence;
     Motion _motion;  // of the padlock or the rewards, within the sequence
 };
@@ -136,7 +136,7 @@ Task<> UI_LteCounterIndicators::OnFlagGranted() {
     }
 }
 
-// All flags that come during a pass share the next one.
+// Opens the padlock for one reward, and then again for all flags that have come meanwhile.
 Task<> UI_LteCounterIndicators::StartRewardUnlockSequence() {
     const auto earned = [this] { return std::min(Flags(), int(_rewards.size())); };
     if (_unlockedRewards < earned()) co_await UnlockUpTo(_unlockedRewards + 1);

@@ -31,19 +31,20 @@ protected:
     Inject<ActiveCampaign> _activeCampaign;
 };
 
-// One whose activation pays a chest. The tap saves both together, so whatever ends the game while the chest is opened
-// changes nothing in it: the next start shows what it held. Until the player has seen that, nothing else is saved.
+// A popup whose activation pays a chest. The tap saves the activation and the content of the chest together. If the
+// game ends while the chest is opened, the next start shows the same content. Nothing else is saved until the player
+// has seen it.
 class RewardingActivatePopup : public BaseActivatePopup {
 public:
     void Btn_Activate();
 
 protected:
-    // Saves are allowed again when this ends, in whatever way.
+    // The game can save again when this task drops the lock, at the latest when it ends or is cancelled.
     virtual Task<> GiveActivationReward(SaveLock lock, RewardResultsList won) = 0;
 
-    // Its steps.
+    // The steps of GiveActivationReward.
     ActivationRewards Rewards() const;
-    Task<> ShowRewards(RewardResultsList results);  // until the reward screen has finished
+    Task<> ShowRewards(RewardResultsList results);  // The task ends when the reward screen has finished.
     static void UnlockAndSave(SaveLock& lock, std::string_view source, GridVector activated);
 
     FromLevel<ChestFactory> _chestFactory;

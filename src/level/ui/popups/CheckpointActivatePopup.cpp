@@ -25,8 +25,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Opens a gate within the level. It lists the bonuses that come with it, pays a chest, and then gives the abilities
-// that wait for a gate their turn.
+// Opens a gate within the level. It lists the bonuses that come with the gate, pays a chest, and then triggers the
+// abilities that wait for a gate.
 class CheckpointActivatePopup : public RewardingActivatePopup {
 public:
     void OnShowPopup(const UIShowCheckpointActivatePopupEvent& message);

@@ -55,9 +55,9 @@ protected:
     Ref<GateLock> _lock;
     Ref<CanvasGroup> _goButton;
     Ref<UILocLabelTextMesh> titleText, infoTextText;
-    SceneObjects waysOn;  // all that promises a next quarry
+    SceneObjects waysOn;  // shown only when there is a next quarry
     Ref<SceneObject> _unlockNewCardsParent, unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel;
-    SceneObjects revUvoduzuObjects, jubbleDropObjects;  // for the one or the other mini-game
+    SceneObjects revUvoduzuObjects, jubbleDropObjects;  // shown if the mini-game of that name comes next
     Ref<BannerTagUI> bannerTagUI;
     Ref<BoneRaceRow> petBoneRaceGroup;
     Ref<GateItemsRow> consumableExtraRoot;
@@ -91,13 +91,14 @@ CONTENT(EndLevelActivatePopup, BASE(BaseActivatePopup), _lock, _goButton, titleT
         ACTION(ShowJubbleChaseInfoPopup), ACTION(ShowRevUvoduzuInfoPopup))
 OPENED_BY(EndLevelActivatePopup, POPUP_ENDLEVEL_ACTIVATE, UIShowEndLevelActivatePopupEvent)
 
-// What explains the next quarry closes with a button that lies just over "Go!", and some players tap that twice.
+// The popups that explain the next quarry have their close button just over "Go!", and some players tap it twice. So
+// "Go!" ignores taps for a moment after they close.
 EndLevelActivatePopup::EndLevelActivatePopup() {
     on([this](const UIPopupPanelClosedEvent&) { _goButton->appear(Sight::Unasked); });
 }
 
 void EndLevelActivatePopup::OnShowPopup(const UIShowEndLevelActivatePopupEvent& message) {
-    if (_currencies) _currencies->CollectAllFlagRewards();  // those on the ground count too
+    if (_currencies) _currencies->CollectAllFlagRewards();  // Flags on the ground count too.
     _lock->Show(message.IdPos, message.CanOpen);
     const bool leadsOn = !_playerLevels->IsInLastLevel();
     for (const Ref<SceneObject>& each : waysOn) each->setActive(leadsOn);
@@ -137,7 +138,8 @@ static std::string IconOf(const BasicObstacleReward& reward, const RewardIcons& 
     return icons.OfCurrency(reward.CurrencyRewardType, reward.Value);
 }
 
-// What lies ready comes before what is still to be dug out, and chests before the rest.
+// Lists the rewards that the player would leave behind. Rewards that lie ready come before those that are still to be
+// dug out, and chests before other rewards.
 std::vector<EndLevelActivatePopup::Unclaimed> EndLevelActivatePopup::WhatIsUnclaimed() const {
     std::vector<Unclaimed> all;
     const RewardIcons icons;
@@ -175,7 +177,8 @@ bool EndLevelActivatePopup::CanBreak(GridVector cell) const {
            _metaWumbles->CanReachLevel(magic->MetaObstacleGridData.MetaObstacleIndex, magic->RequiredWumbleLevel());
 }
 
-// A magic obstacle keeps what it guards from whoever has no Wumble for it.
+// Tells whether the player can get to the cell. A magic obstacle bars the way if the player has no Wumble for it, or
+// cannot afford the level that it asks for.
 bool EndLevelActivatePopup::CanBeDugOut(GridVector cell) const {
     const FromLevel<IGridStateInfoProvider> grid;
     const auto canBreak = [this](GridVector each) { return CanBreak(each); };
@@ -204,10 +207,10 @@ void EndLevelActivatePopup::Btn_Activate() {
     UI_ClosePopup_Cancel();
 }
 
-// A race pays before the gate opens.
+// Opens the gate. If a race runs or has a reward, the race pays first.
 void EndLevelActivatePopup::CheckCoopRewardFlow() {
     if (!_coopRace || !(_coopRace->EventRunning() || _coopRace->HasRewardAvailable())) return Activate();
-    UI_ClosePopup_Cancel();  // the reward screen would wait for that
+    UI_ClosePopup_Cancel();  // the reward screen waits until this popup is closed
     _coopRace->ClaimRaceRewards(callback(&EndLevelActivatePopup::Activate));
 }
 
@@ -216,10 +219,10 @@ void EndLevelActivatePopup::Activate() { _activating = OpenGate(); }
 Task<> EndLevelActivatePopup::OpenGate() {
     const Ref<LevelCurrencyController> currencies = _currencies.get();
     co_await nextFrame();
-    if (!currencies) co_return;  // the level has ended; in its next life the gate is still to be opened
+    if (!currencies) co_return;  // the level has ended; when it is loaded again, the gate is still closed
     currencies->CollectAllFlagRewards();
     {
-        const OneSave save("FinalGateOpened");  // the bone that it pays, and that it is open
+        const OneSave save("FinalGateOpened");  // the bone that the gate pays is saved together with its opening
         PublishActivation();
     }
     UI_ClosePopup_Cancel();

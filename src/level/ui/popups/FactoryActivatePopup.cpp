@@ -85,6 +85,7 @@ Task<> FactoryActivatePopup::GiveActivationReward(SaveLock lock, RewardResultsLi
 
     if (factory && _incomeBoosts && _incomeBoosts->IsBoostActive(IncomeBoostTypes::WatchAd_FactoryIncomeBoost))
         publish(BoosterAllowEffectsEvent{factory->IdPos()});
-    if (factory) factory->LetAbilitiesRespond();  // their displays hold saves back until they have taken effect
+    // The displays of abilities hold saves back until the abilities have taken effect.
+    if (factory) factory->LetAbilitiesRespond();
     UnlockAndSave(lock, "ActivateFactory", cell);
 }

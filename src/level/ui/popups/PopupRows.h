@@ -21,12 +21,12 @@ class ObstacleInstance;
 class SystemUnlockingService;
 struct MilestoneReward;
 
-// The button that leads to the inventory, to skip the time that the digging at an obstacle still takes. It goes when
-// the obstacle breaks meanwhile.
+// The button that leads to the inventory, to skip the time that the digging at an obstacle still takes. It disappears
+// if the obstacle breaks meanwhile.
 class TimeSkipShortcut : public Component {
 public:
-    void UpdateTargetInventoryDisplay(std::optional<GridVector> idPos);  // of the obstacle
-    bool OpenInventoryUse();                                             // false when the obstacle is gone
+    void UpdateTargetInventoryDisplay(std::optional<GridVector> idPos);  // `idPos` is the cell of the obstacle.
+    bool OpenInventoryUse();                                             // Returns false if the obstacle is gone.
 
 protected:
     Ref<AddressableImage> _timeSkipInventoryIconDisplay;
@@ -42,7 +42,7 @@ private:
     std::optional<GridVector> _idPos;
 };
 
-// The items that a gate pays.
+// Shows the items that a gate pays.
 class GateItemsRow : public Component {
 public:
     std::optional<MilestoneReward> RewardOf(bool isFinalGate) const;
@@ -58,7 +58,7 @@ private:
     FromLevel<ItemDisplayService> _itemDisplay;
 };
 
-// The button that opens a gate, or why it is still closed. A gate that breaks free meanwhile can be opened at once.
+// Shows the button that opens a gate, or says why the gate is still closed. Checks the gate again when it is dug free.
 class GateLock : public Component {
 public:
     void Show(GridVector gate, bool canOpen);
@@ -74,10 +74,10 @@ private:
     GridVector _gate;
 };
 
-// The hours with the pet that a gate wins in the bone race. It follows the race until its popup is gone.
+// Shows the hours with the pet that a gate wins in the bone race. It follows the race until its popup is closed.
 class BoneRaceRow : public Component {
 public:
-    void ShowCheckpoint(int number);  // the first is 1
+    void ShowCheckpoint(int number);  // `number` counts from 1.
     void ShowFinalGate();
     void StopFollowing() { _isFollowing = false; }
 

@@ -28,7 +28,7 @@ namespace {
 struct OpenedTreatBox {
     UIShowTreatBoxRewardPopupEvent Opening{.Preview = true};
     const TreatBoxData* Data = nullptr;
-    bool CanUpgrade = false;  // a plain one was granted
+    bool CanUpgrade = false;  // the plain box was granted, and a video can still raise its bonus
 };
 
 // Grants a treat box that the player has opened, and offers a video that raises its bonus, once. As a preview it only
@@ -88,7 +88,8 @@ std::optional<OpenedTreatBox> TreatBoxRewardPopup::OnAsked(const UIShowTreatBoxR
     return OpenedTreatBox{message, box->TreatBoxData.get(), canUpgrade};
 }
 
-// Who has removed the advertisements gets the better box at once. False for them.
+// Players who have removed the advertisements get the better box at once. Returns whether a video can still raise the
+// bonus.
 bool TreatBoxRewardPopup::Grant(ObstacleRewardTypes type) {
     const bool isAdFree = _adsService->CheckHasRemovedAds();
     publish(UITreatBoxOpenedEvent());
@@ -116,7 +117,7 @@ void TreatBoxRewardPopup::ShowParts(bool isPreview) {
     for (const Ref<SceneObject>& exit : exitButtons) exit->setActive(isPreview);
 }
 
-// For who has removed the advertisements, perhaps only now, the video's button just closes the popup.
+// For players who have removed the advertisements, even while this popup is open, the video's button only closes it.
 void TreatBoxRewardPopup::OfferUpgrade() {
     messageText->Set(LocID("Treat_Granted"));
     normalClaimButton->setActive(_box.CanUpgrade);

@@ -23,8 +23,8 @@
 #include "ui/widgets/ThemedHeadings.h"
 
 namespace {
-// What the player has earned while away. That gold is paid already; it is only held back from the bar, until it is
-// collected or this value ends.
+// The gold that the player has earned while away. It is paid already, and only held back from the bar until the player
+// collects it or this object is gone.
 struct OfflineEarnings {
     double Seconds = 0;
     std::shared_ptr<ReservedGold> Gold;
@@ -33,7 +33,7 @@ struct OfflineEarnings {
 // Says at a level's start how long the player was away, and what the buildings earned.
 class OfflineEarningsPopup : public UIPanel_Popup {
 public:
-    std::optional<OfflineEarnings> OnAsked(const SetOfflineEarningsPopupEvent& earnings);  // first; shows nothing yet
+    std::optional<OfflineEarnings> OnAsked(const SetOfflineEarningsPopupEvent& earnings);  // only stores the earnings
     std::optional<OfflineEarnings> OnAsked(const UIShowOfflineEarningsPopupEvent&);
     void OnShowPopup(const OfflineEarnings& earnings);
     void UI_ClaimReward();
@@ -52,7 +52,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
     FromLevel<IIncomeBoostsService> _incomeBoosts;
-    OfflineEarnings _unasked;  // while nobody has asked to show them
+    OfflineEarnings _unasked;  // stored until UIShowOfflineEarningsPopupEvent comes
     OfflineEarnings _shown;
 };
 }  // namespace
@@ -91,7 +91,7 @@ void OfflineEarningsPopup::OnShowCalled() {
     publish(DisableGoToButtonsEvent{true});
 }
 
-// So the next greeting tells only of what comes from now on.
+// Clears the earnings in the save, so that the next greeting tells only of new ones.
 void OfflineEarningsPopup::OnSeen() {
     AllIncomeGeneratorData& buildings = *_playerDataService->Section<AllIncomeGeneratorData>();
     buildings.UnseenSeconds = buildings.UnseenGold = 0;

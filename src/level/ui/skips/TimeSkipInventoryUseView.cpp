@@ -28,15 +28,15 @@
 #include "ui/widgets/buttons/ButtonColor.h"
 
 namespace {
-// Time skips in the bag: the player chooses how many, sees the time, the gold and what is left of the obstacles, and
-// may aim at one of those. Missing items are bought on the way.
+// Lets the player use time skips from the bag. He chooses how many, sees the time, the gold and what is left of the
+// obstacles, and may aim at one obstacle. Missing items are bought on the way.
 class TimeSkipInventoryUseView : public BaseInventoryUseView {
 public:
     ItemArchetype SupportedArchetype() const override { return ItemArchetype::TimeSkip; }
     void OnClose() override;
     bool TryUseOffPanelClick() override;
 
-    void SetItemUseCount(int amount);  // it wraps around, from the highest to 1
+    void SetItemUseCount(int amount);  // The number wraps around, from the highest to 1.
     void UI_AdjustUseQuantity(int delta) { SetItemUseCount(_itemUseCount + delta); }
     void UI_SetOwnedCount();
     void UI_ConsumeItems();
@@ -49,17 +49,17 @@ protected:
     Ref<Label> _itemUseQuantityDisplay, _skipDurationDisplay;
     Ref<UILocLabelTextMesh> _earnedPreviewDisplay, _useItemsButtonDisplay;
     Ref<Button> _useItemTrigger, _ownedCountTrigger;
-    Ref<LockNote> _mostNote;  // where more are held than can be used at once
+    Ref<LockNote> _mostNote;  // says that not all held items can be used at once
     bool _closeOnConsume = true;
     float _preSelectRoundUpThreshold = 0.5f;  // more than this share of an item is suggested as a whole one
     TimeFormatOptions _skipDurationFormat = TimeFormatOptions::SequentialNumbersOnly;
 
-    // "Bridging" is while more are chosen than held.
+    // The "bridging" texts are shown while the player has chosen more items than he holds.
     LocID _bridgingUseText, _nonBridgingUseText;  // [0]: the price in gems
-    // {0}: of all that are chosen, {1}: of those held, {2}: of those missing.
+    // {0}: the time of all chosen items, {1}: of the items held, {2}: of the missing items.
     std::string _bridgingDurationPreviewFormat = "{1} <color=green>{2}</color>";
     std::string _nonBridgingDurationPreviewFormat = "{1}";
-    // {0}: held, {1}: missing.
+    // {0}: the number of items held, {1}: of missing items.
     std::string _bridgingQuantityDisplayFormat = "<color=red>{0}</color>", _nonBridgingQuantityDisplayFormat = "{0}";
 
 private:
@@ -108,7 +108,8 @@ void TimeSkipInventoryUseView::ResetContent() {
     SetItemUseCount(std::clamp(SuggestedCount(), 1, _maxItemUsage));
 }
 
-// Enough for the target; without one, for the obstacle that breaks next, as far as the player has them.
+// Suggests about as many items as the target needs. Without a target, suggests as many as the obstacle needs that
+// breaks next, but not more than the player holds.
 int TimeSkipInventoryUseView::SuggestedCount() const {
     const ObstacleInstance* target = _targetPos ? _obstacles->TryGetAtPosition(*_targetPos) : nullptr;
     const auto left = target ? target->TimeTillDestroy() : std::nullopt;
@@ -166,7 +167,7 @@ bool TimeSkipInventoryUseView::TryUseOffPanelClick() {
     return true;
 }
 
-// Who digs stands before it, and a tap on him means the same.
+// Returns the obstacle that the tap means. A tap on a worker means the obstacle at which he digs.
 const ObstacleInstance* TimeSkipInventoryUseView::FindTouchedObstacle() const {
     const ITouchable* touched = _inputService->SearchForTargetTouchable(_inputService->GetSearchRay());
     if (!touched) return nullptr;

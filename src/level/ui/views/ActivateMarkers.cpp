@@ -15,10 +15,10 @@
 #include "ui/tweening/TweenAnimator.h"
 
 namespace {
-// The pins that point at buildings and gates. A tap on one opens the popup that activates its thing, or says why that
-// cannot be done yet.
+// The pins that point at buildings and gates. A tap on a pin opens the popup that activates the building or gate, or
+// says why that cannot be done yet.
 
-// Over a thing that has been dug free.
+// Floats over a building or gate that has been dug free.
 class BaseActivateUI : public ToggleableView<IActivatableView> {
 public:
     void SetIdPos(GridVector idPos) override { _idPos = idPos; }
@@ -33,7 +33,7 @@ public:
     void ShowPopup() override;
 };
 
-// Over a gate. It wears a lock instead of the key while a building before it is shut.
+// Floats over a gate, with a key, or with a lock while the gate cannot be opened yet.
 class BaseGateActivateUI : public BaseActivateUI {
 public:
     void Awake() override;
@@ -41,7 +41,7 @@ public:
 
 protected:
     void Refresh();
-    virtual void ShowState();  // only while it is seen
+    virtual void ShowState();  // Called only while the view is shown.
 
     Ref<SceneObject> _key, _lock;
 };
@@ -51,7 +51,7 @@ public:
     void ShowPopup() override;
 };
 
-// Where the last gate leads nowhere yet, it has no button and says why.
+// Floats over the last gate. While flags or a next quarry are missing, a text says so in place of the button.
 class WS_EndLevelActivateUI : public BaseGateActivateUI {
 public:
     void Awake() override;
@@ -65,7 +65,7 @@ protected:
     Ref<UILocLabelTextMesh> _endText;
 };
 
-// Over a thing that is still covered. Its template says which kind that is.
+// Floats over a building or gate that is still covered. The template says which of them it is.
 class WsInactiveActivatorUI : public ToggleableView<IInactiveActivatorView> {
 public:
     void SetIdPos(GridVector idPos) override { _idPos = idPos; }
@@ -147,7 +147,8 @@ void WS_EndLevelActivateUI::ShowState() {
 }
 
 void WS_EndLevelActivateUI::ShowPopup() {
-    if (_deactivateButton->active()) return need(_deactivateButton->get<TweenAnimator>()).Play();  // it trembles
+    // A gate that leads nowhere has a button that only trembles.
+    if (_deactivateButton->active()) return need(_deactivateButton->get<TweenAnimator>()).Play();
     publish(UIShowEndLevelActivatePopupEvent{_idPos, object().scope().get<GateController>().CanOpenGate(_idPos)});
 }
 

@@ -2,7 +2,7 @@
 #include "engine/base/ref.h"
 #include "engine/canvas/rectangle.h"
 
-// What all views over the things of a level have in common. `View` is the interface by which its thing knows it.
+// The base of all views over things in the level. `View` is the interface through which a thing uses its view.
 template <class View>
 class FloatingView : public Component, public View {
 public:
@@ -14,7 +14,7 @@ private:
     Ref<Rectangle> _rectTransform;
 };
 
-// One that is seen only while its thing wants it and the fog leaves it free.
+// A floating view that is seen only while its thing shows it and no fog hides it.
 template <class View>
 class ToggleableView : public FloatingView<View> {
 public:

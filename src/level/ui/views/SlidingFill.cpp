@@ -10,8 +10,8 @@ void SlidingFill::JumpTo(Image& image, float amount) {
 }
 
 void SlidingFill::SlideTo(Image& image, float amount) {
-    constexpr float unseenStep = 0.004f;  // less than a pixel of any bar: not worth drawing the canvas anew
-    constexpr float smoothStep = 0.03f;   // what comes in such steps slides by itself
+    constexpr float unseenStep = 0.004f;  // hardly seen: not worth drawing the canvas anew
+    constexpr float smoothStep = 0.03f;   // changes in smaller steps look smooth without sliding
     _target = amount;
     const float from = image.amount(), step = std::abs(amount - from);
     if (_sliding.running() || step < unseenStep) return;

@@ -3,11 +3,11 @@
 
 class Image;
 
-// Moves the fill of an image to an amount that may be told anew in each frame.
+// Moves the fill of an image to an amount that may change in each frame.
 class SlidingFill {
 public:
     void JumpTo(Image& image, float amount);
-    void SlideTo(Image& image, float amount);  // in a tenth of a second
+    void SlideTo(Image& image, float amount);  // Takes a tenth of a second.
 
 private:
     Motion _sliding;

@@ -11,7 +11,7 @@ class Label;
 class LockNote;
 class UILocLabelTextMesh;
 
-// The amount of currency that lies on the ground.
+// Shows the amount of currency that lies on the ground.
 class WS_LevelCurrencyUI : public ToggleableView<ILevelCurrencyView> {
 public:
     void SetAmount(double amount) override;
@@ -24,13 +24,13 @@ private:
     double _amount = 0;
 };
 
-// Over the launcher: the time to its next worker, and the level of that one.
+// Floats over the launcher. Shows the time until the next worker, and that worker's level.
 class WS_SpawnerUI : public ToggleableView<ISpawnerView> {
 public:
     void SetFill(float fill, float secondsLeft) override;
     void SetLevel(int level) override;
     void SetUnlockLevel(int level) override;
-    void UI_Explain();  // what it brings, or when it opens; while it is full, how to make room
+    void UI_Explain();  // says what the launcher brings, or when it unlocks, or how to make room for its worker
 
 protected:
     Ref<Label> nextLevelTxt;
@@ -45,7 +45,7 @@ private:
     std::optional<int> _shownSeconds;
 };
 
-// Over the bone of the race: for how long the pet stays. A tap explains the race.
+// Floats over the bone of the race. Shows for how long the pet stays. A tap explains the race.
 class WS_JubbleBoneUI : public FloatingView<IJubbleBoneView> {
 public:
     void Set(IJubbleBoneRaceService& raceService) override;
@@ -62,10 +62,10 @@ private:
     Ref<IJubbleBoneRaceService> _boneRaceService;
 };
 
-// Over a derizurodoru: the time until it wilts, that it has, or that it can be claimed.
+// Floats over a derizurodoru: the time until it wilts, or a text that says that it has wilted or can be claimed.
 class WS_DerizurodoruObstacleUI : public FloatingView<IDerizurodoruObstacleView> {
 public:
-    void SetIsVisible(bool) override {}  // it is seen for as long as its thing is there
+    void SetIsVisible(bool) override {}  // The view is shown as long as its blossom is there.
     void SetUIVisuals(const Callback<>& onTriggerButton) override { _onTriggerButton = onTriggerButton; }
     void RefreshTimeLeft(bool claimable, int64_t timeTillDestroy, int64_t duration) override;
     void FirstTimeSpawnSequence() override { _spawning = Appear(); }
@@ -74,8 +74,8 @@ public:
 protected:
     Ref<Image> progressImageFill;
     Ref<Label> timeLeftText, wiltedText, claimText;
-    ColorCurve progressionTintGradiant;  // both over the share of the time that is left
-    std::optional<Curve> progressCurve;  // without one, the fill is that share
+    ColorCurve progressionTintGradiant;  // the colour by the share of time that is left
+    std::optional<Curve> progressCurve;  // the fill by that share; without a curve, the fill is the share itself
 
 private:
     Task<> Appear();

@@ -36,7 +36,7 @@ CONTENT(WsIncomeGeneratorUI, incomeTxt, bonusCritText, incomeBackgroundImage, in
         ACTION(Btn_TryUpgradeIncomeGenerator), ACTION(Btn_DisabledIncomeGeneratorUpgradeBtnClicked),
         ACTION(Btn_TryCollectIncomeGenerator), ACTION(Btn_Automate), ACTION(ShowBoostGlow))
 
-// Whether the value is another than the one that is shown; from now on it counts as shown.
+// Tells whether the value differs from the one that is shown, and notes it as shown.
 template <class T>
 static bool isNews(T& shown, T value) {
     return std::exchange(shown, value) != value;
@@ -51,7 +51,8 @@ void WsIncomeGeneratorUI::Awake() {
     on(&WsIncomeGeneratorUI::OnBoosterAllowEffects);
     on([this](const BoosterShowLongEffectsEvent&) { boostEffect->Show(longBoostSeconds); });
     on([this](const CardUpdatedEvent& card) { OnCardUpdated(card.CardID); });
-    on(Texts::current().onLanguageChanged, [this] { _income = _totalUpgradeCost = -1; });  // written anew
+    // Both texts have to be written anew.
+    on(Texts::current().onLanguageChanged, [this] { _income = _totalUpgradeCost = -1; });
 }
 
 void WsIncomeGeneratorUI::SetIdPos(GridVector idPos) {
@@ -63,7 +64,7 @@ void WsIncomeGeneratorUI::SetIdPos(GridVector idPos) {
 void WsIncomeGeneratorUI::Refresh(const IncomeGeneratorInstance& generator, double currentFunds, bool freeCoinMode,
                                   double boost) {
     _generator = &generator;
-    if (!generator.IsGeneratingIncome()) return;  // it is not seen, and is refreshed when that changes
+    if (!generator.IsGeneratingIncome()) return;  // The view is hidden, and is refreshed when it appears.
     ShowIncome(boost);
     ShowAutomation();
     ShowUpgrade(currentFunds, freeCoinMode);
@@ -79,7 +80,8 @@ void WsIncomeGeneratorUI::ShowIncome(double boost) {
     progressBlock->setActive(!waits);
 }
 
-// The starter building needs no card to work by itself, and a player who is quick automates before cards can be seen.
+// The starter building needs no card, so it never gets the marker of an automated one. Other automated buildings get it
+// once cards are unlocked.
 void WsIncomeGeneratorUI::ShowAutomation() {
     const bool isAutomated = _generator->GeneratorState() == IncomeGeneratorStates::Automated;
     const bool isReady = !isAutomated && _generator->Cards.CanBeAutomated();

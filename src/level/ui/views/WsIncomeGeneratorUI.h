@@ -83,7 +83,7 @@ private:
     Ref<const IncomeGeneratorInstance> _generator;
     std::string _goldSign;
 
-    // What the texts say.
+    // The values that the texts show. -1: the text has to be written anew.
     double _income = -1, _totalUpgradeCost = -1;
     int _levelIndex = -1, _numPossibleUpgrades = -1;
 

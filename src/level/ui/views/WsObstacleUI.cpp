@@ -45,7 +45,7 @@ void WsObstacleUI::SetBackgroundColor(const ObstacleGridObject& obstacle) {
 
 void WsObstacleUI::RefreshHealthBar(float health) {
     progressObj->setActive(health < 1);
-    if (_isReducing) return;  // the preview holds the bar
+    if (_isReducing) return;  // The preview controls the bar.
     if (health > progressImageFill->amount()) return _health.JumpTo(*progressImageFill, health);
     _health.SlideTo(*progressImageFill, health);
 }
@@ -83,7 +83,7 @@ void WsObstacleUI::PerformUiAction(ObstacleUiActionTypes action) {
 }
 
 void WsObstacleUI::SetPreviewState(ObstacleViewPreviewState state) {
-    if (_previewState == state) return;  // it is said in every frame of a preview
+    if (_previewState == state) return;  // called in every frame of a preview
     _previewState = state;
     SetActiveToggle(previewStateToggleMapping, state, false);
 }

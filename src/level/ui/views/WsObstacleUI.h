@@ -9,9 +9,9 @@
 class ConfigService;
 class Label;
 
-// Lies on a damaged obstacle: its level, its health, and the time left while somebody digs. On one that holds a treat
-// box there is a button that shows what is inside. A level has over a hundred, so none does anything per frame unless
-// its obstacle is worked on.
+// Floats over a damaged obstacle. Shows its level, its health, and the time left while somebody digs. If the obstacle
+// holds a treat box, a button shows what is inside. A level has over a hundred of these views, so none does anything
+// per frame unless its obstacle is worked on.
 class WsObstacleUI : public ToggleableView<IObstacleView> {
 public:
     void Init(GridVector idPos) override { _idPos = idPos; }
@@ -30,14 +30,14 @@ public:
 
 protected:
     void Awake() override;
-    void OnDisable() override { CancelReduction(); }  // no preview holds the bar of one that is not seen
+    void OnDisable() override { CancelReduction(); }  // no preview goes on while the bar is hidden
 
     Ref<Label> levelNumText, timeLeftText;
     Ref<Image> progressImageFill, progressPulsatingImageFill, progressBackgroundColor;
     Ref<SceneObject> progressObj, triggerButtonGroup;
     std::vector<ToggleMapping<ObstacleViewPreviewState>> previewStateToggleMapping;
-    float _roomForButton = 0;  // the health bar gives up so much: all around stand the times of other obstacles
-    float _showTimeLeftDuration = 0.3f;  // seconds after the last RefreshTimeLeft
+    float _roomForButton = 0;            // width that the health bar gives up for the button of a treat box
+    float _showTimeLeftDuration = 0.3f;  // seconds for which the time stays after the last RefreshTimeLeft
 
 private:
     Task<> ShowTimeLeft();

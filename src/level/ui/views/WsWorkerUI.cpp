@@ -8,7 +8,7 @@
 CONTENT(WsWorkerUI, levelNumText, levelUpText, nextLevelUpText, nextLevelUpTransform, levelUpTweenAnimator,
         backGroundImage, nextLevelUpHeight, normalColorBackground, specialColorBackground)
 
-// The next worker that gets this badge finds nothing of the last.
+// Resets the badge for the next worker that gets it.
 void WsWorkerUI::OnDisable() {
     if (levelUpTweenAnimator) levelUpTweenAnimator->object().setActive(false);
     _raising.stop();

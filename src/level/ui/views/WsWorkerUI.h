@@ -7,7 +7,7 @@ class Image;
 class Label;
 class TweenAnimator;
 
-// The level of a worker. A bubble rises from it with the level that a merge would give.
+// Shows the level of a worker. A bubble rises from it with the level that a merge would give.
 class WsWorkerUI : public FloatingView<IMovableMarkerView> {
 public:
     void SetBackgroundUI(bool isSpecial) override;

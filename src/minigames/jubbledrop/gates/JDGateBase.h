@@ -7,12 +7,12 @@ class ModelView;
 class ParticleSystem;
 class UILocLabelTextMesh;
 
-// What all gates and walls of the board share: a size, posts, a cover, a way to and fro, and effects. The kinds, which
-// say what happens to a coin, stand in JDGates.cpp.
+// The base of all gates and walls of the board. It gives them a size, posts, a cover, a way to and fro, and effects.
+// The kinds, which say what happens to a coin, stand in JDGates.cpp.
 class JDGateBase : public JDCollisionBase {
 public:
-    void SetGateData(const JDGateBaseData& data);  // places, stretches and moves it
-    void Init();                                   // covers it and sets its kind up
+    void SetGateData(const JDGateBaseData& data);  // places, stretches and moves the gate
+    void Init();                                   // adds the gate's cover, and what is special to its kind
     Event<> OnGateDestroyed;
 
 protected:
@@ -21,14 +21,14 @@ protected:
     const Data& GateData() const {
         return dynamic_cast<const Data&>(*_data);
     }
-    void SpawnPFX(const JDBall& ball);  // it has acted on this coin
+    void SpawnPFX(const JDBall& ball);  // shows that the gate has acted on this coin
     void Break();
 
-    // Its template is that of the smallest size.
+    // The template has the smallest size; SetGateData adapts it.
     Ref<ModelView> _model;                     // has a variable `size`
-    std::vector<Ref<SceneObject>> _stretched;  // along their x
+    std::vector<Ref<SceneObject>> _stretched;  // the parts that are stretched along their x
     Ref<SceneObject> _leftSide, _rightSide;
-    Ref<SceneObject> _visualElements;  // what a cover hides; with the contact in it, it acts only once it is seen
+    Ref<SceneObject> _visualElements;  // what a cover hides; if the contact is in it, a covered gate does not act
     Ref<UILocLabelTextMesh> _text;
     Ref<Animator> _animator;  // has a trigger Hit
     Ref<ParticleSystem> interactPFX, gateDestroyedPfx;
@@ -39,5 +39,6 @@ private:
     void TakePlace();
 
     const JDGateBaseData* _data = nullptr;
-    float _travelled = 0;  // there and back count 1 each
+    // Where the gate is on its way: 0 at its position, 1 at the other end, and up to 2 on the way back.
+    float _travelled = 0;
 };

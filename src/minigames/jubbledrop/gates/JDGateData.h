@@ -17,11 +17,11 @@ struct JDGateBaseData {
     Vec3 Position;
     JDGateSizes GateSize = JDGateSizes::OneByOne;
     bool IsMysteryGate = false;                        // hidden under a cover until a coin comes
-    bool ShowLeftSide = false, ShowRightSide = false;  // posts
+    bool ShowLeftSide = false, ShowRightSide = false;  // whether the gate has a post on this side
 
-    bool IsMovableGate = false;                        // to and fro
-    Vec2 MoveEndPosition;                              // from its position
-    float MovableSpeed = 5, MovableStartingValue = 0;  // units a second; the share of the way where it begins
+    bool IsMovableGate = false;                        // whether the gate moves to and fro
+    Vec2 MoveEndPosition;                              // the other end of the gate's way, relative to Position
+    float MovableSpeed = 5, MovableStartingValue = 0;  // units a second; the share of the way at which the gate starts
 
     FIELDS(Position, GateSize, IsMysteryGate, IsMovableGate, MovableSpeed, MovableStartingValue, MoveEndPosition,
            ShowLeftSide, ShowRightSide)
@@ -46,7 +46,7 @@ struct JDLaunchPadData final : JDGateBaseData {
 
 struct JDLockedGateData final : JDGateBaseData {
     JDLevelTypes LevelType() const override { return JDLevelTypes::LockedGate; }
-    int UnlockRequirement = 1;  // the weight that breaks it
+    int UnlockRequirement = 1;  // the weight of coins that breaks the gate
     FIELDS(BASE(JDGateBaseData), UnlockRequirement)
 };
 
@@ -58,7 +58,7 @@ struct JDMultiplierGateData final : JDGateBaseData {
 
 struct JDRewardGateData final : JDGateBaseData {
     JDLevelTypes LevelType() const override { return JDLevelTypes::RewardGate; }
-    std::vector<Asset<MiniGameRewardBase>> Rewards;  // it gives one of them
+    std::vector<Asset<MiniGameRewardBase>> Rewards;  // the gate gives one of these prizes
     FIELDS(BASE(JDGateBaseData), Rewards)
 };
 

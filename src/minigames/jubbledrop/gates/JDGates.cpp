@@ -26,7 +26,7 @@ static float BallModifiedSeconds(const JDBall& ball) {
 }
 static void TapLightly() { HapticsService::PlayHaptic(ImpactFeedbackStyle::Light); }
 
-// Coins bounce off it.
+// A wall, off which coins bounce.
 class JDWall : public JDGateBase {};
 CONTENT(JDWall, BASE(JDGateBase))
 
@@ -53,7 +53,7 @@ class JDPointGate : public JDCollisionBase {
 };
 CONTENT(JDPointGate, BASE(JDCollisionBase))
 
-// Eats so many coins, and breaks on the last.
+// Eats AmountToDestroy coins, and breaks with the last one.
 class JDDestroyGate : public JDGateBase {
     void OnCreated() override { SetAppetite(GateData<JDDestroyGateData>().AmountToDestroy); }
 
@@ -148,7 +148,7 @@ class JDLockedGate : public JDGateBase {
         _broken = _missing == 0;
     }
 
-    // All coins that touch it, or one another down to it; no more than is of interest.
+    // Returns the weight of all coins that rest on the gate, directly or on other coins. Counting stops at `enough`.
     int Weigh(int enough) {
         _heap.clear();
         int weight = 0;
@@ -170,14 +170,14 @@ class JDLockedGate : public JDGateBase {
     }
 
     std::vector<Ref<JDBall>> _directCollisions;
-    std::vector<const JDBall*> _heap;  // only while it weighs
+    std::vector<const JDBall*> _heap;  // used only while Weigh runs
     int _missing = -1;
     float _timer = 0;
     bool _broken = false;
 };
 CONTENT(JDLockedGate, BASE(JDGateBase))
 
-// Turns one coin into several. It has no effect on any of them again.
+// Turns one coin into several. The gate has no effect on any of these coins again.
 class JDMultiplierGate : public JDGateBase {
     static constexpr float copySize = 0.15f;
     static constexpr float copyDistance = 0.06f;  // in the very same place, the physics could not tell how to part them
@@ -216,8 +216,8 @@ CONTENT(JDMultiplierGate, BASE(JDGateBase))
 // Gives one of its prizes to the first coin.
 class JDRewardGate : public JDGateBase {
 protected:
-    Ref<Image> _rewardIcon;         // of a single prize
-    Ref<SceneObject> _randomGroup;  // stands for several
+    Ref<Image> _rewardIcon;         // the picture of a single prize
+    Ref<SceneObject> _randomGroup;  // shown in place of the picture when there are several prizes
 
 private:
     const std::vector<Asset<MiniGameRewardBase>>& Rewards() const { return GateData<JDRewardGateData>().Rewards; }

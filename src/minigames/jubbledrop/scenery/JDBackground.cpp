@@ -25,7 +25,7 @@ void JDBackground::Awake() {
     run(Greet());
 }
 
-// In a tall window there is more sky.
+// The lower edge of the picture stays where it is, so a tall window shows more sky.
 void JDBackground::FitCamera() {
     const float before = std::exchange(_shownHalfHeight, _camera->shownHalfHeight());
     SceneObject& camera = _camera->object();
@@ -71,5 +71,5 @@ void JDBackground::DropCoin() {
 void JDBackground::TriggerCoinClaim(Vec3 position, Vec3 direction) {
     SceneObject& splash = CoinSplash->object();
     splash.setRotation(Quat::lookAt({0, 0, 1}, {-direction.x, std::abs(direction.y) + 1, 0}));
-    CoinSplash->burstAt({position.x, splash.position().y, splash.position().z});  // on the honey, however deep it is
+    CoinSplash->burstAt({position.x, splash.position().y, splash.position().z});  // always on the honey's surface
 }

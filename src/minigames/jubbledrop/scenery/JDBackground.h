@@ -12,15 +12,15 @@ class WorldView;
 // pot.
 class JDBackground : public Component {
 public:
-    float CartPlaceUnder(Vec2 screenPoint) const;  // its x, as far as it can go
+    float CartPlaceUnder(Vec2 screenPoint) const;  // the cart's x below this point, within its limits
     Vec2 ToScreen(Vec3 place) const;
     Vec3 CoinSpawnPosition() const { return CoinSpawnPos->position(); }
 
-    // In each frame of play. It leans the way that it still has to go, and tips forward while it pours.
+    // Called in each frame of play. The cart leans the way that it still has to go, and tips forward while it pours.
     void ShowCart(float x, float wayToGo, bool isPouring);
     void ShowRemainingBalls(int count);
     void DropCoin();
-    void TriggerCoinClaim(Vec3 position, Vec3 direction);  // a splash, back where the coin came from
+    void TriggerCoinClaim(Vec3 position, Vec3 direction);  // a splash, back towards where the coin came from
 
 protected:
     void Awake() override;

@@ -26,7 +26,7 @@ private:
     std::vector<Vec3> _places, _points;
 };
 
-// Weighs on the link of a bridge that lies under its object, and keeps a rider on the bridge as that gives way.
+// Weighs on the link of a bridge that lies under its object, and keeps a rider on the bridge as the bridge sags.
 class JDBridgeLoad : public Component {
 protected:
     void Start() override;

@@ -11,7 +11,8 @@
 #include "ui/widgets/FillBar.h"
 #include "ui/widgets/buttons/PaidButton.h"
 
-// Lies over the drop board: the points, and a meter towards the next prize, which flies to its counter when it is won.
+// Lies over the drop board. Shows the points, and a meter towards the next prize, which flies to its counter when it is
+// won.
 class JubbleDropMiniGameHUD : public MiniGameHUD {
 protected:
     void OnInit() override {
@@ -41,7 +42,7 @@ protected:
     Ref<FillBar> ballMeter;
     Ref<Image> prizeImage;
     Ref<SceneObject> prizeWon;  // marks the last prize once it is reached
-    Ref<SceneObject> enough;    // the button that then ends the game, whatever is left in the cart
+    Ref<SceneObject> enough;    // the button that ends the game after the last prize, even with coins in the cart
 
     void UI_Enough() {
         if (_manager && !_manager->GameEnded()) _manager->TriggerEndGame();

@@ -5,7 +5,7 @@
 
 #include "engine/math/math.h"
 
-// Who stands where in a crowd. It knows no scene; all places are seen from the crowd's middle.
+// Knows where the units of a crowd stand. All places are relative to the crowd's middle.
 //
 // Each unit has a slot of a fixed formation and glides to it, unless the slot is pinned elsewhere. Removing a unit
 // gives the last one its id, so whoever must remember a unit keeps its slot. Units beyond the slots are only counted.
@@ -14,30 +14,30 @@ public:
     static constexpr int Slots = 1023;
     static constexpr int None = -1;
 
-    void Lay(float separation, float disorder);  // the slots, the nearest to the middle first
+    void Lay(float separation, float disorder);  // lays the slots, the nearest to the middle first
     void SetScale(float scale) { _scale = scale; }
 
     int Count() const { return _count; }
     int Placed() const { return _count < Slots ? _count : Slots; }
-    void Add(int count);    // they spread from the middle
-    void Remove(int unit);  // as long as some are only counted, one of those goes instead
+    void Add(int count);    // the new units spread from the middle
+    void Remove(int unit);  // if there are units without a slot, one of them goes instead
     void RemoveUnplaced(int count) { _count -= count; }
     void CloseGaps();
 
     int SlotOf(int unit) const { return _units[size_t(unit)].Slot; }
     int UnitIn(int slot) const { return _slots[size_t(slot)].Unit; }  // or None
     Vec3 PlaceOf(int slot) const { return _slots[size_t(slot)].Place * _scale; }
-    Vec3 OffsetOf(int unit) const { return _units[size_t(unit)].Offset; }  // where it is by now
+    Vec3 OffsetOf(int unit) const { return _units[size_t(unit)].Offset; }  // where the unit is now
     int Nearest(Vec3 offset, bool ignorePinned = false,
-                int first = 0) const;               // of the units from the first on, or None
-    std::vector<int> SlotsFrom(Vec3 offset) const;  // the occupied ones, the nearest first
+                int first = 0) const;               // the nearest unit whose id is `first` or higher, or None
+    std::vector<int> SlotsFrom(Vec3 offset) const;  // the occupied slots, the nearest first
 
-    // Where a slot's unit stands instead. It glides back from there.
+    // A pinned unit stands at its pin and not in its slot. Once it is unpinned, it glides back.
     const std::optional<Vec3>& PinOf(int slot) const { return _slots[size_t(slot)].Pin; }
     void Pin(int slot, Vec3 offset);
     void Unpin(int slot) { _slots[size_t(slot)].Pin.reset(); }
 
-    // Of the occupied slots, before the scale.
+    // The extent of the occupied slots, the crowd's middle included, before they are scaled.
     struct Extent {
         int Outermost = 0;
         Vec3 Low, High;
@@ -45,7 +45,7 @@ public:
     Extent Measure() const;
     bool TakeChange();  // whether other slots are occupied than at the last call
 
-    void Glide(float share, float longestStep);  // of the way to its slot, for each unit
+    void Glide(float share, float longestStep);  // moves each unit on by this share of its way to its slot
 
 private:
     struct Slot {

@@ -22,7 +22,7 @@ CONTENT(RevUvoduzuPlayer, BASE(RevUvoduzuUnitRenderer), vizeDozidTransform, deat
         endDelay, chestCameraFov)
 
 static constexpr float wallDistance = 0.5f, wallProbeRadius = 0.4f;
-static constexpr float spillShare = 0.3f;  // of the way by which a unit would leave the lane
+static constexpr float spillShare = 0.3f;  // units leave the lane by only this share of the distance
 
 void RevUvoduzuPlayer::Awake() {
     RevUvoduzuUnitRenderer::Awake();
@@ -56,9 +56,9 @@ Vec3 RevUvoduzuPlayer::PushedOutOfWalls(Vec3 place) const {
     return place;
 }
 
-// A finger that came down during the count-down or a fight takes hold now.
+// Moves the place sideways with the finger, which may have come down earlier, during the count-down or a fight.
 Vec3 RevUvoduzuPlayer::Steered(Vec3 place, float seconds) {
-    const Rect middle = Screen::current().area();  // a wide window asks for no longer way
+    const Rect middle = Screen::current().area();  // not all of a wide window, or the finger would have to go far
     const float finger = (Pointer::current().position().x - middle.center().x) / middle.width * 2;
     if (!_grip) {
         _grip = Grip{finger, (place.x - laneCenterX) / xMovementRange};
@@ -80,7 +80,7 @@ void RevUvoduzuPlayer::RaiseSmoke(float seconds) {
     for (int unit = 0; unit < Formation().Placed(); ++unit) {
         if (int(now + RandomValue(unit)) == int(before + RandomValue(unit)) || IsHemmedIn(unit)) continue;
         Vec3 place = GetUnitWorldPosition(unit);
-        AdjustPosition(unit, place);  // or the dust of those at the kerb would rise from the river
+        AdjustPosition(unit, place);  // otherwise units at the edge of the road would raise dust from the river
         playerMovementSmokeSystem->burstAt(place);
     }
 }
@@ -98,7 +98,7 @@ void RevUvoduzuPlayer::ApplyUnitOperator(Operator op, int value, bool isGate) {
     }
 }
 
-// The leader goes last: no crowd runs on without him.
+// Lets the obstacle take the nearest unit if that is close enough. The leader goes last: no crowd runs on without him.
 void RevUvoduzuPlayer::HitObstacle(RevUvoduzuObstacle& obstacle, const Collider& volume) {
     const Vec3 place = obstacle.object().position();
     const int unit = Formation().Nearest(place - object().position(), false, UnitCount() > 1 ? 1 : 0);

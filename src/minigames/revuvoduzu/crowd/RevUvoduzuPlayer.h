@@ -12,7 +12,7 @@ class RevUvoduzuObstacle;
 // A fight and the chest take over from the finger; they stand in RevUvoduzuPlayerSequences.cpp.
 class RevUvoduzuPlayer : public RevUvoduzuUnitRenderer {
 public:
-    void Setup(RevUvoduzuMinigameManager& manager);  // where it stands is the middle of the lane
+    void Setup(RevUvoduzuMinigameManager& manager);  // the place where the crowd stands becomes the middle of the lane
     RevUvoduzuMinigameManager& Manager() const { return *_manager; }
     float XUnitRange() const { return xUnitRange; }
     bool IsMovementPaused() const { return _state != State::Running; }
@@ -38,7 +38,7 @@ protected:
     Ref<ParticleSystem> deathEffectSystem, evilWumbleDeathEffectSystem, gateEnterEffectSystem, chestHitEffectSystem,
         playerMovementSmokeSystem;
     LayerMask movementBlockerMask;
-    float obstacleKillDistance = 0.5f;  // beyond its radius
+    float obstacleKillDistance = 0.5f;  // how far beyond its radius an obstacle takes units
     float crowdCountSpeed = 1, crowdCountMinSpeed = 5;
     float xMovementRange = 3, xUnitRange = 4;
     float moveSpeed = 8, fightMovementSpeed = 4, laneMoveSpeed = 5, laneMoveMultiplier = 1.5f;
@@ -55,7 +55,7 @@ private:
         float Finger, Lane;  // at touch-down, from -1 to 1: the finger across the canvases, the crowd across the lane
     };
     struct Duel {
-        int Member, Enemy;  // slots; an enemy too many has no member
+        int Member, Enemy;  // slots; Member is None for an enemy that is left over
         Vec3 Meeting;
     };
 

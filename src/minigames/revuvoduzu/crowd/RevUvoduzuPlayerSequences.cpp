@@ -29,7 +29,7 @@ void RevUvoduzuPlayer::TriggerFight(RevUvoduzuUnitRenderer& group) {
     publish(MCFightStartSFXEvent());
     std::vector<int> members = SlotsNearestTo(group.object().position());
     const size_t enemies = size_t(group.Formation().Placed());
-    if (!preventDeath && enemies < members.size()) std::erase(members, 0);  // the leader is not needed
+    if (!preventDeath && enemies < members.size()) std::erase(members, 0);  // the leader need not fight
     members.resize(std::min(members.size(), enemies));
     for (const int slot : members) Formation().Pin(slot, Formation().PlaceOf(slot));
     _state = State::Fighting;
@@ -59,7 +59,7 @@ Task<> RevUvoduzuPlayer::HandleFightPositions(std::vector<int> members, Ref<RevU
     if (_manager) _manager->ResetFTUETimer();
 }
 
-// Each member takes the nearest enemy that is still free; the rest of them go for the leader.
+// Each member takes the nearest enemy that is still free; the other enemies go for the leader.
 std::vector<RevUvoduzuPlayer::Duel> RevUvoduzuPlayer::PairOff(const std::vector<int>& members,
                                                               RevUvoduzuUnitRenderer& group) {
     std::vector<Duel> duels;
@@ -68,7 +68,7 @@ std::vector<RevUvoduzuPlayer::Duel> RevUvoduzuPlayer::PairOff(const std::vector<
         group.Formation().Pin(duels.back().Enemy, group.Formation().OffsetOf(enemy));
     };
     for (const int slot : members) {
-        if (!Formation().PinOf(slot)) continue;  // an obstacle has taken it meanwhile
+        if (!Formation().PinOf(slot)) continue;  // an obstacle has taken this member meanwhile
         const Vec3 place = object().position() + *Formation().PinOf(slot);
         const int enemy = group.FindClosestUnitToPosition(place, true);
         engage(slot, enemy, (place + group.GetUnitWorldPosition(enemy)) / 2);
@@ -79,7 +79,7 @@ std::vector<RevUvoduzuPlayer::Duel> RevUvoduzuPlayer::PairOff(const std::vector<
     return duels;
 }
 
-// True when its enemy is gone.
+// Moves one duel on, and returns true when the enemy is gone.
 bool RevUvoduzuPlayer::StepDuel(const Duel& duel, RevUvoduzuUnitRenderer& group, Vec3 crowdStep, Vec3 direction) {
     if (UnitCount() == 0) return false;
     const float step = fightMovementSpeed * float(Game::current().frameTime());
@@ -122,7 +122,7 @@ Task<> RevUvoduzuPlayer::RunChestAnimAsync(Vec3 chestCenter) {
     if (IsDead()) co_return;
     Formation().RemoveUnplaced(UnitCount() - Formation().Placed());
     const int total = UnitCount();
-    _manager->SetPoints(total);  // from now on the window may be closed
+    _manager->SetPoints(total);  // from now on the prizes are owed, even if the window is closed
     _manager->WumbleStartEnterChest();
     const std::vector<int> slots = SlotsNearestTo(chestCenter);
     std::vector<Vec3> starts;

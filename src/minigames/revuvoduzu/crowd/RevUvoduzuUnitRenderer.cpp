@@ -26,7 +26,7 @@ void RevUvoduzuUnitRenderer::AddNewUnits(int count, bool playSfx) {
 
 void RevUvoduzuUnitRenderer::RemoveFurthestUnits(int count) {
     publish(MCCrowdContractSFXEvent());
-    // The undrawn go first. The outermost of those that are seen only show it.
+    // Units without a slot go first. They are not drawn, so the outermost of the others show the loss.
     const int undrawn = std::clamp(count, 0, UnitCount() - _formation.Placed());
     _formation.RemoveUnplaced(undrawn);
     count -= undrawn;
@@ -59,7 +59,7 @@ void RevUvoduzuUnitRenderer::LateUpdate() {
 }
 
 void RevUvoduzuUnitRenderer::FitToFormation() {
-    // By the outermost slot and not by the count, or a crowd with gaps would swell as it loses units.
+    // The outermost slot decides the scale, not the count. Otherwise a crowd with gaps would swell as it loses units.
     const auto [outermost, low, high] = _formation.Measure();
     _scale = scaleByCount.at(float(outermost + 1));
     _formation.SetScale(_scale);

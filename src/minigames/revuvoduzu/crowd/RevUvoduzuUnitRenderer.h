@@ -14,14 +14,14 @@ public:
     const CrowdFormation& Formation() const { return _formation; }
     int UnitCount() const { return _formation.Count(); }
     bool IsDead() const { return _isDead; }
-    Bounds Volume() const { return groupCollider->bounds(); }  // it reaches a little beyond the outermost
+    Bounds Volume() const { return groupCollider->bounds(); }  // reaches a little beyond the outermost unit
 
     void AddNewUnits(int count, bool playSfx);
     void RemoveFurthestUnits(int count);
-    enum class Removal { MayDie, Leaves };  // one that leaves goes in spite of preventDeath, and is no death
+    enum class Removal { MayDie, Leaves };  // Leaves: the unit goes despite preventDeath, and does not count as dead
     void RemoveSpecificUnit(int unit, Removal removal = Removal::MayDie);
 
-    // The formation's answers, for places in the world.
+    // These functions ask the formation about places in the world.
     Vec3 GetUnitWorldPosition(int unit) const { return object().position() + _formation.OffsetOf(unit); }
     int FindClosestUnitToPosition(Vec3 place, bool ignorePinned = false) const {
         return _formation.Nearest(place - object().position(), ignorePinned);
@@ -33,24 +33,24 @@ protected:
     void LateUpdate() override;
     virtual void FurthestUnitRemoved(int) {}
     virtual void OnDeath() {}
-    virtual bool AdjustPosition(int, Vec3&) const { return true; }  // of a unit in the world; false: it is not drawn
+    virtual bool AdjustPosition(int, Vec3&) const { return true; }  // moves a unit in the world; false if it is hidden
     virtual int CountToShow() { return UnitCount(); }
     bool IsHemmedIn(int unit) const;
     float RandomValue(int unit) const { return LookOf(unit).Phase; }
 
-    std::vector<Ref<ModelCopies>> _variants;  // each out of step with the others
+    std::vector<Ref<ModelCopies>> _variants;  // the runners' models, each out of step with the others
     // Deep in a great crowd only heads and hats are seen, and no road. There a cheaper model stands in for each
     // variant, without a shadow.
     std::vector<Ref<ModelCopies>> _hemmedInVariants;
-    Curve hemmedInByCount = 0;  // how many of the innermost slots that is
+    Curve hemmedInByCount = 0;  // how many of the innermost slots can get the cheaper model, by the number of units
     Ref<ModelCopies> _shadows;
     Ref<Collider> groupCollider;  // a sphere, kept around the formation
     Ref<SceneObject> _counter;
     Ref<Label> counterLabel;
-    bool countsBehind = false;  // where the sign hides nothing that lies ahead
+    bool countsBehind = false;  // the sign stands behind the crowd, and hides nothing ahead
     float unitSeparation = 0.4f, unitRandomExtent = 0.05f, colliderBuffer = 1;
     Curve scaleByCount = 1;     // a great crowd must fit the road
-    bool preventDeath = false;  // unit 0 stays
+    bool preventDeath = false;  // whether unit 0 stays when others go
     float lerpSpeed = 10, maxLerpDistance = 10, unitWiggleSpeed = 1, unitWiggleMagnitude = 0.1f;
 
 private:

@@ -109,12 +109,12 @@ protected:
     void Meet(RevUvoduzuPlayer& crowd) override { crowd.TriggerFight(*_enemies); }
     float Line() const override { return std::min(object().position().z - leastDistance, _enemies->Volume().low.z); }
 
-    static constexpr float leastDistance = 3;  // also of a few
+    static constexpr float leastDistance = 3;  // even a small group meets the crowd this far before its middle
     Ref<RevUvoduzuUnitRenderer> _enemies;
 };
 CONTENT(RevUvoduzuEnemyGroup, BASE(RevUvoduzuEncounter), _enemies)
 
-// Where the crowd stops to jump into the chest.
+// The line where the crowd stops to jump into the chest.
 class RevUvoduzuEndGate : public RevUvoduzuEncounter {
 protected:
     void Meet(RevUvoduzuPlayer& crowd) override { crowd.TriggerChestAnim(ChestCenterPosition->position()); }
@@ -122,7 +122,8 @@ protected:
 };
 CONTENT(RevUvoduzuEndGate, BASE(RevUvoduzuEncounter), ChestCenterPosition)
 
-// Says which crowd wins one of the track's prizes, and when it has been won.
+// A sign for one of the track's prizes. It says how many units must land in the chest, and shows when that many have
+// landed.
 class RevUvoduzuPrizeSign : public Component {
 protected:
     void Start() override {
@@ -142,7 +143,7 @@ protected:
         });
     }
 
-    int _place = 0;  // among the prizes
+    int _place = 0;  // the prize's place in the list of prizes, from 0
     Ref<Label> _needed, _amount;
     Ref<SceneObject> _elixir, _cards, _won;
 };

@@ -17,7 +17,7 @@ class RevUvoduzuUnitRenderer;
 class RevUvoduzuEncounter : public Component {
 public:
     bool Triggered() const { return _triggered; }
-    virtual void Setup(const RevUvoduzuLevelTileSettings&) {}  // with its tile's entry
+    virtual void Setup(const RevUvoduzuLevelTileSettings&) {}  // gets the entry of its tile
 
 protected:
     void Start() override;
@@ -31,7 +31,8 @@ private:
     bool _triggered = false;
 };
 
-// Two panes with a sum on each. The crowd gets the one on whose side its middle is. The divider may slide to and fro.
+// Up to two panes with a sum on each. The crowd's size changes by the sum on the side where its middle is. The divider
+// may slide to and fro.
 class RevUvoduzuGate : public RevUvoduzuEncounter {
 public:
     void Setup(const RevUvoduzuLevelTileSettings& entry) override;
@@ -66,8 +67,8 @@ public:
 protected:
     void Awake() override;
 
-    Ref<Animator> _animator;        // if it flinches
-    Ref<ParticleSystem> _breaking;  // outside its object, which is switched off
+    Ref<Animator> _animator;        // only for obstacles that flinch when they are hit
+    Ref<ParticleSystem> _breaking;  // lies outside the obstacle's object, which is switched off when it breaks
 
 private:
     bool _hasSounded = false;

@@ -15,7 +15,7 @@ int CrowdSizeAfter(int size, Operator op, int value);  // never below 0; a divis
 struct RevUvoduzuGateOption {
     Operator Op = Operator::Add;
     int Value = 0;
-    bool IsRemoved = false;  // it is not shown and changes nothing
+    bool IsRemoved = false;  // this side is not shown and changes nothing
 };
 
 struct RevUvoduzuGateParameters {
@@ -31,7 +31,8 @@ struct RevUvoduzuGateParameters {
 // One stretch of a track, as its settings list it.
 struct RevUvoduzuLevelTileSettings : Living {
     virtual RevUvoduzuLevelTileTypes TileType() const = 0;
-    virtual const AssetReference& GetTileTemplate(const RevUvoduzuGlobalSettings& catalogue) const;  // or throws
+    // Returns the template of this stretch, or throws if there is none.
+    virtual const AssetReference& GetTileTemplate(const RevUvoduzuGlobalSettings& catalogue) const;
     virtual void Mirror() {}  // left and right change places
 };
 
@@ -44,7 +45,7 @@ struct RevUvoduzuLevelTileSettings_End : RevUvoduzuLevelTileSettings {
 };
 
 struct RevUvoduzuLevelTileSettings_JubbleGroup : RevUvoduzuLevelTileSettings {
-    int JubbleCount = 10;  // enemies
+    int JubbleCount = 10;  // the number of enemies
     RevUvoduzuLevelTileTypes TileType() const override { return RevUvoduzuLevelTileTypes::JubbleGroup; }
 };
 
@@ -59,7 +60,7 @@ struct RevUvoduzuLevelTileSettings_CustomTemplate : RevUvoduzuLevelTileSettings 
 struct RevUvoduzuLevelTileSettings_Gate : RevUvoduzuLevelTileSettings {
     Gates TileSize = Gates::Full;
     float GateRatio = 0.5f;  // where the divider stands, from the left
-    float GateSwing = 0;     // so far it slides to both sides
+    float GateSwing = 0;     // how far the divider slides to both sides
     RevUvoduzuGateParameters DebugParameters;
     void Mirror() override;
     RevUvoduzuLevelTileTypes TileType() const override;
@@ -79,7 +80,7 @@ struct RevUvoduzuLevelTileDefaultConfiguration {
 // The templates that tracks are built of.
 struct RevUvoduzuGlobalSettings : AssetObject {
     AssetReference CharacterTemplate;  // the player's crowd
-    int Tries = 1;                     // the last death ends the game
+    int Tries = 1;                     // how often the player may try; the last death ends the game
     std::vector<RevUvoduzuLevelTileDefaultConfiguration> TileTypeDefaultConfigurations;
     AssetReference StartVisualTemplate, EndVisualTemplate;
     std::vector<AssetReference> MiddleVisualTemplates;

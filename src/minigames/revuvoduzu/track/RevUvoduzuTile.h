@@ -11,8 +11,8 @@ class RevUvoduzuTile : public Component {
 public:
     Ref<SceneObject> StartNode, EndNode;
     float Length() const { return length(EndNode->position() - StartNode->position()); }
-    void AttachTo(const SceneObject& anchor);                     // behind the end node of another
-    void LoadSettings(const RevUvoduzuLevelTileSettings& entry);  // for what lies on it
+    void AttachTo(const SceneObject& anchor);                     // joins this tile to another tile's end node
+    void LoadSettings(const RevUvoduzuLevelTileSettings& entry);  // sets up the gates and enemies on this tile
 
 protected:
     void Awake() override;
@@ -28,7 +28,7 @@ public:
 class RevUvoduzuTile_End : public RevUvoduzuTile {
 public:
     void StartEnterChest();
-    void AddToChest(int total);  // one of so many has landed
+    void AddToChest(int total);  // one unit out of `total` has landed
     void OpenChest(const std::vector<JDReward>& rewards);
     Vec3 ChestPosition() const { return chestObject->position(); }
 
@@ -39,7 +39,8 @@ protected:
     Ref<SceneObject> chestObject, openContainer;
     Ref<Animator> chestAnm;
     std::vector<Ref<SceneObject>> cardObject;
-    float minEndScale = 1.4f, maxEndScale = 2;  // for these counts, and in a line beyond them
+    // The chest's growth at the two counts below; the growth at other counts lies on the same line.
+    float minEndScale = 1.4f, maxEndScale = 2;
     int minEndCount = 50, maxEndCount = 250;
     float scaleDecay = 5, extraTemporaryScale = 1.25f;
 

@@ -60,7 +60,7 @@ protected:
 
     Ref<Toggle> pauseToggle;
     Ref<SceneObject> pausedContainer, whyLost, onceMore;
-    Ref<SceneObject> wonTitle, lostTitle;  // of the end
+    Ref<SceneObject> wonTitle, lostTitle;  // the titles at the end of the game
 
 private:
     static constexpr const char* handSeenKey = "HasSeenMobFTUE";
@@ -79,7 +79,7 @@ private:
         OnPauseToggled(false);
     }
 
-    // In step with the chest, which bursts open after half a second.
+    // Plays the celebration in step with the chest, which bursts open after half a second.
     Task<> Celebrate() {
         co_await seconds(0.5);
         publish(MCConfettiSFXEvent());

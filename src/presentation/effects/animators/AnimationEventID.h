@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/data/content.h"
 
-// Names something that happens in an animation, so that a misspelt name is found. Its file holds nothing else.
+// Names something that happens in an animation. Each name has a file, which holds nothing else, so that a misspelt name
+// is found.
 struct AnimationEventID : AssetObject {
     int GetHashName() const { return _hashedName; }
 

@@ -2,7 +2,7 @@
 #include "engine/scene/template.h"
 #include "presentation/effects/animators/AnimationEventID.h"
 
-// What a template wants to happen at some animation events.
+// The actions that a template wants at some animation events.
 struct AnimatorEngineEventData {
     std::vector<Asset<AnimationEventID>> EventId;
     std::vector<Action> OnEventPlayed;

@@ -11,10 +11,11 @@ struct AnimatorEventData {
     AudioAnimatorPositionalData audioData;
     FIELDS(eventID, NormalizedTimeTrigger, audioData)
 
-    bool _triggered = false;  // in this turn of the clip
+    bool _triggered = false;  // whether the event was sent in this turn of the clip
 };
 
-// Tells the AnimatorEventReceiver on an animator's object, or above, of moments of a state, and lets them be heard.
+// Sends events at certain moments of a state to the AnimatorEventReceiver on the animator's object or above, and plays
+// their sounds.
 class AnimatorEventTriggerBehaviour : public StateMoments {
 protected:
     void Reach(Animator& animator, float moment) override;
@@ -40,7 +41,7 @@ void AnimatorEventTriggerBehaviour::Reach(Animator& animator, float moment) {
         _audioAnimationManager = animator.object().getAbove<AudioAnimationManager>();
     }
     for (AnimatorEventData& data : _eventData) {
-        if (!_receiver) return;  // also when somebody who heard the last event has destroyed it
+        if (!_receiver) return;  // A listener of the last event may have destroyed the receiver.
         if (data._triggered || data.NormalizedTimeTrigger > moment) continue;
         data._triggered = true;
         if (const AnimationEventID* id = data.eventID.get()) _receiver->OnEventPlayed(*id);

@@ -3,12 +3,12 @@
 
 class Animator;
 
-// Silences the effects of an animator while somebody wishes so, for example while a popup shows its model. What would
-// have played meanwhile is not made up for.
+// Silences the effects of an animator while somebody wishes so, for example while a popup shows its model. Effects that
+// would have played meanwhile are not played later.
 class AnimatorPfxRestrictions {
 public:
     static void RestrictAnimator(Animator& animator);
-    static void ReleaseAnimator(Animator& animator);  // once for each restriction
+    static void ReleaseAnimator(Animator& animator);  // Call this once for each restriction.
     static bool IsRestricted(const Animator& animator);
 };
 

@@ -2,16 +2,16 @@
 #include "engine/math/math.h"
 #include "presentation/assets/AssetReference.h"
 
-// A particle effect at a moment of an animation.
+// A particle effect that is played at a moment of an animation.
 struct AnimatorPfxEntry {
     float NormalisedTime = 0;  // 0 is the start of the state's clip, 1 its end
     AssetReference Prefab;
-    Vec3 Offset, Rotation;          // from the animator's object
-    bool ParentToAnimator = false;  // it goes with the object
+    Vec3 Offset, Rotation;          // counted from the animator's object
+    bool ParentToAnimator = false;  // whether the effect moves with the object
     FIELDS(NormalisedTime, Prefab, Offset, Rotation, ParentToAnimator)
 };
 
-// Particle effects that belong to an animation. A list that is too long plays none of them.
+// Particle effects that belong to an animation. A list of MAX_ENTRIES or more is a mistake, and plays none of them.
 struct AnimatorPfxSource : AssetObject {
     static constexpr int MAX_ENTRIES = 32;
     std::vector<AnimatorPfxEntry> Entries;

@@ -1,19 +1,19 @@
 #pragma once
 #include "engine/animation/animator.h"
 
-// Drives an animator that may not be there yet: what is set before it comes is kept for it.
+// Drives an animator that may not exist yet: values that are set too early are kept for the animator.
 class AnimatorTriggerController {
 public:
     void Init(Animator* animator);
     void RemoveAnimator() { _animator = {}; }
     Animator* GetAnimator() const { return _animator.get(); }
 
-    void TriggerAnimation(NameHash trigger);  // only the last one is kept
+    void TriggerAnimation(NameHash trigger);  // while there is no animator, only the last trigger is kept
     void SetBoolAnimation(NameHash parameter, bool value);
     void SetIntAnimation(NameHash parameter, int value);
     void PlayAnimationAtTime(NameHash state, float normalisedTime);
 
-    // Of a clip, in seconds. 0, and a line in the log, if there is none of that name.
+    // Returns the length of a clip in seconds, times `timeMultiplier`; 0 if there is no such clip.
     float GetAnimationTime(std::string_view clipName, float timeMultiplier = 1) const;
 
 private:

@@ -8,16 +8,17 @@ struct EnableBoolAnimatorData {
     FIELDS(Name)
 };
 
-// Turns on one of several switches by chance, again and again: a change from standing about.
+// Turns on one of several switches by chance, again and again, so that a character does more than stand about.
 class EnableBoolAnimatorBehaviour : public StateBehaviour {
 public:
     void OnEnter(Animator& animator, int layer) override;
     void OnUpdate(Animator& animator, int layer) override;
 
 protected:
-    Vec2 range;  // the least and the most seconds between them
+    Vec2 range;  // the least and the most seconds from one switch to the next
     std::vector<EnableBoolAnimatorData> boolsToEnable;
-    bool randomStartOnFirstTimePlaying = false;  // somewhere in `animToPlay`, so that equal animations differ
+    // Whether `animToPlay` first begins at a random place, so that equal animations differ.
+    bool randomStartOnFirstTimePlaying = false;
     std::string animToPlay;
 
 private:
@@ -39,7 +40,7 @@ void EnableBoolAnimatorBehaviour::OnEnter(Animator& animator, int) {
     for (const EnableBoolAnimatorData& each : boolsToEnable) animator.setBool(each.Name, false);
     if (!_firstTimePlaying || !randomStartOnFirstTimePlaying || animToPlay.empty()) return;
     _firstTimePlaying = false;
-    animator.play(animToPlay, LooksRandom->NextFloat());  // last: this may enter the state anew
+    animator.play(animToPlay, LooksRandom->NextFloat());  // This comes last, as it may enter the state anew.
 }
 
 void EnableBoolAnimatorBehaviour::OnUpdate(Animator& animator, int) {

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/animation/state_behaviour.h"
 
-// The base of what happens at certain moments of an animation, once in each turn of it. What a turn has not come to
-// when the next one begins, or when the state is left, happens then.
+// The base of behaviours that do something at certain moments of an animation, once in each turn of it. Moments that
+// were not reached when the next turn begins, or when the state is left, happen then.
 class StateMoments : public StateBehaviour {
 public:
     void OnEnter(Animator& animator, int layer) override;
@@ -10,8 +10,8 @@ public:
     void OnExit(Animator& animator, int layer) override;
 
 protected:
-    virtual void Reach(Animator& animator, float moment) = 0;  // from 0 to 1: all up to here that has not happened yet
-    virtual void Reset() = 0;                                  // nothing has happened yet
+    virtual void Reach(Animator& animator, float moment) = 0;  // does what is due by `moment` (0 to 1) and not yet done
+    virtual void Reset() = 0;                                  // forgets what has been done
 
 private:
     double _turns = 0;

@@ -9,7 +9,8 @@ class AccessoryManager : public Component {
 public:
     void LoadAccessories(const std::vector<AccessoryElement>& accessories);
     void RemoveAccessories();
-    bool TryGetParentBone(std::string_view boneName, SceneObject*& bone);  // logs that there is none
+    // If there is no such bone, returns false and logs it.
+    bool TryGetParentBone(std::string_view boneName, SceneObject*& bone);
 
 private:
     std::vector<Ref<DynamicMonoManager>> _spawnedAccessory;

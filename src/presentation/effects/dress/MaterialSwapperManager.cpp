@@ -24,5 +24,5 @@ void MaterialSwapperManager::Dress(ModelView& model, const std::vector<const Mat
         for (const Json::Member& var : material->Vars.members()) vars.set(var.name, var.value);
     }
     model.setVars(vars);
-    model.setInFront(false);  // where whoever had it before may have put it
+    model.setInFront(false);  // an earlier user of the model may have put it in front of the interface
 }

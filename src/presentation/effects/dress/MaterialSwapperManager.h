@@ -9,12 +9,12 @@ class MaterialSwapperManager : public Component {
 public:
     std::vector<Ref<ModelView>> MeshRenderers, Renderers;
 
-    void SetMaterials(const std::vector<const Material*>& materials);  // of several, the later ones go on top
+    void SetMaterials(const std::vector<const Material*>& materials);  // later materials go over earlier ones
 
 private:
     void Dress(ModelView& model, const std::vector<const Material*>& materials);
 
-    struct Own {  // what a model wore before the first change
+    struct Own {  // the variables of a model before the first change
         Ref<ModelView> model;
         Json vars;
     };

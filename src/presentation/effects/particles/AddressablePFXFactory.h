@@ -15,11 +15,12 @@ struct ParticleSettings;
 // The task is done when the effect is; ending it, or cancelling the token, ends the effect at once.
 namespace AddressablePFXFactory {
 Task<> AsyncPlayPfxAsset(const AssetReference& assetId, Scope& scope, Vec3 position, CancelToken token = {});
-// The place counts from the parent, if there is one.
+// If there is a parent, the position and the rotation count from it.
 Task<> AsyncPlayPfxAsset(const AssetReference& assetId, Scope& scope, SceneObject* parent, Vec3 position,
                          const Quat& rotation, CancelToken token = {});
 
-// Until the last particle of a system, or of all below it too, has gone.
+// Estimates the seconds until the last particle of a system has gone or, with `includeChildren`, of all systems below
+// it too.
 float GetPfxSystemDuration(const ParticleSystem& system, bool includeChildren = true);
 float EstimatePfxSystemDuration(const ParticleSettings& settings);
 }  // namespace AddressablePFXFactory

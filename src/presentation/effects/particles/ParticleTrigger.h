@@ -4,14 +4,14 @@
 class DynamicMonoManager;
 class ParticleSystem;
 
-// A place for an effect on a model: the one that its template has there, or one from the pools instead.
+// Plays an effect on a model: the effect of its template or, if one was set, an instance from the pools instead.
 class ParticleTrigger : public Component {
 public:
-    void Play(bool forcePlay = false);  // one that plays is left alone, unless it is forced to begin again
+    void Play(bool forcePlay = false);  // an effect that plays already goes on, unless it is forced to begin again
     void TriggerPlay() { Play(); }
-    void Stop();                                   // what flies lives on
-    void Kill();                                   // nothing is left
-    bool IsPlaying() const { return _isPlaying; }  // it was started and not stopped
+    void Stop();                                   // particles that fly already live on
+    void Kill();                                   // like Stop, but removes all particles; does nothing after Stop
+    bool IsPlaying() const { return _isPlaying; }  // whether the effect was started and not stopped
 
     void SetDynamicParticle(DynamicMonoManager* effect);  // an instance from the pools, which this takes over
     void DestroyDynamicParticle();

@@ -3,11 +3,11 @@
 
 struct PfxDurationMapping {
     AssetReference Key;
-    float Duration = 0;  // seconds; 0: as long as its particles say
+    float Duration = 0;  // seconds; 0: until its last particle has gone
     FIELDS(Key, Duration)
 };
 
-// How long effects play that shall end before their last particle has gone, or later.
+// The playing times of effects that do not end exactly with their last particle.
 struct PfxSettings : AssetObject {
     std::vector<PfxDurationMapping> DurationMapping;
 

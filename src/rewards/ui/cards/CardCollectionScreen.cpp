@@ -145,7 +145,7 @@ void CardCollectionScreen::OnEnter() {
     scrollRect->setVerticalPosition(1);
 }
 
-// A tile sets its letters when it is first seen, so those below the window come one in each frame.
+// A tile lays out its texts when it is first shown, so the tiles below the window are shown one in each frame.
 Task<> CardCollectionScreen::SlowShowCards() {
     for (size_t i = 0; i < _cardCount; ++i) {
         if (_allCards[i]->object().active()) continue;

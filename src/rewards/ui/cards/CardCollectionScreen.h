@@ -16,8 +16,8 @@ class ScrollView;
 class UILocLabelTextMesh;
 struct CardUpdatedEvent;
 
-// The tab of the cards: those that are found, not found and locked, each under its header. It owns one tile for each
-// card, and hands out the badges for what works in this level and what is best upgraded.
+// The tab of the cards, in three parts with a header each: found, not found and locked. It has one tile for each card,
+// and marks the cards that work in this level and the one that is best to upgrade.
 class CardCollectionScreen : public HUDTabScreen {
 public:
     void OnInit() override;
@@ -50,7 +50,7 @@ private:
     FromLevel<CardService> _cardService;
     FromLevel<GemPrices> _gemPrices;
     FromLevel<ICardEarners> _earners;
-    std::vector<Ref<CardUI>> _allCards;  // in the order in which they are seen; those without a card last
+    std::vector<Ref<CardUI>> _allCards;  // in the order on the screen; tiles without a card come last
     size_t _cardCount = 0;
     Task<> _preparing, _showing;
     bool _isEntered = false, _isOutOfDate = true;

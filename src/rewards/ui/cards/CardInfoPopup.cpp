@@ -20,8 +20,8 @@
 #include "ui/widgets/ThemedHeadings.h"
 
 namespace {
-// One card in full, which it follows while it is open. A card that unlocks outfits also says how it is won, and which
-// outfit its next level brings, once there is a wardrobe. Looking at a card makes it new no longer.
+// Shows one card in full, and keeps it up to date. For a card that unlocks outfits it also says how the card is won
+// and, once the wardrobe is unlocked, speaks of the next outfit. A card that was looked at is no longer new.
 class CardInfoPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowCardInfoPopupEvent& request);

@@ -10,20 +10,22 @@ class Image;
 class UILocLabelTextMesh;
 
 // The tile of a card, wherever one is shown (widget rewards/CardTile): its art, what it boosts, its level, and how near
-// its next one is. It only reads its card. A config override names the campaign or event whose looks it takes.
+// the next level is. The tile changes nothing about the card. A config override names the campaign or event whose looks
+// the tile takes.
 class CardUI : public CollectibleTile {
 public:
-    // With `hideLockState` a locked card looks like one that is not found yet. A tile that is bound anew has no badge
-    // and takes no taps.
+    // Lets the tile show this card. With `hideLockState` a locked card looks like one that is not found yet. After this
+    // call the tile takes no taps, and has neither the "active" nor the recommended badge.
     void SetCardData(CardInstance& card, bool forceLockedState = false, const std::string& configOverride = "",
                      bool hideLockState = false);
-    void SetData(CardInstance* card, const std::string& configOverride = "");  // only what never changes
+    void SetData(CardInstance* card, const std::string& configOverride = "");  // shows only what never changes
     void RefreshCardData(bool forceLockedState = false);
-    CardInstance* Card() const { return _card.get(); }  // null once its level has ended
+    CardInstance* Card() const { return _card.get(); }  // null once the card's level has ended
 
     void ShowActiveInLevelBadge(bool show);
-    void ShowRecommendedBadge(bool show);  // in place of the other one; until it can be upgraded it is a goal
-    void UpdateBadges();                   // as the card has them
+    // This badge takes the place of the "active" badge. A card that cannot be upgraded yet gets the goal badge instead.
+    void ShowRecommendedBadge(bool show);
+    void UpdateBadges();  // shows the badges that the card has
 
     void AllowCardTap(Callback<CardUI&> onPress, bool showIIcon = false);
     void OnTapped() { _onCardPressed(*this); }
@@ -46,7 +48,7 @@ protected:
     // A card that the player does not have is a shadow in a grey frame.
     std::string veiledBackground;
     Color veiledArtColor, veiledTextColor;
-    bool veilsUnOwned = true;  // else only a locked one
+    bool veilsUnOwned = true;  // if false, only a locked card is veiled
 
 private:
     enum class State { Owned, UnOwned, Locked };

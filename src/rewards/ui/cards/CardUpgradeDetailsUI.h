@@ -20,7 +20,7 @@ public:
     void SetCardData(CardInstance& card, const std::string& source, const std::string& configOverride = "",
                      bool hideUpgradeOption = false);
     void UpdateUI();
-    void UI_UpgradeCard();  // or offers what is missing, and upgrades once that is bought
+    void UI_UpgradeCard();  // if something is missing, offers it for gems, and upgrades once it is bought
     void ShowShopPanel();
     Callback<> OnUpgraded;
 

@@ -30,8 +30,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Upgrades a card, reports that, and shows its old level and value turn into the new ones. A tap cuts it short, unless
-// the upgrade has unlocked an outfit, which is presented next. What the card service refuses is not shown.
+// Upgrades a card, reports that, and shows its old level and value turn into the new ones. A tap cuts this short,
+// unless the upgrade has unlocked an outfit, which is presented next. If the card cannot be upgraded, nothing is shown.
 class CardUpgradePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowCardUpgradePopupEvent& request);
@@ -107,7 +107,7 @@ void CardUpgradePopup::OnShowPopup(const UIShowCardUpgradePopupEvent& request) {
 
     const bool isCelebrated = !UISettings::DebugSkipAllRewardSequences;
     if (isCelebrated) {
-        std::exchange(_onFinished, {})();  // of an upgrade that is still on the screen
+        std::exchange(_onFinished, {})();  // ends the request of an upgrade that is still on the screen
         ShowPopup();
         HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
         _card = card;
@@ -224,5 +224,5 @@ void CardUpgradePopup::OnHideCalled() {
     _sequence = {};
     if (auto* reveal = outfitGroup->object().getBelow<IPetOutfitReveal>()) reveal->CleanUpSequence();
     _worldCover = {};
-    std::exchange(_onFinished, {})();  // when somebody else has closed it
+    std::exchange(_onFinished, {})();  // not called yet if the popup was closed before the end
 }

@@ -34,7 +34,8 @@ void CollectibleTile::ShowPart(AddressableImage& image, const std::string& addre
     image.object().setActive(!address.empty());
 }
 
-// The marks of the face reach beyond the back, and would give it away.
+// Switches the face off while the back is shown: the badges of the face reach beyond the back, and would reveal the
+// card.
 void CollectibleTile::SetFaceUp(bool isFaceUp) {
     cardBack->setActive(!isFaceUp);
     face->setActive(isFaceUp);

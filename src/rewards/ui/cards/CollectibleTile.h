@@ -16,25 +16,26 @@ class UILocLabelTextMesh;
 // presented as a reward, and the lock that breaks.
 class CollectibleTile : public Component, public ClipListener {
 public:
-    bool AllowAutoRefresh = false;  // whenever it is switched on
+    bool AllowAutoRefresh = false;  // whether the tile refreshes itself when it is switched on
 
     void UpdateCardAmountDisplay(int current, int max, bool tweenBar = false, bool force = false);
     void UpdateCardUpgradeIcon();
 
-    // As a reward. A fake amount is what the player has with the reward; it stays, also for what the tile shows next.
+    // These functions present the tile as a reward. A fake amount is what the player has including the reward. The tile
+    // keeps showing the fake amount, even for another card, until it is set again.
     void SetCardRewardAmount(int amount);
     virtual void SetFakeCardRewardAmount(int startingAmount, int tempAmount);
     void ShowRewardAmounts();
-    Task<> PlayCardRewardAmount();     // counts up to it
-    virtual void ResetCardGranting();  // the bar jumps there and stays
+    Task<> PlayCardRewardAmount();     // counts up to the fake amount
+    virtual void ResetCardGranting();  // the bar jumps to the fake amount and stays there
     void TriggerCardReveal(float duration, float delay);
     void SetFaceUp(bool isFaceUp);
     int GetCurrentAmount() const;
     int GetTempAmountRewarded() const { return _tempAmountRewarded; }
     SceneObject& CardBack() const { return *cardBack; }
 
-    virtual void UnlockCard() = 0;           // its lock breaks; see UnlockStep
-    virtual void AEV_UnlockCardState() = 0;  // the lock has burst
+    virtual void UnlockCard() = 0;           // shows how the lock breaks; see UnlockStep
+    virtual void AEV_UnlockCardState() = 0;  // called when the lock has burst
     void OnClipEvent(Animator& animator, const ClipEvent& event, float weight) override;
 
 protected:
@@ -42,9 +43,9 @@ protected:
         int Amount = 0, Cost = 0;  // copies
         bool HasEnoughCopies = false, HasEnoughCurrency = false;
     };
-    virtual std::optional<Progress> GetProgress() const = 0;  // none while the tile shows nothing
+    virtual std::optional<Progress> GetProgress() const = 0;  // empty while the tile shows nothing
 
-    void BeginAnew();  // face up, without badges and taps
+    void BeginAnew();  // turns the tile face up, hides its reward and ignores taps
     void AllowTap(bool showInfoIcon);
     void ShowProgress();
     // An empty address hides the image: the background has that part painted in.
@@ -56,7 +57,7 @@ protected:
     Ref<TweenAnimator> rewardCardGroup;
     Ref<CanvasGroup> cardReveal;
     Ref<Button> cardButton;
-    Ref<Animator> unlockAnimator;  // only where it is unlocked
+    Ref<Animator> unlockAnimator;  // only on tiles that can show the lock breaking
     Shake unlockShake{.strength = {0.2f, 0.2f, 0.2f}, .seconds = 0.2};
 
     int _currentFakeAmount = -1;

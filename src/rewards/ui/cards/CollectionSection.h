@@ -9,6 +9,6 @@ struct CollectionSection {
     Ref<UILocLabelTextMesh> Count;
     FIELDS(HeaderPlace, Grid, Count)
 
-    void Show(int tileCount);  // without any it is hidden
+    void Show(int tileCount);  // without tiles the section is hidden
     void Put(SceneObject& tile, const std::string& name, int place);
 };

@@ -7,15 +7,15 @@ class ParticleSystem;
 class TweenAnimator;
 class UILocLabelTextMesh;
 
-// How near a card or Wumble is to its next level, in copies (widget rewards/CopiesBar).
+// Shows how near a card or Wumble is to its next level, in copies (widget rewards/CopiesBar).
 class CopiesBar : public Component {
 public:
-    void SetIcon(const std::string& sprite);  // of one copy
+    void SetIcon(const std::string& sprite);  // the icon of one copy
     void ShowAmount(int current, int max, bool tweenBar = false);
-    // With enough copies an arrow takes the icon's place, once the amount shown has got there, and pulses when the rest
-    // can be paid too.
+    // Shows an arrow in place of the icon once the bar is full and the copies suffice. The arrow pulses when the
+    // currency suffices too.
     void ShowReadiness(bool hasEnoughCopies, bool hasEnoughCurrency);
-    void Celebrate();  // it has just become full
+    void Celebrate();  // call this when the bar has just become full
     void Calm();
 
 protected:

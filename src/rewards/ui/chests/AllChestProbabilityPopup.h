@@ -31,7 +31,7 @@ public:
 
 protected:
     Ref<UILocLabelTextMesh> TypeGroupNameText, AmountToGetText, RewardTypeText;
-    Ref<SceneObject> notes;  // around the last two
+    Ref<SceneObject> notes;  // holds AmountToGetText and RewardTypeText
     Ref<PooledItems> rows;
 };
 

@@ -7,7 +7,7 @@
 #include "ui/widgets/ThemedHeadings.h"
 
 namespace {
-// Says what a chest holds that cannot be opened yet.
+// Says what is inside a chest, and neither sells nor opens it.
 class ChestInfoPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowChestInfoPopupEvent& chest);

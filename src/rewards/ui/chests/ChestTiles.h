@@ -37,7 +37,7 @@ protected:
     Ref<AddressableImage> chestImage;
     Ref<OpenChestUI> chestOpenUI;
     Ref<AddressableImage> backgroundImage;          // may be missing
-    std::map<ChestTypes, std::string> backgrounds;  // where the campaign has none for all chests
+    std::map<ChestTypes, std::string> backgrounds;  // used if the campaign has no background for all chests
 
 private:
     Inject<ConfigService> _configService;
@@ -59,7 +59,7 @@ private:
     ChestToOpen _chest;
 };
 
-// The shop's free chest (widget rewards/FreeChestTile). It follows the free chests by itself while it is seen.
+// The shop's free chest (widget rewards/FreeChestTile). While the tile is seen, it keeps itself up to date.
 class FreeChestCardUI : public ChestTile {
 public:
     void ShowChestCardContent();
@@ -91,11 +91,11 @@ protected:
     void Awake() override;
 
     Ref<UILocLabelTextMesh> chestCostEnoughText;
-    Ref<SceneObject> giftGroup;  // the look of all that is free
+    Ref<SceneObject> giftGroup;  // shown while the chest is free
 
 private:
     void ShowCost();
-    Asset<ChestRewardOverrideSettings> Gift() const;  // its contents, if the tutorial's guide pays for it
+    Asset<ChestRewardOverrideSettings> Gift() const;  // the contents, if the tutorial gives this chest away
 
     PurchasableChestData _chestData;
     FromLevel<StoreService> _store;

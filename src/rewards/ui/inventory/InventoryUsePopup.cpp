@@ -52,7 +52,7 @@ void InventoryUsePopup::OnInit() {
     for (const auto& view : _archetypeViews) on(view->OnCloseDisplay, [this] { UI_ClosePopup_Cancel(); });
 }
 
-// While it is open, another request only changes what is chosen in it.
+// While the bag is open, another request only changes which item is chosen in it.
 std::optional<UIShowInventoryUsePopupEvent> InventoryUsePopup::OnAsked(const UIShowInventoryUsePopupEvent& message) {
     if (!IsShown()) return message;
     _request = message;

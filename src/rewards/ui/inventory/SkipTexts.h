@@ -4,12 +4,12 @@
 
 class ConfigService;
 
-// How the popups that let time pass write it, and the gold that it brings.
+// Texts for popups that skip time or tell of the time away: the time, and the gold that it brings.
 namespace SkipTexts {
 
 std::string Duration(float seconds, TimeFormatOptions format = TimeFormatOptions::SequentialNumbersOnly,
                      int maxUnits = 4);
-std::string Gold(ConfigService& config, double amount);  // behind its icon
+std::string Gold(ConfigService& config, double amount);  // the amount behind the icon of gold
 // For a sentence with "<sprite name=[0]> [1]".
 std::vector<LocSubstring> GoldSubstrings(ConfigService& config, double amount);
 

@@ -19,7 +19,7 @@ void SkippablePopup::Overtake() {
 }
 
 CancelToken SkippablePopup::BeginStage(RunNumber run) {
-    if (!IsCurrent(run)) return Cancellation();  // which has ended when its token is looked at
+    if (!IsCurrent(run)) return Cancellation();  // a temporary one, so its token is cancelled already
     _stage = std::make_unique<Cancellation>();
     return *_stage;
 }

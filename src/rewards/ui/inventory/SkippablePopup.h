@@ -16,7 +16,7 @@ public:
 
 protected:
     using RunNumber = int;
-    RunNumber BeginRun();  // shows the popup, before all that wait
+    RunNumber BeginRun();  // shows the popup, and overtakes an earlier run
     bool IsCurrent(RunNumber run) const { return run == _currentRun; }
     CancelToken BeginStage(RunNumber run);
     Task<> PlayAnimationAsync(NameHash state, CancelToken stage);
@@ -27,7 +27,7 @@ protected:
     void OnHideCalled() override;
 
     Ref<Animator> _sequenceAnimator;
-    bool _disableCameraRenderWhileActive = false;  // for one that covers the level
+    bool _disableCameraRenderWhileActive = false;  // set for a popup that covers the level
 
 private:
     void Overtake();

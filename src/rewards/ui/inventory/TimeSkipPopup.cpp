@@ -15,8 +15,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Presents a time skip that has happened already: its time is counted down and its gold up, which then flies to the
-// bar.
+// Presents a time skip that has happened already: the time is counted down and the gold up, and then the gold flies to
+// the bar.
 class TimeSkipPopup : public SkippablePopup {
 public:
     void OnShowPopup(const UIShowTimeSkipPopupEvent& message);
@@ -63,7 +63,7 @@ Task<> TimeSkipPopup::Present(RunNumber run, UIShowTimeSkipPopupEvent skip) {
     if (IsCurrent(run)) {
         ShowShare(skip, 1);
         _sequenceAnimator->play("Counted");
-        HoldGameState(GameStateTypes::GenericWithCurrencyUI);  // else the gold would fly behind the backdrop
+        HoldGameState(GameStateTypes::GenericWithCurrencyUI);  // otherwise the gold would fly behind the backdrop
     }
     gold.FlyFrom(goldText->object());
     const CancelToken stage = BeginStage(run);

@@ -23,7 +23,7 @@ protected:
     void Awake() override;
     void OnEnable() override { RefreshDisplay(); }
 
-    ItemArchetype _displayArchetype = ItemArchetype::None;  // None is all of them
+    ItemArchetype _displayArchetype = ItemArchetype::None;  // None means all archetypes
     Ref<SideButton> _button;
     Ref<AddressableImage> _targetVariantIconDisplay;
     LocID _targetVariantNoItemsText;

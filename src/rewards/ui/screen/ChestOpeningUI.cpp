@@ -57,7 +57,7 @@ Task<> ChestOpeningUI::StartSequence(std::shared_ptr<const ChestRewardResults> c
             tiles->ShowDoubled();
             co_await ShowRewardSummaryAnimation(false);
         }
-        if (isDoubled || !hasAdOffer) {  // who pressed "Collect" has seen it all
+        if (isDoubled || !hasAdOffer) {  // otherwise the player has just pressed "Collect"
             tapToContinueCanvas->FadeTo(1);
             co_await NextTap();
         }
@@ -165,7 +165,7 @@ void ChestOpeningUI::SetRemainingRewards() {
         remainingCardsGroup->FadeTo(0);
 }
 
-// Its rewards, one by one.
+// The rewards, one by one.
 
 Task<> ChestOpeningUI::RewardSlideOutSequence(Ref<MultiRewardFlowPopup> flow) {
     co_await seconds(showFirstCardDelay);
@@ -186,7 +186,7 @@ Task<> ChestOpeningUI::RewardSlideOutSequence(Ref<MultiRewardFlowPopup> flow) {
     co_await seconds(0.2);
 }
 
-// Whom the chest has woken, when no reward comes out by itself.
+// Presents the Wumbles that the chest has woken, if its rewards do not come out one by one.
 Task<> ChestOpeningUI::ShowActivations(Ref<MultiRewardFlowPopup> flow) {
     for (const RewardInfo& reward : tiles->Rewards()) {
         if (reward.ActivatedWumble.IsValid()) co_await flow->PlayMetaWumbleActivationChestFlow(reward.ActivatedWumble);

@@ -30,7 +30,7 @@ struct RewardInfo;
 // second half is granted here.
 class ChestOpeningUI : public Component {
 public:
-    // Until the player has closed the summary. It throws when the chest's model does not load.
+    // Lasts until the player has closed the summary. Throws when the model of the chest does not load.
     Task<> StartSequence(std::shared_ptr<const ChestRewardResults> chest, HeldCopies* held,
                          Ref<MultiRewardFlowPopup> flow, bool givesOneByOne, bool hasAdOffer);
     void CleanUpSequence();
@@ -50,7 +50,7 @@ protected:
     Ref<ChestRewardTiles> tiles;
     Ref<ShowcaseImage> chestImage;
     Ref<Rectangle> renderTextureTransform;
-    Ref<TweenAnimator> renderTextureTweenAnimator;  // when the chest opens
+    Ref<TweenAnimator> renderTextureTweenAnimator;  // plays when the chest opens
     Asset<AnimationEventID> onBounceEvent, idleAnimationEventID;
     Ref<SceneObject> idleGlow;
     Ref<ParticleSystem> particleImage, landingParticle, openingParticle;
@@ -63,11 +63,11 @@ protected:
     Ref<AdButtonUI> adButtonUI;
 
     float dropDelay = 0.3f, showFirstCardDelay = 0.35f;
-    Vec2 cardStartingPositionOffset;  // from the chest
+    Vec2 cardStartingPositionOffset;  // where a card starts, measured from the chest
     float cardInitialScale = 0.2f, cardScaleOverride = 1;
     Timing introCard, cardScale, cardTurnAway, cardTurnBack, outroCard;
     float cardSummaryDelay = 0.06f, cardSummaryDuration = 0.2f, cardSummaryFadOutDuration = 0.2f;
-    float cardSummaryRest = 1;  // before a tap may close it: a quick finger still taps through the cards
+    float cardSummaryRest = 1;  // seconds before a tap can close the summary: a quick player still taps for cards
     ChestPlace chestSummary, chestSummaryForButtons;
     Timing chestSummaryMove;
 
@@ -95,7 +95,7 @@ private:
     FromLevel<ChestFactory> _chestFactory;
     Ref<Animator> _animator;
     Ref<AnimatorEventReceiver> _receiver;
-    std::vector<Ref<AnimatorEventReceiver>> _heardReceivers;  // models are pooled, and come again
+    std::vector<Ref<AnimatorEventReceiver>> _heardReceivers;  // models are reused, but each is listened to only once
     int _cardCountShown = 0;
     bool _isTapped = false, _isClaimed = false, _isAdWatched = false;
     Task<> _idle;

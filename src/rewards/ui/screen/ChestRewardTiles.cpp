@@ -25,7 +25,7 @@
 CONTENT(ChestRewardTiles, "currencies", _currencies, "cards", _cards, "metaWumbles", _metaWumbles, rewardSlideOutParent,
         allRewardsParent, "summaryCell", _summaryCell, "largestSummaryScale", _largestSummaryScale)
 
-static constexpr int firstCurrencySound = 5;  // the sounds of the rarities come before
+static constexpr int firstCurrencySound = 5;  // lower numbers are the sounds of the rarities
 
 static std::string GainText(double amount) { return "+" + ToNormalSeparatorString(amount); }
 
@@ -60,7 +60,7 @@ void ChestRewardTiles::AddByRarity(const std::vector<Copies<Id>>& all,
     for (const Copies<Id>& copies : all) {
         try {
             (this->*add)(copies, held);
-        } catch (const Error& error) {  // the others are worth seeing all the same
+        } catch (const Error& error) {  // the other rewards are shown all the same
             logException(error, "ChestRewardTiles");
         }
     }

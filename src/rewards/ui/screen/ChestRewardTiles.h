@@ -14,12 +14,12 @@ class HeldCopies;
 // One reward of a chest, on its tile.
 struct RewardInfo {
     SceneObject* Tile = nullptr;
-    CollectibleTile* Copies = nullptr;  // none for a currency
-    int Amount = 0, HeldAfter = 0;      // of copies
+    CollectibleTile* Copies = nullptr;  // null for a currency
+    int Amount = 0, HeldAfter = 0;      // the copies in the reward, and those that the player has with it
     int SoundRarity = 0;
     LocID RarityName;
-    std::string Rarity;         // of a card or a Wumble, as in the settings
-    ElementId ActivatedWumble;  // its activation follows
+    std::string Rarity;         // the rarity of a card or a Wumble, as in the settings
+    ElementId ActivatedWumble;  // set if the copies have made this Wumble active
 
     FadingGroup& Group() const;
 };
@@ -28,10 +28,11 @@ struct RewardInfo {
 // beyond their number is not shown.
 class ChestRewardTiles : public Component {
 public:
-    // Hidden and face down, in the order in which they come out: currencies, cards, Wumbles, the rarest last.
+    // Puts the rewards on tiles, hidden and face down, in the order in which they come out: first currencies, then
+    // cards with the rarest last, then Wumbles with the rarest last.
     void Prepare(const ChestLoot& loot, HeldCopies& held);
     const std::vector<RewardInfo>& Rewards() const { return _allRewardCards; }
-    void ArrangeAsSummary();  // in rows, as large as there is room for
+    void ArrangeAsSummary();  // arranges the tiles in rows, as large as there is room for
     void ShowDoubled();
     void Clear();
 

@@ -25,13 +25,13 @@ public:
 
     explicit HeldCopies(const UIShowMultiRewardPopupEvent& request);
 
-    // Both throw an Error for one that the game does not know.
+    // Both throw an Error for a card or Wumble that is unknown or not in the request.
     CardGain Add(const CardCopies& copies);
     WumbleGain Add(const MetaWumbleCopies& copies);
-    void AddUnseen(const ChestLoot& loot);  // granted on top, so that later rewards count on from there
+    void AddUnseen(const ChestLoot& loot);  // adds copies granted on top, so that later rewards count on from them
 
     bool ForceMainGame() const { return _forceMainGame; }
-    std::string CampaignId() const;  // that the rewards went to; empty for the one being played
+    std::string CampaignId() const;  // the campaign that got the rewards; empty for the one being played
 
 private:
     void TakeBack(const CardCopies& copies);

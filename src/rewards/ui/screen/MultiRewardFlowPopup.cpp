@@ -62,7 +62,7 @@ void MultiRewardFlowPopup::OnTurnOn() {
     _releasingTouches = {};
     _inputBlockerHolder = InputService::GetInputBlockerHolder();
     ClearStage();
-    if (!_current) return UI_ClosePopup_Cancel();  // nobody has asked for it
+    if (!_current) return UI_ClosePopup_Cancel();  // the popup was opened without a request
     const UIShowMultiRewardPopupEvent& request = _current->Message;
     const auto& looks = _configService->GetDynamicConfigOrEmpty<UIPopupsSettings>();
     background->SetSprite(request.BackgroundSpriteOverride.empty() ? looks.BackgroundSpriteId
@@ -93,7 +93,7 @@ Task<> MultiRewardFlowPopup::StartSequence() {
             _unseenRewards->Forget(*result);
             ++_sequence;
         }
-        co_await nextFrame();  // even if there was nothing to wait for, it closes only after it has opened
+        co_await nextFrame();  // otherwise a popup with nothing to wait for would close before it has opened
         boards->Hide();
         publish(ChestOpeningClosedEvent());
     }
@@ -118,7 +118,7 @@ void MultiRewardFlowPopup::OnHideCalled() {
 }
 
 void MultiRewardFlowPopup::OnClosed(const std::string&) {
-    // Whoever closes it halfway, as a change of level does, wants the screen: those that wait are not shown either.
+    // If the popup was closed halfway, as by a change of level, the waiting requests are finished without being shown.
     const bool wasCutOff = !_current->IsFinished;
     for (;;) {
         Finish(*_current);
@@ -136,7 +136,7 @@ void MultiRewardFlowPopup::OnHidden() {
     _releasingTouches = ReleaseTouches();
 }
 
-// The last tap is not meant for the level.
+// Lets touches through a moment later, because the last tap was not meant for the level.
 Task<> MultiRewardFlowPopup::ReleaseTouches() {
     co_await seconds(0.05);
     _inputBlockerHolder = {};

@@ -31,7 +31,7 @@ public:
     void OnShowPopup(const UIShowMultiRewardPopupEvent& request);
     void UI_Tapped() { _tapToContinue = true; }
 
-    Task<> PlayMetaWumbleActivationChestFlow(ElementId wumble);  // the chest makes room for it meanwhile
+    Task<> PlayMetaWumbleActivationChestFlow(ElementId wumble);  // the chest slides out of sight meanwhile
 
     // The ways to present a result, for its kind to choose from (RewardKind::Show).
     using Result = std::shared_ptr<const RewardResults>;
@@ -41,8 +41,8 @@ public:
     Task<> PlayCustomMetaWumbleSequence(MetaWumbleCopies copies);
     Task<> PlayChestRewardSequence(std::shared_ptr<const ChestRewardResults> chest);
     Task<> PlayHaul(std::shared_ptr<const HaulResults> haul);
-    Task<> PlayStep(Result result);  // that the template names under its kind, or its title and look
-    Task<> ShowOnlyBoards();         // nothing on stage
+    Task<> PlayStep(Result result);  // plays the template's step for its kind, or shows its title and look
+    Task<> ShowOnlyBoards();         // leaves the stage empty
     RewardBoards& Boards() const;
 
 protected:
@@ -64,9 +64,9 @@ protected:
     Ref<CurrencyUIReward> currencyUIReward;
     Ref<CardUI> cardUIReward;
     Ref<SceneObject> metaWumbleUIReward;                // an IMetaWumbleRewardTile
-    std::map<std::string, Ref<SceneObject>> sequences;  // of some kinds, each an IRewardSequence
-    // These do not.
-    std::map<std::string, Ref<SceneObject>> pieces;  // of some others, each an IRewardPiece
+    std::map<std::string, Ref<SceneObject>> sequences;  // each is an IRewardSequence, under the name of its reward kind
+    // These do not lie in a SlideParent: they are only switched on and off.
+    std::map<std::string, Ref<SceneObject>> pieces;  // each is an IRewardPiece, under the name of its reward kind
 
 private:
     struct Request {

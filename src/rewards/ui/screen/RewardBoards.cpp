@@ -90,7 +90,7 @@ void RewardBoards::WonInRace(LeaderboardBracketTypes place) {
     coopGroupBoardCanvasGroup->FadeTo(0);
     _shown.CoopGroup = false;
     _shown.GroupPoints.clear();
-    _shown.CoopLeaderboard = place != LeaderboardBracketTypes::CantClassify;  // which has no name
+    _shown.CoopLeaderboard = place != LeaderboardBracketTypes::CantClassify;  // this bracket has no name
     if (_shown.CoopLeaderboard) coopLeaderBoardPositionText->Set(GetBracketLocID(place));
 }
 

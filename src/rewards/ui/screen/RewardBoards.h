@@ -13,19 +13,19 @@ class UILocLabelTextMesh;
 struct RewardResults;
 struct UIShowMultiRewardPopupEvent;
 
-// The counters above the reward screen. They say what the reward on stage was won with: an event's flag or
-// leaderboard, a season's pass, a mini-game, a bone, or the points or place in a race; and during an event, that it
-// waits at home. Kinds of rewards that are headlines switch them for what follows.
+// The counters above the reward screen. They say where the reward on stage comes from, such as an event's flag, a
+// mini-game or a purchase. During an event they also say when a reward waits in the main campaign. Some kinds of
+// rewards are only headlines, which set the counters for the rewards after them.
 class RewardBoards : public Component {
 public:
     void Begin(const UIShowMultiRewardPopupEvent& request);
-    void Show(const RewardResults& next);  // before each result is presented
-    void CountOn();                        // afterwards
-    void MakeRoom();                       // for large things, such as what comes out of a chest, until the next result
+    void Show(const RewardResults& next);  // call this before each result is presented
+    void CountOn();                        // call this after each result has been presented
+    void MakeRoom();                       // hides the boards until the next result, so that large things have room
     void Hide();
 
-    // What the results after this one were won with.
-    void WonOnLeaderboard();  // and not with flags any more
+    // Each of these says what the results after the present one were won with.
+    void WonOnLeaderboard();  // also hides the counter of flags
     void WonByGroup(std::vector<int> points);
     void WonInRace(LeaderboardBracketTypes place);
     void WonWithBones(std::optional<int> count);
@@ -42,14 +42,14 @@ private:
     void NameFlags(const std::string& eventId);
     bool WaitsAtHome(const RewardResults& result) const;
 
-    struct Counters {  // those that are switched on
+    struct Counters {  // the counters that are switched on
         std::optional<int> Flags, Bones;
         bool Leaderboard = false, Source = false, CoopGroup = false, CoopLeaderboard = false;
         bool IsForMainCampaign = false;
-        std::vector<int> GroupPoints;  // of the group's rewards that are still to come
+        std::vector<int> GroupPoints;  // the points of the group's rewards that are still to come
     };
     Inject<ConfigService> _configService;
     Inject<ActiveCampaign> _activeCampaign;
     Counters _shown;
-    bool _waitsAtHome = false;  // the result on stage
+    bool _waitsAtHome = false;  // the result on stage waits for the player in the main campaign
 };

@@ -1,4 +1,4 @@
-// The reward screen: the ways to present a result. Its kind chooses one.
+// The reward screen: the ways to present a result. The kind of the reward chooses one.
 #include "collections/api/MetaWumbleRewards.h"
 #include "core/config/ConfigService.h"
 #include "engine/base/error.h"
@@ -41,7 +41,7 @@ Task<> MultiRewardFlowPopup::ShowOnlyBoards() { co_return; }
 
 RewardBoards& MultiRewardFlowPopup::Boards() const { return *boards; }
 
-// A tap that came earlier in this step counts, but none that came before a piece could be seen.
+// Waits for a tap; a tap from earlier in this step counts too. But until a piece is ready, taps only speed it up.
 Task<> MultiRewardFlowPopup::WaitForTap() {
     if (_shownPiece && !_shownPiece->IsReady()) {
         _tapToContinue = false;
@@ -114,7 +114,8 @@ void MultiRewardFlowPopup::ShowSpecialRarity(bool isShown) {
     specialRarityParticle->play();
 }
 
-// Only the greatest of several chests does, or the first of those: the others show at once what is in them.
+// Of several chests only the greatest gives its rewards one by one; if several are equally great, the first of them.
+// The other chests show all rewards at once.
 bool MultiRewardFlowPopup::GivesOneByOne(const ChestRewardResults& chest) const {
     const ChestRewardResults* greatest = nullptr;
     for (const auto& result : _current->Message.AllResults) {
@@ -134,7 +135,7 @@ Task<> MultiRewardFlowPopup::PlayChestRewardSequence(std::shared_ptr<const Chest
     _chestLeaving = PutChestAway();
 }
 
-// Once it has left. Nobody waits for that.
+// Clears the chest once it has slid out. The next result does not wait for that.
 Task<> MultiRewardFlowPopup::PutChestAway() {
     co_await seconds(stagePause);
     chestOpeningUI->CleanUpSequence();
@@ -149,7 +150,7 @@ Task<> MultiRewardFlowPopup::PlayMetaWumbleActivationChestFlow(ElementId wumble)
     stage.SlideBack();
 }
 
-// If there is nothing but copies of one card, how many.
+// The card and its copies, if the haul has nothing else.
 static std::optional<CardCopies> OnlyCardIn(const HaulResults& haul, const CollectedCopies& copies) {
     CardCopies all;
     for (const CardCopies& each : copies.Cards) {
@@ -160,7 +161,7 @@ static std::optional<CardCopies> OnlyCardIn(const HaulResults& haul, const Colle
     return all;
 }
 
-// The board, and then whom it has woken.
+// Shows the haul's board, and then each Wumble that the haul has woken. Copies of one card alone need no board.
 Task<> MultiRewardFlowPopup::PlayHaul(std::shared_ptr<const HaulResults> haul) {
     const CollectedCopies collected = RewardKind::Of(*haul->RewardGiven).CopiesIn(*haul);
     if (const auto card = OnlyCardIn(*haul, collected)) co_return co_await PlayCustomCardSequence(*card);

@@ -19,7 +19,7 @@ private:
 class SlideParent : public Component {
 public:
     void SlideIn();
-    void SlideBack();  // from where it has left to
+    void SlideBack();  // slides the stage to its place from where it is now
     void SlideOut(bool switchesOff = true);
     void Hide();
 

@@ -9,8 +9,7 @@ class CardUI;
 class CollectibleTile;
 class UILocLabelTextMesh;
 
-// The step of the reward screen in which something loses its lock, under the level that has brought it. The player's
-// tap ends it.
+// The step of the reward screen in which a card or a Wumble loses its lock. The player's tap ends the step.
 class UnlockStep : public Component, public IRewardSequence {
 public:
     void OnTap();
@@ -28,7 +27,7 @@ private:
     bool _wasTapped = false;
 };
 
-// A card can be found from now on, or is the player's already (widget rewards/CardUnlock).
+// Says that a card can be found from now on, or that the player has won it (widget rewards/CardUnlock).
 class CardUnlockUI : public UnlockStep {
 public:
     Task<> Play(std::shared_ptr<const RewardResults> results) override;

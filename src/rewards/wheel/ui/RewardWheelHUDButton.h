@@ -8,7 +8,7 @@ class RewardWheelService;
 class SideButton;
 class SystemUnlockingService;
 
-// The side button that opens the wheel, and calls when a spin waits there.
+// The side button that opens the wheel. It has a badge while a spin waits there.
 class RewardWheelHUDButton : public Component {
 public:
     void UI_ShowPopup();

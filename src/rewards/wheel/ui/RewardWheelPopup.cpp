@@ -42,8 +42,8 @@
 #include "ui/widgets/LockNote.h"
 
 namespace {
-// Lets the player spend a spin, turns the wheel to the prize that RewardWheelService has paid for it, and presents
-// that.
+// Lets the player spend a spin, turns the wheel to the prize that RewardWheelService has paid for it, and presents the
+// prize.
 class RewardWheelPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowRewardWheelPopupEvent&);
@@ -84,7 +84,7 @@ private:
     FromLevel<RewardWheelService> _rewardWheelService;
     FromLevel<ConsumableService> _consumableService;
     FromLevel<SystemUnlockingService> _unlocks;
-    std::shared_ptr<const RewardResults> _spinningFor;  // while the wheel turns
+    std::shared_ptr<const RewardResults> _spinningFor;  // the prize, while the wheel turns
     WorldCover _cover;
     Task<> _claim;
     std::optional<int> _shownSeconds;
@@ -131,14 +131,14 @@ void RewardWheelPopup::OnHideCalled() {
     _timeService->RemoveBatchTick(callback(&RewardWheelPopup::UpdateTimer));
 }
 
-// While it turns there is no way out, so that the player learns what he has won.
+// While the wheel turns the popup cannot be left, so that the player learns what he has won.
 void RewardWheelPopup::UI_Leave() {
     if (!_spinningFor) UI_ClosePopup_Cancel();
 }
 
 void RewardWheelPopup::UI_RemoveAds() { publish(UIShowRemoveAdsPopupEvent{.IsManual = true}); }
 
-// What the player can do.
+// The buttons and the countdown.
 
 void RewardWheelPopup::RefreshStates() {
     if (!_rewardWheelService) return;
@@ -180,9 +180,9 @@ void RewardWheelPopup::UpdateTimer() {
           CountdownText(seconds)}});
 }
 
-// A spin. A claim that still waits is replaced by the next, so there is only ever one.
+// Spending a spin. A new claim replaces a claim that still waits, so there is never more than one.
 
-// The cake can be tapped at any time. When it does not turn for nothing, it points at what there is.
+// A tap on the cake spends a free spin. Without one, the button for a video or the countdown wobbles instead.
 void RewardWheelPopup::UI_ClaimFreeRewardWheel() {
     if (!_rewardWheelService || _spinningFor) return;
     if (_rewardWheelService->GetStoredSpinAmount() > 0)
@@ -196,7 +196,7 @@ void RewardWheelPopup::AdReward(const AdResult& ad) { _claim = ClaimSpinAsync(ad
 Task<> RewardWheelPopup::ClaimSpinAsync(std::optional<AdResult> ad) {
     for (int i = 0; i < FRAMES_BEFORE_A_CLAIM; ++i) co_await nextFrame();
     if (!IsShown() || _spinningFor || !InputService::CanTap(true) || !_rewardWheelService) co_return;
-    _wheel->RefreshRewards(*_rewardWheelService);  // the income may have changed since it was opened
+    _wheel->RefreshRewards(*_rewardWheelService);  // the income may have changed since the popup was opened
     const auto prize = ad ? _rewardWheelService->TryClaimAdRewardWheel() : _rewardWheelService->TryClaimRewardWheel();
     if (!prize) co_return;
     ClaimAnalyticEvent claim{.ClaimSource = "RewardWheelScreen"};
@@ -225,8 +225,8 @@ void RewardWheelPopup::FinishSpin() {
     publish(RewardWheelEndedEvent());
 }
 
-// Its prize. When the popup is going (`kill`), a worker or an item is the player's without a word. But when the whole
-// level is going, the next one shows it.
+// Presents the prize. If the popup is closing (`kill`), a worker or an item is not presented. But if the whole level is
+// ending, the next level shows the item.
 
 void RewardWheelPopup::TriggerRewardUI(bool kill) {
     const auto results = std::exchange(_spinningFor, nullptr);
@@ -248,7 +248,7 @@ void RewardWheelPopup::TriggerConsumableReward(const RewardConsumable& reward) {
     const Callback<> onFinished = callback(&RewardWheelPopup::FinishWheelSpinCallback);
     const bool staysInTheBag =
         _configService->GetGlobalConfig<InventorySettings>().TestGroup == InventoryTestGroup::B ||
-        _playerLevels->IsEventOver();  // nothing is dug there any more
+        _playerLevels->IsEventOver();  // a skip would dig nothing any more
     if (!_consumableService || staysInTheBag)
         return publish(UIShowConsumableGainedPopupEvent(int(reward.VariantId), reward.Count, onFinished));
 

@@ -82,7 +82,7 @@ void RewardWheelView::SpinTo(int index, const Timing& timing, Callback<> onStopp
     _spin.then([this] { Stop(); });
 }
 
-// One in a frame at most: the ticks trail a fast wheel, and catch up as it slows.
+// Ticks at most once in a frame: the ticks fall behind a fast wheel, and catch up as it slows.
 void RewardWheelView::TickIfDue() {
     if (_angle <= _nextTickRotation || std::abs(_targetRotation - std::fmod(_angle, 360.f)) < QUIET_AROUND_TARGET)
         return;

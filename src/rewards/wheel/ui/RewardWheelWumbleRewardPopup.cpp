@@ -48,7 +48,7 @@ void RewardWheelWumbleRewardPopup::OnShowPopup(const UIShowWheelWumbleRewardPopu
 }
 
 Task<> RewardWheelWumbleRewardPopup::StartSequence(RunNumber run, Callback<> onFinished) {
-    co_await seconds(0.1);  // a tap that was meant for the wheel does not skip it
+    co_await seconds(0.1);  // so that a tap that was meant for the wheel does not skip this popup
     co_await Linger(_seconds, BeginStage(run));
     EndRun(run);
     onFinished();

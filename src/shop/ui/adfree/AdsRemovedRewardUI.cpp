@@ -5,8 +5,8 @@
 #include "rewards/api/RewardPieces.h"
 
 namespace {
-// The step of the reward screen that celebrates the end of the ads: their film goes, a badge comes, and it waits for a
-// tap. The bonbon that knocks the film away is its template's.
+// The step of the reward screen that celebrates the end of the ads: the picture of a film goes, a badge comes, and the
+// step waits for a tap. The bonbon that knocks the film away belongs to the template.
 class AdsRemovedRewardUI : public Component, public IRewardSequence {
 public:
     Task<> Play(std::shared_ptr<const RewardResults>) override { return PlayAdRemoveUI(); }

@@ -7,17 +7,17 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/widgets/CountdownLabel.h"
 
-// What a product costs beside the one whose place it takes.
+// How much cheaper a product is than the full-price product in whose place it is sold.
 struct Discount {
     std::string BasePrice;
-    float Share = 0;                     // that is taken off
-    std::optional<DateTime> Expiration;  // of one that does not last
+    float Share = 0;                     // the share of BasePrice that is taken off
+    std::optional<DateTime> Expiration;  // none when the discount does not end
 
-    // 0 when the store lacks one of the prices.
+    // Returns 0 when the store lacks one of the prices.
     static float ShareOf(std::optional<float> price, std::optional<float> basePrice);
 };
 
-// The parts that show one: "-50%", the old price crossed out, and the time that is left.
+// The parts that show a discount: "-50%", the old price crossed out, and the time that is left.
 struct DiscountDisplay {
     Ref<UILocLabelTextMesh> Share, BasePrice;
     Ref<CountdownLabel> Timer;

@@ -18,7 +18,7 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-// Sells the game without ads: the offer that its message names, else the staged offer's discount while one runs, else
+// Sells the game without ads: the staged offer's discount while one runs, else the offer that its message names, else
 // the standard product.
 class RemoveAdsPurchasePopup : public UIPanel_Popup {
 public:
@@ -34,15 +34,15 @@ protected:
     void OnHideCalled() override;
 
     Ref<RemoveAdsPurchaseView> _nonConsumableView, _subscriptionView, _resubscribeView;
-    Ref<SceneObject> _confirmationPopup;                               // before a one-time offer is let go
-    std::vector<BoolStateToggleMapping> _variantDisplayToggleMapping;  // by the setting UseAlternateUI
+    Ref<SceneObject> _confirmationPopup;                               // asks before a one-time offer is dismissed
+    std::vector<BoolStateToggleMapping> _variantDisplayToggleMapping;  // chosen by the setting UseAlternateUI
 
 private:
-    // A product, and the one whose price is crossed out beside it.
+    // The product that is shown, and the product whose price is crossed out beside it.
     struct Choice {
         RemoveAdsDisplaySettings Settings;
         const IAPData* Baseline = nullptr;
-        const IAPStagedOffer* Staged = nullptr;  // that it belongs to
+        const IAPStagedOffer* Staged = nullptr;  // the staged offer of the product; may be null
     };
     Task<> Display(UIShowRemoveAdsPopupEvent request);
     Choice Choose(const UIShowRemoveAdsPopupEvent& request);
@@ -65,7 +65,7 @@ private:
     Task<> _displayOperation;
 };
 
-// The state is held from here on, so that a stage which begins while the offer is looked up does not call for it again.
+// Holds the game state first, so that a stage which begins during the look-up does not open this popup again.
 void RemoveAdsPurchasePopup::OnShowPopup(const UIShowRemoveAdsPopupEvent& request) {
     if (!_unlocks || !_unlocks->CheckIsUnlocked(SystemUnlockingTypes::RemoveAdsStoreIAP)) return;
     if (!IsShown()) HoldGameState(GameStateTypes::RemoveAdsPopup);
@@ -100,7 +100,7 @@ RemoveAdsPurchasePopup::Choice RemoveAdsPurchasePopup::Choose(const UIShowRemove
     if (const auto& offer = _configService->GetGlobalConfig<StagedOfferSettings>().RemoveAdsOffer) {
         const auto active = _stagedOfferService->TryGetActiveStage(*offer);
         const IProductOfferStage* stage = active ? active->AsProductStage() : nullptr;
-        // A discount that runs holds in every place, also for what a level offers.
+        // A running discount comes before the offer that the request names.
         if (stage && (request.IsGeneric() || _stagedOfferService->TryGetDiscounted(*offer, *stage))) {
             if (Choice choice = StagedOffer(*offer, *stage); choice.Settings.Product) return choice;
         }
@@ -143,7 +143,7 @@ RemoveAdsPurchaseView& RemoveAdsPurchasePopup::ViewFor(const IAPData& product) c
     return index && (bought >> *index & 1) ? *_resubscribeView : *_subscriptionView;
 }
 
-// When the discount has run out, it shows what comes after.
+// Chooses again what to sell when the discount has run out.
 void RemoveAdsPurchasePopup::Update() {
     const std::optional<DateTime> end = _displaySource.Discount.Expiration;
     if (!end || _timeService->Now() < *end) return;
@@ -166,7 +166,7 @@ void RemoveAdsPurchasePopup::OnSeen() {
     _offers->NoteSeen(_triggerEvent.OfferId);
 }
 
-// One that does not come again asks once more.
+// Asks once more before a one-time offer is dismissed.
 void RemoveAdsPurchasePopup::UI_Leave() {
     const bool isAsking = _confirmationPopup->active();
     if (isAsking || _displaySource.OneTimeOffer) return _confirmationPopup->setActive(!isAsking);
@@ -184,7 +184,7 @@ Task<> RemoveAdsPurchasePopup::Buy() {
                               .source = SHOP_PURCHASE_SOURCE},
         .forceMainGame = true,
         .OnPurchaseSuccessFul = callback(&RemoveAdsPurchasePopup::UI_ClosePopup_Cancel)};
-    // Mostly the player has thought better of it, so it is no error.
+    // Usually the player has cancelled, so this is no error.
     if (!co_await _iapService->PurchaseItem(*product, request))
         logWarning("[RemoveAdsPurchasePopup] Failed to purchase '{}'", product->name());
 }

@@ -8,14 +8,14 @@ class StorePrice;
 struct IAPData;
 struct RewardChest;
 
-// One way to be rid of the ads, as the popup shows it.
+// A product that removes the ads, as the popup shows it.
 struct RemoveAdsDisplaySettings {
-    const IAPData* Product = nullptr;  // none: there is nothing to show
+    const IAPData* Product = nullptr;  // null when there is nothing to show
     bool OneTimeOffer = false;
     struct Discount Discount;
 };
 
-// The body of the popup that removes the ads (widget shop/adfree/View). It has one for each kind of product.
+// The body of the popup that removes the ads (widget shop/adfree/View). The popup has several, and shows one of them.
 class RemoveAdsPurchaseView : public Component {
 public:
     void ShowOffer(const RemoveAdsDisplaySettings& offer);

@@ -12,7 +12,7 @@
 #include "shop/ui/adfree/StagedOfferExpirationDisplay.h"
 
 namespace {
-// Advertises the game without ads, and opens the popup that sells it. It hides from who has removed them.
+// Advertises the game without ads, and opens the popup that sells it. It is hidden once the ads are removed.
 class RemoveAllAdsCardUI : public Component {
 public:
     void UI_ShowPopup();
@@ -22,11 +22,11 @@ protected:
     void OnEnable() override { Refresh(); }
 
     Ref<SceneObject> visualGroup;
-    SceneObjects normalOfferRewards, varientOfferRewards;  // by the setting UseAlternateUI
+    SceneObjects normalOfferRewards, varientOfferRewards;  // chosen by the setting UseAlternateUI
     bool inputBlockable = false;
     bool ignoreRemoveAdsType = false;
-    RemoveAdsIAPType removeAdsCardType{};     // it shows only while this kind is sold
-    Ref<StagedOfferExpirationDisplay> price;  // these three may be missing
+    RemoveAdsIAPType removeAdsCardType{};     // the kind of product that it advertises
+    Ref<StagedOfferExpirationDisplay> price;  // `price`, `chest` and `payout` may be missing
     Ref<RewardTile> chest, payout;
 
 private:

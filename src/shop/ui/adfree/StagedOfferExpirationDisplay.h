@@ -13,7 +13,7 @@ struct IAPStagedOffer;
 // Shows the discount of a staged offer while it runs: how much, for how long, and both prices.
 class StagedOfferExpirationDisplay : public Component {
 public:
-    // There may be no offer. Without a discount the price is that of `otherwise`.
+    // `offer` may be null. Without a discount this shows the price of `otherwise`.
     void SetOffer(const IAPStagedOffer* offer, const IAPData& otherwise);
     void ForceRefresh();
 

@@ -24,7 +24,7 @@ public:
     }
 
     void OnShowPopup(const UIShowSubscriptionRewardsEvent&) {
-        if (!_subscriptions->PendingSubscriptionRewards()) return;  // paid meanwhile
+        if (!_subscriptions->PendingSubscriptionRewards()) return;  // the rewards were paid meanwhile
         ShowAmount();
         ShowPopup();
     }

@@ -14,8 +14,8 @@
 #include "ui/widgets/buttons/PaidButton.h"
 
 namespace {
-// Says whether free gems wait, and gives them; those for a film have a popup. The card follows them by itself while it
-// is seen.
+// Shows whether free gems wait. A tap gives them, or opens a popup if there are none without a video. The card keeps
+// itself up to date while it is shown.
 class FreeGemsCardUI : public ShopCard {
 public:
     void ShowFreeGemCardContent();

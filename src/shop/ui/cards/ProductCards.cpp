@@ -91,7 +91,7 @@ void IAPGemCardUI::UI_PurchaseGems() {
 }
 
 Task<> IAPGemCardUI::Purchase() {
-    const IAPData& product = *Data;  // the card may show another by the end
+    const IAPData& product = *Data;  // the card may show another product by the end
     if (co_await PurchaseInStore()) OnPurchased(product);
 }
 
@@ -120,7 +120,7 @@ Task<> IAPDareDiriCardUI::Purchase() {
     if (isDiscounted) publish(SystemsUpdatedEvent());
 }
 
-// What gems buy. Each card is called like its entry.
+// Things that gems buy. The name of a card's object tells the popup what the card sells.
 
 void PurchasableElixirCardUI::SetElixirCardContent(const StoreRewardData& entry) {
     object().name = entry.Reward->name();

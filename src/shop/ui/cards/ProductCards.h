@@ -18,7 +18,7 @@ struct RewardChest;
 
 inline constexpr const char* SHOP_PURCHASE_SOURCE = "pnl_store";  // for analytics
 
-// What all cards of the shop have (widget shop/Tile): a frame, which an event may replace.
+// The base of most cards in the shop (widget shop/Tile). It shows the card's frame, which an event may replace.
 class ShopCard : public Component {
 protected:
     void ShowBackground(std::string_view campaign = "");
@@ -29,7 +29,7 @@ private:
     Inject<ConfigService> _configService;
 };
 
-// A card that costs money. The purchase is the service's, and goes on whatever becomes of the card.
+// A card that sells something for money. IAPService runs the purchase, which goes on even when the card is gone.
 class IAPCard : public ShopCard {
 public:
     const IAPData* Data = nullptr;
@@ -54,13 +54,13 @@ public:
     void UI_PurchaseGems();
     void UI_Info();
 
-    Callback<const IAPData&> OnPurchased;  // in the store
+    Callback<const IAPData&> OnPurchased;  // called after a purchase in the store
 
 protected:
     Ref<SceneObject> popularBanner, bestValueBanner, bonusBadge;
-    Ref<UIRotate> bestValueRays;  // turn
+    Ref<UIRotate> bestValueRays;  // they turn while the banner is shown
     Ref<UILocLabelTextMesh> bonusText;
-    Ref<OpenChestUI> chestPicture;  // may be missing, like the button
+    Ref<OpenChestUI> chestPicture;  // `chestPicture` and `infoButton` may be missing
     Ref<SceneObject> infoButton;
     std::string plainFrame, popularFrame, bestValueFrame;
 
@@ -73,12 +73,12 @@ private:
     double _gems = 0;
 };
 
-// Minutes in which dare diris come sooner.
+// Sells minutes in which dare diris come sooner.
 class IAPDareDiriCardUI : public IAPCard {
 public:
     void SetContent(const IAPDareDiriData& pack, std::string purchaseSource);
     void UI_PurchaseGems() { run(Purchase()); }
-    void UI_Info();  // what happens in them
+    void UI_Info();  // explains what these minutes bring
 
 protected:
     Ref<SceneObject> discountBadge;
@@ -88,7 +88,7 @@ private:
     Task<> Purchase();
 };
 
-// Elixir for gems. It opens the popup that sells it, as the next one does.
+// Offers elixir for gems. Like PurchasableItemCardUI, the card only opens the popup that sells its goods.
 class PurchasableElixirCardUI : public ShopCard {
 public:
     void SetElixirCardContent(const StoreRewardData& entry);
@@ -98,7 +98,7 @@ protected:
     StoreGoodsDisplay goods;
 };
 
-// Items for gems.
+// Offers items for gems.
 class PurchasableItemCardUI : public ShopCard {
 public:
     void SetContent(const ConsumableSettingsData& entry);

@@ -8,7 +8,7 @@
 struct ConsumableSettingsData;
 struct StoreRewardData;
 
-// The parts that show something which gems buy, on its card in the shop and on its popup alike.
+// Shows something that gems buy, both on its card in the shop and on its popup.
 struct StoreGoodsDisplay {
     Ref<UILocLabelTextMesh> Name, Amount, Cost;
     Ref<AddressableImage> Icon;
@@ -19,5 +19,5 @@ struct StoreGoodsDisplay {
 };
 
 LocStruct AmountText(double amount);                            // "1,200"
-LocStruct CurrencyText(CurrencyTypes currency, double amount);  // the same behind its icon
-VariantSet ScaledItemsOf(const ConsumableSettingsData& entry);  // what this player gets for it
+LocStruct CurrencyText(CurrencyTypes currency, double amount);  // the same after the currency's icon
+VariantSet ScaledItemsOf(const ConsumableSettingsData& entry);  // the items that this player gets for the price

@@ -19,8 +19,8 @@
 #include "ui/widgets/CountdownLabel.h"
 
 namespace {
-// Gives the free gems, and more for a video. Those of a video are the player's at once, but the bar shows them only
-// when the popup goes.
+// Gives the free gems, and more gems for a video. The gems of a video belong to the player at once, but the HUD shows
+// them only when the popup closes.
 class ClaimFreeGemsPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowFreeGemPopupEvent& request);
@@ -44,7 +44,7 @@ private:
     Inject<ITimeService> _timeService;
     FromLevel<StoreService> _store;
     Vec3 _sourceScreenPos;
-    int _gems = 0;  // of one claim
+    int _gems = 0;  // how many gems one claim gives
     bool _adWatched = false;
 };
 
@@ -65,7 +65,7 @@ void ClaimFreeGemsPopup::OnShowPopup(const UIShowFreeGemPopupEvent& request) {
     ShowPopup();
 }
 
-// After a video, collecting is all that is left to do.
+// Shows what the player can do now. After a video, the player can only collect the gems.
 void ClaimFreeGemsPopup::UpdateStates() {
     if (!_store) return;
     const bool hasFree = _store->GetStoredFreeGemsAmount() > 0, hasVideo = _store->GetStoredAdFreeGemsAmount() > 0;

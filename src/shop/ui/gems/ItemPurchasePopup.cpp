@@ -47,7 +47,7 @@ void ItemPurchasePopup::OnShowPopup(const UIShowConsumablePurchasePopupEvent& re
     ShowPopup();
 }
 
-// The items come before the gems go, so that those which cannot be granted cost nothing.
+// Grants the items before it takes the gems, so that items which cannot be granted cost nothing.
 void ItemPurchasePopup::UI_Buy() {
     if (!IsShown() || !MayBuy(_entry.GemCost, "ItemPurchasePopup")) return;
     const VariantSet items = ScaledItemsOf(_entry);

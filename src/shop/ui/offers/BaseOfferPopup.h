@@ -11,7 +11,7 @@ class OfferSeller;
 class OffersService;
 class UILocLabelTextMesh;
 
-// A popup of one offer, which stays as it is meanwhile.
+// A popup of one offer. While it is open, no offer starts, ends or pops up by itself.
 class BaseOfferPopup : public UIPanel_Popup {
 protected:
     void ShowPopupOf(SharedOffer offer);
@@ -25,13 +25,14 @@ private:
     OffersHold _offersHold;
 };
 
-// The popup of an offer that has several sub-offers on show: a chain, or tiers. When its time is up nothing more can be
-// taken; a purchase that is under way counts, and closes it.
+// The popup of an offer that has several sub-offers on show: a chain, or tiers. When the offer's time is up, nothing
+// more can be bought. A purchase that is under way still counts, and closes the popup.
 class MultiOfferPopup : public BaseOfferPopup {
 protected:
     SharedOffer FindOffer(OfferTypes type) const;  // null when none is live
     void ShowHeading(const OfferInstance& offer, LocID overrideTitle, LocID overrideSubTitle);
-    // The rewards of a purchase have been shown when AfterRewards is called; not if the popup was closed meanwhile.
+    // Buys a sub-offer. AfterRewards is called when its rewards have been shown, unless the popup was closed or its
+    // time ran out meanwhile.
     void Buy(int index, std::string priceText);
     virtual void OnPurchasedOffer() = 0;
     virtual void AfterRewards() = 0;

@@ -17,8 +17,9 @@
 #include "ui/panels/OpenedBy.h"
 
 namespace {
-// Shows a chain as a row of slots, with the step that can be taken in the first. When that is bought it shrinks away,
-// the others slide forward, and it comes in again at the end as a later step. Both layouts are templates of this class.
+// Shows a chain of offers in slots, with the step that can be taken in the first slot. A bought step shrinks away, the
+// others slide forward, and its tile can come in again at the end as a later step. This class has two templates: the
+// slots of one wind through two columns, and those of the other stand in one column.
 class ChainOfferPopup : public MultiOfferPopup {
 public:
     template <class Message>
@@ -40,9 +41,9 @@ protected:
     }
 
     std::vector<Ref<Rectangle>> allChainOfferParentGroups;    // the slots, from the front
-    std::vector<Ref<ChainOfferElement>> allChainOfferGroups;  // what stands in each
-    std::vector<Ref<SceneObject>> strings;                    // between each two
-    std::vector<Ref<SceneObject>> crumbs;                     // where a later one was taken
+    std::vector<Ref<ChainOfferElement>> allChainOfferGroups;  // the step that stands in each slot
+    std::vector<Ref<SceneObject>> strings;                    // one between each two slots
+    std::vector<Ref<SceneObject>> crumbs;                     // in later slots that have no step left
     Ref<SceneObject> toolTip, allOffersGroup, noOffersGroup, touchInputBlocker, discountGroup;
     Ref<ParticleSystem> allOffersPurchasedParticleGroup, discountPfx;
     Ref<UILocLabelTextMesh> discountText;
@@ -87,7 +88,7 @@ private:
         }
     }
 
-    // The next one that lies ahead, else the last one that was passed.
+    // Returns the next discount ahead in the chain, or else the last one that was passed.
     static std::string DiscountOf(const OfferInstance& offer, int front) {
         const auto firstFrom = [&](int index, int direction) {
             for (; index >= 0 && index < offer.SubOfferCount(); index += direction) {
@@ -116,7 +117,7 @@ private:
         place.setAnchoredPosition(transition ? from : Vec2());
         if (!transition) return step.get<CanvasGroup>()->setAlpha(1);
 
-        // It sways across its way: outwards from the middle when it rises.
+        // The step sways across its way: up when it slides sideways, and towards the middle when it rises.
         const Vec3 sway = from.y >= 0 ? Vec3{0, Sway, 0} : Vec3{slot.anchoredPosition().x > 0 ? -Sway : Sway, 0, 0};
         Timing timing = sliding;
         const double delay = std::exchange(timing.delay, 0) + transitionIncrementalDelay * double(index);
@@ -164,7 +165,7 @@ private:
         toolTip->setPosition(position);
         toolTip->setActive(true);
         const double end = Game::current().time() + ToolTipSeconds;
-        co_await seconds(0.1);  // the touch that asked for it is over
+        co_await seconds(0.1);  // until the touch that asked for the tooltip is over
         co_await until([end] { return Pointer::current().pressed() || Game::current().time() >= end; });
         toolTip->setActive(false);
     }
@@ -175,7 +176,7 @@ private:
     }
 
     Task<> _claim, _toolTipTimer;
-    std::vector<Motion> _motions;  // of the claim sequence; the one that ends last is the last
+    std::vector<Motion> _motions;  // the motions of the claim sequence; the last entry ends last
     std::string _lastDiscount;
 };
 }  // namespace

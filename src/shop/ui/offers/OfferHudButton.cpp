@@ -9,7 +9,8 @@
 #include "ui/widgets/buttons/SideButton.h"
 
 namespace {
-// The side button of one type of offer. It is there while such an offer is live, with its icon and its time.
+// The side button of one type of offer. It is shown while such an offer is live, with the offer's icon and remaining
+// time.
 class OfferHudButton : public Component {
 public:
     void UI_ShowPopup() {
@@ -46,7 +47,7 @@ private:
             _button->Badge().Hide();
     }
 
-    // Once a chain or tiers were looked at, all these buttons call only for what is free.
+    // Once the player has opened a chain or tiers, the badges of all these buttons call only for free rewards.
     static inline PerGame<bool> _nonFreeRewardShown = false;
     FromLevel<OffersService> _offersService;
 };

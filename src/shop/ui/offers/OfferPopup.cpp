@@ -17,7 +17,7 @@
 #include "ui/widgets/buttons/PaidButton.h"
 
 namespace {
-// Shows an offer of one bundle. One that will not come again asks once more before it is dismissed.
+// Shows an offer of one bundle. A one-time offer asks once more before it is dismissed.
 class OfferPopup : public BaseOfferPopup {
 public:
     void OnShowPopup(const UIShowOfferPopupEvent& message) {
@@ -40,7 +40,7 @@ protected:
     void OnInit() override {
         offerUIInfo->OnPurchased = callback(&OfferPopup::OnPurchased);
         offerUIInfo->OnExpired = callback([this] { UI_ClosePopup_Cancel(); });
-        // A purchase in the web shop is heard of only by its count.
+        // A purchase in the web shop shows only in the number of purchases that remain.
         on([this](const OffersUpdatedEvent&) {
             if (_shownOffer && _shownOffer->GetRemainingPurchases(0) <= 0) OnPurchased();
         });

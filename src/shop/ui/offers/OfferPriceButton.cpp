@@ -24,7 +24,7 @@ void OfferPriceButton::Awake() {
     on([this](const CurrencyUpdatedEvent&) { FollowBalance(); });
 }
 
-// Gold changes all the time, and the look of a price in gems never does.
+// Shows again whether the player can afford the price. A price in gems looks the same either way.
 void OfferPriceButton::FollowBalance() {
     if (running() && _product && _product->OfferPurchaseType == OfferPurchaseTypes::Currency &&
         _product->CurrencyCost != CurrencyTypes::Gem)

@@ -23,7 +23,8 @@ protected:
 
     Ref<StorePrice> _money;
     Ref<UILocLabelTextMesh> _moneyText, _otherText;
-    // Gems can be bought, so a price in gems is never refused.
+    // Whether the button refuses a price that the player cannot afford. A price in gems is never refused, as gems can
+    // be bought.
     bool _refusesUnaffordable = true;
 
 private:

@@ -10,7 +10,8 @@ class CurrencyUIReward;
 class MetaWumbleService;
 class RewardTile;
 
-// Shows what a sub-offer gives. There is one form for where room is scarce, and one for where it is not.
+// Shows what a sub-offer gives. OfferRewardIcons is the form for little room, and OfferRewardTiles the form for more
+// room.
 class OfferRewardsView : public Component {
 public:
     virtual void Show(const std::vector<RewardHolder>& rewards, const std::string& offerID) = 0;
@@ -37,7 +38,7 @@ public:
 
 protected:
     std::vector<Ref<OfferRewardElement>> _elements;
-    std::vector<float> _scales;  // for one reward, two, and so on
+    std::vector<float> _scales;  // the row's scale for one reward, for two, and so on
 };
 
 // The large form: up to three tiles side by side, of which the last may hold two currencies or items.
@@ -48,7 +49,8 @@ public:
 protected:
     AssetReference _worker, _card, _wumble, _chest, _currency, _twoCurrencies;
     float singleChestScaleOverride = 1;
-    float doubleChestSpacingNormal = 0, doubleChestSpacingOverride = 0;  // the second between two chests
+    // The space between the tiles. The override is for an offer of just two chests.
+    float doubleChestSpacingNormal = 0, doubleChestSpacingOverride = 0;
 
 private:
     SceneObject& Add(const AssetReference& tile);

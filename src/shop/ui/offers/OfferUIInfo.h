@@ -10,15 +10,16 @@ class OfferSeller;
 class OffersService;
 class UILocLabelTextMesh;
 
-// Shows one offer with its first sub-offer, and sells that: as a row of the shop (widget shop/offers/ShopOffer), and in
-// popups.
+// Shows one offer with its first sub-offer, and sells that sub-offer: as a row of the shop (widget
+// shop/offers/ShopOffer), and in popups.
 class OfferUIInfo : public Component {
 public:
-    static inline PerGame<bool> ShowOfferNamesInstead = false;  // of titles, for testers
+    // Testers can show the offers' names in place of the titles.
+    static inline PerGame<bool> ShowOfferNamesInstead = false;
 
-    // Null when there is no such offer. The source names the screen, for analytics.
+    // Returns null when there is no such offer. `sourceID` names the screen for analytics.
     SharedOffer SetOfferData(const std::string& offerID, const std::string& sourceID, LocID overrideTitle = {});
-    const std::string& SourceID() const { return _sourceID; }  // the screen's, and the offer's id
+    const std::string& SourceID() const { return _sourceID; }  // names the screen and the offer
     void UI_BuyIAP();
     void UI_ShowPopup();
 
@@ -32,7 +33,7 @@ protected:
     Ref<UILocLabelTextMesh> titleText, valueText, availableText;
     Ref<CountdownLabel> endTimerText;
     Ref<SceneObject> timerGroup, valueGroup;
-    Ref<AddressableImage> pictureImage, backgroundImage;  // the second may be missing
+    Ref<AddressableImage> pictureImage, backgroundImage;  // `backgroundImage` may be missing
     Ref<SceneObject> defaultParticleGroup;                // gives way to the offer's own effect
     std::vector<Ref<SceneObject>> singlePfxGroup, multiPfxGroup;
 

@@ -67,7 +67,7 @@ void NotEnoughConsumablesPopup::OnShowPopup(const UIShowNotEnoughConsumablesPopu
     ShowPopup();
 }
 
-// The items come before the gems go, so that those which cannot be granted cost nothing.
+// Grants the items before it takes the gems, so that items which cannot be granted cost nothing.
 void NotEnoughConsumablesPopup::UI_Purchase() {
     if (!IsShown() || !MayBuy(_cost, "NotEnoughConsumablesPopup")) return;
     {

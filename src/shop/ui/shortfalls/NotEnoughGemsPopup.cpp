@@ -19,8 +19,8 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Offers the packs that have the gems which the player lacks, or the smallest of them beside a bargain. It buys nothing
-// itself; its cards do.
+// Offers gem packs for what the player lacks, or a special offer beside the smallest of them. The cards in the popup do
+// the buying.
 class NotEnoughGemsPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowNotEnoughGemsPopupEvent& shortfall);
@@ -50,9 +50,9 @@ private:
     FromLevel<StoreService> _store;
     FromLevel<SystemUnlockingService> _unlocks;
     std::string _gemPurchaseSource;
-    std::vector<const IAPGemData*> _packs;  // the required one first
+    std::vector<const IAPGemData*> _packs;  // the smallest comes first
     SharedOffer _selectedOfferInstance;
-    std::string _offerName;  // it may end while it is being paid
+    std::string _offerName;  // kept, as the offer may end while it is being paid
     std::vector<std::string> _offersSeen;
     std::string _offersPurchased;
     bool _allowShortCutButtons = false, _storeOpened = false;
@@ -72,7 +72,7 @@ void NotEnoughGemsPopup::OnShowPopup(const UIShowNotEnoughGemsPopupEvent& shortf
     ShowPopup();
 }
 
-// Only the largest pack where none has so many gems.
+// Returns packs with at least `gems` gems. If there are none, returns only the largest pack.
 std::vector<const IAPGemData*> NotEnoughGemsPopup::PacksThatCover(int gems) const {
     std::vector<const IAPGemData*> packs;
     const IAPGemData* last = nullptr;

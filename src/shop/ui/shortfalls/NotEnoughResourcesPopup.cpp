@@ -38,7 +38,7 @@ protected:
     Ref<TitleHeaderUI> titleHeaderUI;
 
 private:
-    // One of the things that are missing. Each is paid by itself.
+    // One of the things that are missing. Each part is paid by itself.
     struct Part {
         std::string Name;  // for analytics
         int Count = 0, Cost = 0;

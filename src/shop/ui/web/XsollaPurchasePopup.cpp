@@ -15,10 +15,10 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Hands over all that was bought in the web shop, and says what that is.
+// Shows what the player has bought in the web shop, and gives it to them.
 class XsollaPurchasePopup : public UIPanel_Popup {
 public:
-    // It does not wait for an offer's popup, which is where the player may have bought it.
+    // Does not wait for an offer's popup to close, as the player may have bought these rewards there.
     std::optional<UIShowXsollaPurchasePopupEvent> OnAsked(const UIShowXsollaPurchasePopupEvent& message) {
         if (std::exchange(_isComing, true)) return {};
         if (!_offersService || !_offersService->AreHeld()) return message;
@@ -53,7 +53,7 @@ private:
 
     FromLevel<OffersService> _offersService;
     FromLevel<XsollaService> _xsollaService;
-    bool _isComing = false;  // or shown
+    bool _isComing = false;  // the popup is about to open, or is shown
 };
 }  // namespace
 

@@ -2,14 +2,14 @@
 #include "engine/data/content.h"
 
 namespace {
-// A tile that sells one thing: a finger anywhere on it uses the button in it. What else can be pressed there answers
-// for itself.
+// A tile that sells one thing: a finger anywhere on the tile uses the button in it. Other parts of the tile that can be
+// pressed answer for themselves.
 class ButtonTile : public Component, public Tile {
 public:
     SceneObject* aim() const override;
 
 protected:
-    Ref<SceneObject> _buttons;  // of which one is shown
+    Ref<SceneObject> _buttons;  // holds several buttons, of which one is shown
 };
 }  // namespace
 

@@ -15,7 +15,7 @@ public:
     void SetCaption(std::string_view text);  // a time or a number; empty takes the chip away
     NotificationIcon& Badge() const;
 
-    // Locked, it shows the level that opens it, and a tap only says so.
+    // A locked button shows the level that opens it, and a tap only says so.
     void SetLocked(bool isLocked, int unlockLevel = 0);
     void TellWhereItOpens();
 

@@ -20,7 +20,7 @@ protected:
     bool _requiresSystemUnlock = false;
     SystemUnlockingTypes _requiredUnlockType{};
     Ref<SceneObject> _unlockedHierarchy, _lockedHierarchy;
-    Ref<UILocLabelTextMesh> _lockedLabel;  // gets the level that unlocks it
+    Ref<UILocLabelTextMesh> _lockedLabel;  // shows the level that unlocks the button
 
     bool IsSystemUnlocked() const;
     FromLevel<SystemUnlockingService> _unlocks;

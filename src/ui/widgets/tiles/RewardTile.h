@@ -4,10 +4,10 @@
 class Image;
 class Label;
 
-// What stands for a reward wherever there is little room. LookOf, in rewards/ui, makes it of any reward.
+// Stands for a reward where there is little room. LookOf, in rewards/ui, returns the look of any reward.
 struct RewardLook {
     std::string Icon;    // a sprite
-    std::string Amount;  // "1.5K", "x3", "2h"; empty for what there is only one of
+    std::string Amount;  // "1.5K", "x3", "2h"; empty for a single thing
     friend bool operator==(const RewardLook&, const RewardLook&) = default;
 };
 

@@ -77,7 +77,7 @@ struct Quarry : Driver, Living {
         waitUntil("the bar shows the balance",
                   [&] { return bar() == ToAbbreviatedString(wallet(CurrencyTypes::Gold)); });
     }
-    void tapAbove(GridVector cell) {  // the bag
+    void tapAbove(GridVector cell) {  // on the level that is seen above the open bag
         const Vec3 place = at(cell)->ModelWorldPosition() + Vec3{0, 0.4f, 0};
         tapScreen(service<CameraController>().WorldCamera->toScreen(place));
     }
@@ -181,7 +181,7 @@ TEST(Skips, ATapAboveTheBagAimsAnewOrClosesIt) {
 TEST(Skips, OnlyWhoHasSeenTheBagOpenUsesWhatIsInIt) {
     const struct {
         const char* what;
-        std::vector<double> taps;  // on "+", and the last one where "Use" lies; seconds after that on the bag
+        std::vector<double> taps;  // seconds after the tap on the bag: on "+", and the last one where "Use" lies
         int used;
     } cases[] = {
         {"a tab, which the bag is just about to cover", {0.1}, 0},
@@ -261,7 +261,7 @@ TEST(Skips, TheCountWrapsAndMissingOnesWaitForTheirPurchase) {
     game.backToLevel();
     EXPECT_EQ(game.held(), 0);
 
-    // Who has closed the bag meanwhile has thought better of it.
+    // Whoever has closed the bag meanwhile no longer wants to use anything.
     publish(UIShowInventoryUsePopupEvent());
     game.waitFor(BAG);
     EXPECT_FALSE(game.canTap(BAG, "All")) << "there are none";

@@ -31,13 +31,14 @@ private:
     std::shared_ptr<const RewardData> _reward;
 };
 
-// One bracket of the leaderboard with its prizes (widget events/lte/Bracket). The player's own also says where they
-// stand, and what they lack for the next.
+// One bracket of the leaderboard with its prizes (widget events/lte/Bracket). The player's own bracket also shows their
+// place, and how much they lack for the next bracket.
 class LTELeaderboardBracketUI : public Component {
 public:
-    // `player` is null in the rows of others.
+    // `player` is null unless the player is in this bracket.
     void Setup(const RewardLeaderboard& prize, const BracketPlayerPosition* player, bool isFinal);
-    static int GetBracketPosition(LeaderboardBracketTypes bracket);  // its medal; -1 for none
+    // Returns the number of the bracket's medal; -1 when it has none.
+    static int GetBracketPosition(LeaderboardBracketTypes bracket);
 
 protected:
     Ref<Image> background;

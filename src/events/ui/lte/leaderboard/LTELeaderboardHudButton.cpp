@@ -20,7 +20,7 @@
 #include "ui/settings/UICurrencySettings.h"
 
 namespace {
-// The side button of an event's level that shows the player's place. Trophies fly to it, and count when they are there.
+// The side button of an event's level that shows the player's place. Trophies fly to it, and count when they arrive.
 class LTELeaderboardHudButton : public Component, public IHudWidget {
 public:
     void OnLevelLoaded() override {

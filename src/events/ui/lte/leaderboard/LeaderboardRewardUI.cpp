@@ -14,7 +14,7 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// The step of the reward screen that tells the final place in an event, and what it has won.
+// The step of the reward screen that tells the player's final place in an event, and the prize for it.
 class LeaderboardRewardUI : public Component, public IRewardPiece {
 public:
     void Setup(const RewardResults& results, bool forceMainGame) override;

@@ -15,7 +15,7 @@ public:
     void CalculateRewardAmounts(const LTESettings& event);
 
 protected:
-    RewardTypes _rewardTypeDisplayed = RewardTypes::DirectCurrency;  // or Chest
+    RewardTypes _rewardTypeDisplayed = RewardTypes::DirectCurrency;  // can also be Chest
     CurrencyTypes _currencyType{};
     Ref<UILocLabelTextMesh> _rewardText;
     Ref<AddressableImage> _addressableImage;

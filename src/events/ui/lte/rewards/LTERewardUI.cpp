@@ -55,7 +55,7 @@ void LTERewardUI::ShowCard(const RewardSpecificCard& reward) {
     cardUIReward->Add<CardUI>().SetCardData(*card, false, ConfigService::DEFAULT_ID, true);
 }
 
-// It is alive on the tile whose copies wake it.
+// Shows the Wumble alive on the tile whose copies wake it, and as an icon on all other tiles.
 void LTERewardUI::ShowWumble(const RewardSpecificMetaWumble& reward, const LTESettings& event, int flag) {
     const auto* wumble = _metaWumbleService->GetWumbleInstance(reward.MetaWumbleID, ConfigService::DEFAULT_ID);
     if (!wumble) return;
@@ -68,7 +68,7 @@ void LTERewardUI::ShowWumble(const RewardSpecificMetaWumble& reward, const LTESe
     magicWumbleRender->Show(wumble->Data.CharacterVisualElement(), "RewardClaim");
 }
 
-// Of a card that earns outfits, the next one is the news.
+// Explains the reward. For a card that earns outfits, it shows the next outfit.
 void LTERewardUI::UI_OnClicked() {
     const auto* card = dynamic_cast<const RewardSpecificCard*>(_reward.get());
     const PetOutfitInstance* outfit = card ? NextOutfitOfCard(card->CardID, *_petOutfitsService) : nullptr;

@@ -27,7 +27,7 @@ struct RewardSpecificMetaWumble;
 // events/lte/FlagReward). A tap explains it.
 class LTERewardUI : public Component {
 public:
-    void SetRewardData(const LTESettings& event, int flagAmount);  // counted from 1
+    void SetRewardData(const LTESettings& event, int flagAmount);  // `flagAmount` is the number of the flag, from 1
     void UI_OnClicked();
 
 protected:
@@ -50,5 +50,5 @@ private:
     FromLevel<CardService> _cardService;
     FromLevel<PetOutfitsService> _petOutfitsService;
     FromLevel<MetaWumbleService> _metaWumbleService;
-    std::shared_ptr<const RewardData> _reward;  // as it would be paid
+    std::shared_ptr<const RewardData> _reward;  // the reward as it would be paid
 };

@@ -12,7 +12,7 @@ class UILocLabelTextMesh;
 
 // The flag rewards of one of an event's levels, under its number (widget events/lte/Town).
 struct LTERewardTownHolder : Component {
-    Ref<AddressableImage> BgImage;  // of the header
+    Ref<AddressableImage> BgImage;  // the background of the header
     Ref<UILocLabelTextMesh> Text;
     Ref<PooledItems> Content;
 };
