@@ -80,6 +80,23 @@ TEST(OperatorFlow, ABuildThatIsTooOldNeverStarts) {
     }
 }
 
+TEST(OperatorFlow, ABuildThatIsFoundTooOldByALateLoginStaysShutAfterAPause) {
+    Driver game({.prepare =
+                     [](Scope& program) {
+                         for (int i = 0; i < 6; ++i) program.get<LocalBackend>().FailNext("Login", {});
+                     },
+                 .startsByHand = true});
+    for (const char* refusal : {"login", "No user logged in"}) game.expectError(refusal);
+    demandVersion(game, "2.0");
+    game.frameSeconds = 0.5;
+    game.start();
+    game.waitFor(POPUP_FORCE_UPDATE);
+    game.pause(TimeSpan::FromMinutes(20));  // after which the level begins anew
+    game.wait(30);
+    EXPECT_TRUE(game.shows(POPUP_FORCE_UPDATE));
+    game.close();
+}
+
 TEST(OperatorFlow, ARunningGameIsToldOnlyWhenThePlayerIsIdle) {
     for (const bool isTooOld : {true, false}) {
         Driver game;
@@ -112,7 +129,7 @@ TEST(OperatorFlow, WhoHasTheDemandedConfigurationIsLeftAlone) {
     EXPECT_TRUE(reopens.empty());
 }
 
-// The popup's only button is "Quit". The last start is one without the backend, which then joins.
+// The popup that demands a new start has only the button "Quit". At the last start, the backend joins late.
 TEST(OperatorFlow, ADemandedConfigurationThatIsNotServedYetKeepsNobodyOut) {
     int failingLogins = 0;
     Driver game({.prepare = [&](Scope& program) {
@@ -189,7 +206,7 @@ TEST(OperatorFlow, LocksThatComeWithALateLoginHoldToo) {
     EXPECT_TRUE(game.service<SystemUnlockingService>().CheckIsForceLocked(SystemUnlockingTypes::LTE));
 }
 
-// The service that should bring it does not even answer.
+// The service that should bring the configuration does not even answer.
 TEST(OperatorFlow, LocksArriveWhileAConfigurationIsDemandedInVain) {
     Driver game({.startsByHand = true});
     game.expectError("RemoteConfigForceVersion demands");
@@ -238,7 +255,7 @@ TEST(OperatorFlow, AGiftStaysUntilItIsSavedAndNeverComesTwice) {
     giveOrders(
         game.dataFolder(),
         R"({"PlayerData": {"Gift": {"ShowPopup": false, "RemoteRewardData": [{"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": 50}}]}}})");
-    // Gives the gift that waits when the save has been chosen; nobody has taken it then.
+    // Launches the game until the save is chosen, and takes the gift that waits then, before the game can.
     const auto launch = [&] {
         game.launch();
         game.waitUntil("the save", [] {
@@ -268,7 +285,7 @@ TEST(OperatorFlow, AGiftStaysUntilItIsSavedAndNeverComesTwice) {
     EXPECT_EQ(ServerService::User().DownloadedUserData.at("Gift"), "{}");
 }
 
-// The next login brings it again.
+// The next login brings the gift again.
 TEST(OperatorFlow, AGiftWhoseReceiptWasLostWithTheLoginComesOnce) {
     bool losesReceipts = false;
     Driver game({.level = 3, .prepare = [&](Scope& program) {
@@ -299,7 +316,7 @@ TEST(OperatorFlow, AGiftWhoseReceiptWasLostWithTheLoginComesOnce) {
 }
 
 TEST(OperatorFlow, WhatCouldNotBeSavedStaysOnTheBackend) {
-    Tester game;  // others save again
+    Tester game;  // for all but testers, saving is unblocked at the start
     game.service<Preferences>().setInt("Debug_BlockSaving", 1);
     giveOrders(game.dataFolder(), R"({"RemoteConfig": {"RemoteDebugPassword": "Toffee"},
         "PlayerData": {"BackFill": {"LIFETIMEPURCHASECOUNT": "4"}}})");
@@ -380,8 +397,8 @@ TEST(OperatorFlow, NewNumbersComeAfterTwelveHoursOrByForce) {
     game.service<Preferences>().remove("LocalRemoteConfigKey");
 }
 
-// Whatever the age of those that it has. A start that is killed while it fetches them, or has no backend, leaves this
-// to the next one.
+// A new build fetches new numbers however fresh the stored ones are. If its first start is killed while it fetches
+// them, or has no backend, the next start does it.
 TEST(OperatorFlow, ANewBuildFetchesNewNumbersOnce) {
     for (const std::string silent : {"", "GetRemoteConfig", "Login"}) {
         SCOPED_TRACE(silent);
@@ -416,7 +433,7 @@ TEST(OperatorFlow, AMistypedVersionKeepsNobodyOut) {
     serveConfig(game, R"("RemoteVersion": "two")");
     game.start();
 
-    // Kept from when nobody looked.
+    // The stored values may have the same mistake.
     game.service<Preferences>().setText("firebase:remote_config:values", R"({"RemoteVersion": "two"})");
     serveConfig(game, R"("RemoteVersion": "2")");
     game.restart();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/save/data/AccountData.h"
+#include "core/time/TimeService.h"
 #include "core/util/EnumValues.h"
 #include "debug/tester.h"
 #include "engine/canvas/rectangle.h"
@@ -290,6 +291,10 @@ TEST(TutorialReminders, NoBubbleFollowsAnotherWithinTenSeconds) {
     EXPECT_TRUE(isSeenAfter(0));
     EXPECT_FALSE(isSeenAfter(9));
     EXPECT_TRUE(isSeenAfter(2));
+    game.wait(2);
+    bubble.Hide();
+    game.service<TimeService>().SkipClockOnly(-2 * 86400.0);
+    EXPECT_TRUE(isSeenAfter(10)) << "a clock that was set back silences none";
 }
 
 TEST(TutorialReminders, ATickOfAllChainsTakesNoMemory) {

@@ -58,13 +58,13 @@
 
 using namespace TollmarkPanelIds;
 
-// What the player is to see without waiting.
+// Panels that are loaded during the start, so that they later open without a wait.
 static constexpr PanelID startPanels[] = {POPUP_MULTIREWARDS, POPUP_ABILITY_ACTIVATION, FTUE_DIALOGUE,
                                           FTUE_DARKENATOR,    POPUP_RETURN_TO_GAME,     POPUP_OFFLINE_EARNINGS,
                                           POPUP_GIFTING,      POPUP_LTE_REWARDS,        HUD};
 
-// Seconds that the backend has to answer, at first and after each new try. Then the player goes on without it or, where
-// that cannot be, is asked to try again.
+// The seconds that the backend is given to answer: at first, and after each new try. Then the player goes on without
+// the backend or, where that is impossible, is asked to try again.
 static constexpr double firstPatience = 10, laterPatience = 6;
 
 static void NextStep(std::string_view label) {
@@ -77,7 +77,8 @@ static void GiveUp(std::string_view reason) {
     publish(UIShowErrorPopupEvent());
 }
 
-// Where something fails, the splash screen stays under the popup and the world takes no touches.
+// Starts the game step by step. If a step fails, the splash screen stays under the popup and the world takes no
+// touches.
 Task<> GameController::StartAsync() {
     _touchBlock = InputService::GetInputBlockerHolder();
     LoadingTimeTracking::AddLoadingTime("GameControllerStart");
@@ -133,7 +134,8 @@ Task<> GameController::StartAsync() {
     StartMode({});
 }
 
-// A new game would be written over a save that is there but cannot be opened. So the start waits until it can be.
+// Loads the save. As long as there is a save that cannot be opened, the start waits: a new game would be written over
+// it.
 Task<> GameController::LoadSave() {
     while (true) {
         try {
@@ -145,17 +147,18 @@ Task<> GameController::LoadSave() {
     }
 }
 
-// What the operators have sent. It comes with the login, which may be late.
+// Waits for the login, which brings what the operators have sent. Then drops those deliveries that this save has
+// already had.
 Task<> GameController::TakeDeliveries() {
     co_await _tollmarkPlayfabService->WaitForInitialized();
     _tollmarkPlayfabService->DropWhatTheSaveHasHad(*_playerDataService);
 }
 
-// False when the game goes on without the backend, with the save of this device.
+// Waits for the backend. Returns false when the game goes on without it, with the save of this device.
 Task<bool> GameController::ReachBackend() {
     double patience = firstPatience;
     while (!co_await within(patience, _tollmarkPlayfabService->WaitForInitialized())) {
-        if (_panelService->PanelIsActive(POPUP_FORCE_UPDATE)) continue;  // it has answered that this build is too old
+        if (_panelService->PanelIsActive(POPUP_FORCE_UPDATE)) continue;  // the backend says that this build is too old
         if (_playerDataService->DoWithoutCloud()) co_return false;
         co_await AskToTryAgain("TryAgain_Backend",
                                [](const GameController& self) { return self._tollmarkPlayfabService->IsInitialized; });
@@ -164,14 +167,14 @@ Task<bool> GameController::ReachBackend() {
     co_return true;
 }
 
-// The same later, when the login has run out and cannot be renewed.
+// Goes on without the backend when the login runs out during the game and cannot be renewed.
 void GameController::GoOnWithoutBackend(const BackendLostEvent&) {
     FireBaseEvents::LogBreadCrumb("Custom: PlayfabLost");
     _playerDataService->DoWithoutCloud();
     run(TakeDeliveries());
 }
 
-// Says what is in the way of the start, until the player wants to try again or it has gone by itself.
+// Shows why the start cannot go on, until the player wants to try again or the problem has gone by itself.
 Task<> GameController::AskToTryAgain(const char* reason, bool (*isSolved)(const GameController& self)) {
     publish(UIShowTryAgainPopupEvent{reason});
     co_await until([&] { return isSolved(*this) || !_panelService->PanelIsActive(POPUP_TRY_AGAIN); });
@@ -191,7 +194,7 @@ Task<> GameController::EnableCamera() {
 }
 
 void GameController::CheckForPlayerAccountLinking() {
-    if (!_tollmarkPlayfabService->IsInitialized) return;  // a later start tells of it
+    if (!_tollmarkPlayfabService->IsInitialized) return;  // a later start reports the link
     const std::string source = _preferences->getText(LinkSourceKey), time = _preferences->getText(LinkTimeKey);
     if (source.empty() || time.empty()) return;
     publish(
@@ -205,7 +208,7 @@ void GameController::CheckForPlayerAccountLinking() {
     _preferences->remove(LinkTimeKey);
 }
 
-// Whoever left the game during an event that still runs comes back to it.
+// Takes the player back into an event that was being played when the game was left, if it still runs.
 void GameController::ReEnterRunningEvent() {
     if (!_configService->GetGlobalConfig<GlobalLTESettings>().AllowAutoReEnteringLTEs) return;
     const Saved<ActiveLTEData> event = _playerDataService->Section<ActiveLTEData>();
@@ -226,7 +229,7 @@ Task<> GameController::LoadMiniGame(const LoadMiniGameEvent& message) {
     return SwitchMode(std::move(miniGame));
 }
 
-// Whoever asks for another mode during a switch waits until that is over.
+// Changes between levels and mini-games. A request that comes during a change waits until that is over.
 Task<> GameController::SwitchMode(std::optional<MiniGameSourceData> miniGame) {
     co_await until([this] { return !_isSwitching; });
     const Marking switching(_isSwitching);
@@ -244,18 +247,19 @@ Task<> GameController::DestroyCurrentScope() {
     _panelService->Show(SPLASH_SCREEN);
     publish(PausePerformanceTrackingEvent());
     co_await seconds(0.2);
-    _panelService->HideAllExcept({SPLASH_SCREEN, POPUP_FORCE_ReOpen});
+    _panelService->HideAllExcept({SPLASH_SCREEN, POPUP_FORCE_ReOpen, POPUP_FORCE_UPDATE});
     _activeGameScope.reset();
-    _timeService->StopTickOnUpdate();  // a level that was only just starting has set it going meanwhile
+    _timeService->StopTickOnUpdate();  // a level that was just starting may have started the clock again
     co_await nextFrame();
     AddressableFactory::ClearPools();
     co_await nextFrame();
-    malloc_trim(0);  // the next level would not fill all the gaps that this one leaves
+    malloc_trim(0);  // the next level would not fill all the gaps that this one leaves in the heap
     InputService::ClearCurrentInteractingTouchable();
     co_await seconds(0.2);
 }
 
-// Whoever held input back before this mode does so no longer; a level holds it back itself until it can be played.
+// Starts the mini-game or, without one, the level. All earlier blocks of touches and buttons end here; a level blocks
+// them itself until it can be played.
 void GameController::StartMode(const std::optional<MiniGameSourceData>& miniGame) {
     InputService::EndAllBlocks();
     _activeGameScope = std::make_unique<Scope>(miniGame ? "MiniGame" : "Level", &*_scope);

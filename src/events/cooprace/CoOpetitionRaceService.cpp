@@ -137,22 +137,29 @@ void CoOpetitionRaceService::DebugReLoadAllPlayers() {
 
 // Scores.
 
-// A clock that was set back leaves the others at their start.
+// Returns the share of the race that has passed. It is 0 when the clock was set back to before the start.
 float CoOpetitionRaceService::CalculateRaceProgression() const {
     const int64_t length = (_endDate - StartEventDate()).Ticks;
     if (length <= 0) return 1;
     return float(std::clamp<int64_t>((_timeService->Now() - StartEventDate()).Ticks, 0, length)) / float(length);
 }
 
-// The curve of the others wavers, but nobody loses points: each has the most that any minute of the race has brought so
-// far. A restart goes through all these minutes again, and so changes no score.
+// Returns the highest score that a computed player has had in any minute so far: the curves waver, but nobody loses
+// points. A restart goes through all these minutes again, and so changes no score.
+int CoOpetitionRaceService::ScoreAt(float progression, const CoOpetitionRacePlayerInstance& other) const {
+    int score = other.PlayerScore;
+    for (int minute = _nextMinute; minute <= MinuteAt(progression); ++minute)
+        score = std::max(score, other.CalculatePlayerScore(float(minute) / float(MinuteAt(1))));
+    return score;
+}
+
+int CoOpetitionRaceService::MinuteAt(float progression) const {
+    return int(progression * float(_settings->RaceDurationInHours * 60));
+}
+
 void CoOpetitionRaceService::SimulateOthers() {
-    const int minutes = _settings->RaceDurationInHours * 60;
-    for (; _nextMinute <= int(_progression * float(minutes)); ++_nextMinute) {
-        const float progress = float(_nextMinute) / float(minutes);
-        for (auto& other : _players)
-            other.PlayerScore = std::max(other.PlayerScore, other.CalculatePlayerScore(progress));
-    }
+    for (auto& other : _players) other.PlayerScore = ScoreAt(_progression, other);
+    _nextMinute = std::max(_nextMinute, MinuteAt(_progression) + 1);
 }
 
 void CoOpetitionRaceService::UpdateRaceSimulation() {
@@ -166,7 +173,7 @@ void CoOpetitionRaceService::UpdateRaceSimulation() {
         _rankings.push_back({.Score = score, .RosterIndex = i});
         group += std::max(score, 0);
     }
-    _race->GroupPoints = std::max(_race->GroupPoints, Truncate<int>(group));  // a goal that was reached stays so
+    _race->GroupPoints = std::max(_race->GroupPoints, Truncate<int>(group));  // a goal that was reached stays reached
     std::ranges::sort(_rankings, [](const RaceRanking& a, const RaceRanking& b) {
         return a.Score != b.Score ? a.Score > b.Score : a.RosterIndex < b.RosterIndex;  // the player wins a tie
     });
@@ -178,13 +185,13 @@ int CoOpetitionRaceService::PlayerPosition() const {
 }
 
 int CoOpetitionRaceService::GetForceCurrentPlayerPosition() const {
-    const float progress = CalculateRaceProgression();
-    return int(std::ranges::count_if(
-        _players, [&](const auto& other) { return other.CalculatePlayerScore(progress) > PlayerPoints(); }));
+    const float now = CalculateRaceProgression();
+    return int(
+        std::ranges::count_if(_players, [&](const auto& other) { return ScoreAt(now, other) > PlayerPoints(); }));
 }
 
 void CoOpetitionRaceService::OnObstacleDestroyed(const ObstacleDestroyedEvent& broken) {
-    // What was dug while the player was away counts, though the race may have ended since.
+    // Obstacles that were broken before the race's end count, even if the player comes back only afterwards.
     if (!IsUnclaimed() || _obstacles->TimeOfWork() >= _endDate) return;
     const bool isStructure = broken.occupyingPositions.size() >= 2;
     const int points = isStructure ? Rules().PointsOfStructure : Rules().PointsOfObstacle;
@@ -196,10 +203,11 @@ void CoOpetitionRaceService::OnObstacleDestroyed(const ObstacleDestroyedEvent& b
         publish(CoopRaceObstacleDestroyedEvent{.Position = place, .Message = text, .amount = points});
     _race->PlayerRacePoints += points;
     UpdateRaceSimulation();
-    publish(SaveGameEvent{.EndOfFrame = true});  // time away breaks many in one frame
+    publish(SaveGameEvent{.EndOfFrame = true});  // after time away, many obstacles may break in one frame
 }
 
-// Also at the very end, so that the final standings are there as soon as they can be claimed.
+// Schedules the next simulation for the end of the race at the latest, so that the final standings are there as soon as
+// they can be claimed.
 void CoOpetitionRaceService::ScheduleSimulation() {
     _nextSimulation = _timeService->Now() + SimulationInterval;
     if (EventRunning()) _nextSimulation = std::min(_nextSimulation, _endDate);
@@ -275,7 +283,7 @@ void CoOpetitionRaceService::ClaimLeaderboardReward(RewardResultsList& results) 
     ReportClaim("Coop_LeaderboardRewards", std::move(report));
 }
 
-// Gives the first of its results.
+// Grants the reward and returns the first of its results.
 std::shared_ptr<RewardResults> CoOpetitionRaceService::Grant(const Reward& reward, RewardResultsList& results) {
     const size_t first = results.size();
     _rewardGranting->GrantForScreen(reward.RewardHolder.RewardData, results,

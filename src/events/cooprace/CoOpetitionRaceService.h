@@ -14,11 +14,11 @@ class PlayerLevels;
 class TimedOfferHelper;
 struct ObstacleDestroyedEvent;
 
-// One computed player: the numbers that were drawn for it, and the curve between them.
+// A computed player: the scores that were drawn for its start and end, and the curve between them.
 struct CoOpetitionRacePlayerInstance {
     CoOpRacePlayerSaveData Drawn;
     CoOpetitionRacePlayer Curve;
-    int PlayerScore = 0;  // of the last simulation
+    int PlayerScore = 0;  // the score in the last simulation
 
     int CalculatePlayerScore(float progress) const;
 };
@@ -26,11 +26,12 @@ struct CoOpetitionRacePlayerInstance {
 struct RaceRanking {
     bool IsPlayer = false;
     int Score = 0;
-    int RosterIndex = -1;  // of a computed player
+    int RosterIndex = -1;  // the index of a computed player; -1 for the player
 };
 
-// The race of one level: broken obstacles score for the player, the others score by the clock. All points together
-// earn group rewards, the first places a chest. It pays once: after its end, or when the player leaves the level.
+// The race of one level. The player scores by breaking obstacles, and the computed players score by the clock. All
+// points together earn group rewards, and the first places earn a chest. The race pays once: after its end, or when the
+// player leaves the level.
 class CoOpetitionRaceService : public Living, public ICoOpetitionRaceService {
 public:
     CoOpetitionRaceService();
@@ -38,11 +39,11 @@ public:
 
     bool IsActivationDisabled() const override;
     bool EventRunning() const override;
-    bool RewardsClaimable() const;  // it has ended
+    bool RewardsClaimable() const;  // whether the race has ended and has not paid yet
     bool HasRewardAvailable() const override;
     void ClaimRaceRewards(Callback<> afterwards = {}) override;
 
-    // Null in a level without a race.
+    // These return null in a level without a race.
     const CoOpetitionRaceLevelSettings* RaceLevelSettings() const { return _settings; }
     const CoOpetitionRaceBalanceProfile* RaceBalanceProfile() const { return _profile; }
 
@@ -52,18 +53,18 @@ public:
     float GetSecondsRemaining() const;  // negative after the end
     float GetSecondsPassed() const;
 
-    // As the last simulation has left them.
+    // The scores, as the last UpdateRaceSimulation has left them.
     void UpdateRaceSimulation();
     int PlayerPoints() const { return _race ? _race->PlayerRacePoints : 0; }
     int GroupPoints() const { return _race ? _race->GroupPoints : 0; }
-    int TeamPointsPerPoint() const { return Rules().TeamPointsPerPoint; }  // of the player's own
+    int TeamPointsPerPoint() const { return Rules().TeamPointsPerPoint; }  // for each of the player's own points
     float RaceProgression() const { return _progression; }
     const std::vector<RaceRanking>& CurrentRaceRankings() const { return _rankings; }  // the best first
     const CoOpetitionRaceGroupReward* NextGroupReward() const;                         // null when all are reached
 
-    int GetForceCurrentPlayerPosition() const;  // just now; from 0
+    int GetForceCurrentPlayerPosition() const;  // the player's place at this moment, counted from 0
 
-    void SetProfileIndex(int index);  // the computed players stay as they are
+    void SetProfileIndex(int index);  // changes the balance profile, but not the computed players
     void DebugReLoadAllPlayers();
 
 private:
@@ -74,6 +75,8 @@ private:
     void DrawProfile();
     void LoadPlayerInstances();
     float CalculateRaceProgression() const;
+    int MinuteAt(float progression) const;  // the minute of the race
+    int ScoreAt(float progression, const CoOpetitionRacePlayerInstance& other) const;
     void SimulateOthers();
     int PlayerPosition() const;
     void OnObstacleDestroyed(const ObstacleDestroyedEvent& broken);
@@ -94,10 +97,10 @@ private:
 
     Saved<CoOpRaceSaveData> _race;
     const CoOpetitionRaceLevelSettings* _settings = nullptr;
-    const CoOpetitionRaceBalanceProfile* _profile = nullptr;  // from when the race is set up or resumed
+    const CoOpetitionRaceBalanceProfile* _profile = nullptr;  // null until the race is set up or resumed
     std::vector<CoOpetitionRacePlayerInstance> _players;
     std::vector<RaceRanking> _rankings;
     DateTime _endDate, _nextSimulation;
     float _progression = 0;
-    int _nextMinute = 0;  // of the race, for which the others have no score yet
+    int _nextMinute = 0;  // the first minute of the race that is not simulated yet
 };

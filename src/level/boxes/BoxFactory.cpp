@@ -1,5 +1,7 @@
 #include "level/boxes/BoxFactory.h"
 
+#include <algorithm>
+
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveHolds.h"
@@ -8,6 +10,7 @@
 #include "engine/base/error.h"
 #include "level/api/BoxMessages.h"
 #include "level/api/GateMessages.h"
+#include "level/api/MiningGameMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/boxes/BoxModel.h"
 #include "level/boxes/BoxSettings.h"
@@ -20,6 +23,11 @@ Vec3 BoxInstance::ModelPos() const { return Model ? Model->object().position() :
 
 BoxFactory::BoxFactory() : _settings(_configService->GetGlobalConfig<BoxSettings>()) {
     on([this](const MoveAllBoxesToNextCheckPointEvent&) { run(MoveAllBoxesToNextCheckPoint()); });
+    on([this](const LevelStartedEvent&) {  // the game may have been killed before the boxes followed the base
+        const int checkpoint = _gridStateInfoProvider->CurrentBasePositionZ();  // 0 while no checkpoint is open
+        const auto isLeftBehind = [=](const BoxInstance& box) { return checkpoint > 0 && box.Pos().z < checkpoint; };
+        if (std::ranges::any_of(_boxes, isLeftBehind)) run(MoveAllBoxesToNextCheckPoint());
+    });
     on([this](const GetSaveDataEvent& sections) { _boxData = sections.GetSaveData<BoxData>(); });
     on([this](const SaveDataLoadedEvent&) { RegisterStateData(); });
     _gridStateInfoProvider->RegisterOccupiedGroup(*this);
@@ -122,7 +130,7 @@ void BoxFactory::RemoveAllBoxes() {
 Task<> BoxFactory::MoveAllBoxesToNextCheckPoint() {
     co_await seconds(0.01);
     for (const BoxInstance& box : std::vector(_boxes)) {
-        // However full the base is: whoever is in the box counts already.
+        // Ignores the limit of workers, as a worker in a box counts already.
         const auto cell = _gridStateInfoProvider->TryGetAvailableSpawnLocation({}, true);
         if (!cell) continue;
         box.StateData->Pos = *cell;

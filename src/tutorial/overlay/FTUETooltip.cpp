@@ -16,8 +16,12 @@
 CONTENT(FTUETooltip, _body, _tooltipOffsetRT, _tooltipStemRT, _tooltipText,
         _secondsDelayBeforeShowingAfterPreviousTooltip, _minimumSecondsShowTime, _safeMargin)
 
+// Returns the seconds since the last bubble was shown. After the clock was set back, that counts as long ago; otherwise
+// no bubble would come until the clock has caught up.
 double FTUETooltip::SecondsSinceShown() const {
-    return _timeSinceLastTooltip ? TicksToSeconds(_timeService->NowTicks() - *_timeSinceLastTooltip) : INFINITY;
+    const int64_t now = _timeService->NowTicks();
+    const bool isKnown = _timeSinceLastTooltip && *_timeSinceLastTooltip <= now;
+    return isKnown ? TicksToSeconds(now - *_timeSinceLastTooltip) : INFINITY;
 }
 
 void FTUETooltip::ShowOnTarget(FTUEPlace place, FTUESoftReminderId id, Vec2 offset, TooltipPosition side, LocID text) {
@@ -60,14 +64,15 @@ void FTUETooltip::LateUpdate() {
     PlaceAt(*point);
 }
 
-// Its cool-down runs from when the player can see it.
+// Called when the player can see the bubble. The pause before the next bubble begins here.
 void FTUETooltip::Begin() {
     _hasBegun = true;
     FTUEService::ShowingFTUESoftReminder = _id;
     _timeSinceLastTooltip = _timeService->NowTicks();
 }
 
-// Not at once: nobody has read one that a touch took away in its first second.
+// Notes in the save when the bubble was shown. This waits for the first second to pass: nobody has read a bubble that
+// went sooner.
 void FTUETooltip::Stamp() {
     _isStamped = true;
     if (const auto stamps = _playerDataService->MainSection<FTUESoftReminderSaveData>())
@@ -81,13 +86,14 @@ void FTUETooltip::PlaceAt(Vec2 point) {
     Vec2 away = (isUpright ? Vec2{0, 1} : Vec2{1, 0}) *
                 (_side == TooltipPosition::Above || _side == TooltipPosition::Right ? 1.f : -1.f);
     const Vec2 reach = _offset + _tooltipOffsetRT->size() / 2;
-    if (dot(ShiftIntoSafeArea(away * reach), away) < 0) away = -away;  // it would be pushed onto its place
+    // Where the bubble has no room on this side, it would cover its target, so it changes sides.
+    if (dot(ShiftIntoSafeArea(away * reach), away) < 0) away = -away;
     _tooltipOffsetRT->setAnchoredPosition(away * reach + ShiftIntoSafeArea(away * reach));
     _tooltipStemRT->setAnchoredPosition(away * _offset);
     _tooltipStemRT->object().setLocalRotation(Quat::fromEuler({0, 0, isUpright ? 90 - 90 * away.y : -90 * away.x}));
 }
 
-// Of the bubble, if its middle were there.
+// Returns how far the bubble would have to move to be in the safe area, if its middle were at this place.
 Vec2 FTUETooltip::ShiftIntoSafeArea(Vec2 middle) const {
     const Rectangle &own = *object().rectangle(), &canvas = *object().parent()->rectangle();
     const Vec2 room = canvas.size() * (Vec2{0.5f, 0.5f} - _safeMargin) - _tooltipOffsetRT->size() / 2;

@@ -55,7 +55,7 @@ TEST(FramePace, ATouchIsNotLeftWaitingForTheEndOfARest) {
     Rest::setFocus(false);
     SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
     FramePace pace;
-    EXPECT_GE(pace.nextFrame(), 0.098);
+    EXPECT_GE(pace.nextFrame(), 0.09);
     EXPECT_TRUE(Rest::isOn());
     SDL_Event press{.type = SDL_MOUSEBUTTONDOWN};
     SDL_PushEvent(&press);

@@ -116,7 +116,7 @@ TEST(CoopRace, IsScoredResumedAndPaidOnceFromItsPopup) {
     EXPECT_GE(game.wallet(CurrencyTypes::Elixir), elixir + 100);
     EXPECT_FALSE(game.sees(HUD, "CoopRace"));
     game.wait(1);
-    const size_t seen = screens.size();  // the killed one is summed up
+    const size_t seen = screens.size();  // by now, the rewards that the kill cut short have been shown again
     EXPECT_EQ(screens.back().AllResults.size(), 5u + 1);
     coopRaceOf(game).ClaimRaceRewards();
     EXPECT_EQ(screens.size(), seen);
@@ -274,6 +274,12 @@ TEST(CoopRace, ARestartChangesNoScoreOfTheOthers) {
     while (coopRaceOf(game).EventRunning()) {
         game.pause(TimeSpan::FromMinutes(7));
         game.wait(1);
+        const std::vector<RaceRanking> others = coopRaceOf(game).CurrentRaceRankings();
+        for (const RaceRanking& rival : others) {  // level with each in turn, where one point decides
+            setRacePoints(game, rival.Score);
+            const int told = coopRaceOf(game).GetForceCurrentPlayerPosition();
+            EXPECT_TRUE(coopRaceOf(game).CurrentRaceRankings().at(told).IsPlayer);
+        }
     }
     const auto scores = [&] {
         std::map<int, int> all;

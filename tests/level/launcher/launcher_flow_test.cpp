@@ -12,6 +12,7 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/input/pointer.h"
 #include "engine/world/world_view.h"
+#include "events/race_player.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/boxes/BoxFactory.h"
@@ -28,6 +29,7 @@
 #include "presentation/camera/CameraController.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardResults.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardSettings.h"
 #include "shop/api/ShopMessages.h"
 
@@ -73,7 +75,7 @@ TEST(Launcher, AWorkerThatWasSavedOnABoxStepsAside) {
 TEST(Launcher, GivesAWorkerForEachCycleWhileThereIsRoom) {
     LauncherGame game(2);
     const int limit = game.service<LevelGridState>().MaxBaseOccupiedLimit();
-    game.saved().FreeTimedSpawnerData.LastTimeSpawnedTicks = 0;  // a skip may come before its first turn
+    game.saved().FreeTimedSpawnerData.LastTimeSpawnedTicks = 0;  // a skip may come before the launcher's first turn
     game.skip(2.5 * game.cycle());
     EXPECT_EQ(game.count(RewardBoxTypes::TimerBox), 2);
     EXPECT_NEAR(game.launcher().GetSecondsTillSpawnAreaCompletelyFull(), (limit - 2.5) * game.cycle(), 1);
@@ -104,7 +106,7 @@ TEST(Launcher, GivesAWorkerForEachCycleWhileThereIsRoom) {
     EXPECT_EQ(game.count(RewardBoxTypes::TimerBox), limit - 2);
     ASSERT_EQ(game.workers().TotalActiveWorkers(), 2);
 
-    // It has waited full, and kept no more than that.
+    // While the base was full, the launcher has kept one worker ready, and no more.
     game.launcher().SetLock(7, true);
     for (int i = 0; i < 2; ++i) game.workers().TryRemoveWorkerWithId(game.workers()[0].Id());
     game.wait(0.5);
@@ -177,6 +179,19 @@ TEST(Launcher, BoxesMoveOnWithTheBaseEachWithItsOwnWorker) {
     game.restart();
     ASSERT_EQ(game.boxes().TotalAvailableBoxesCount(), 1);
     EXPECT_TRUE(game.boxes().HasBonusBoxActive());
+}
+
+TEST(Launcher, BoxesFollowTheBaseThoughTheGameWasKilledWhileItMovedOn) {
+    LauncherGame game(3);
+    game.skip(2 * game.cycle());
+    openNextGate(game);
+    game.wait(1);
+    ASSERT_TRUE(game.shows(TollmarkPanelIds::POPUP_MULTIREWARDS)) << "the save waits until its prizes were seen";
+    game.kill();
+    game.start();
+    game.backToLevel();
+    ASSERT_GE(game.boxes().TotalAvailableBoxesCount(), 2);
+    for (const BoxInstance& box : game.boxes().Boxes()) EXPECT_GT(box.Pos().z, game.Checkpoint.z);
 }
 
 // A drag shows who would give way, and where to. Until the drop, boxes may land there.

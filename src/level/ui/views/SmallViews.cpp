@@ -44,7 +44,7 @@ void WS_SpawnerUI::SetFill(float fill, float secondsLeft) {
             timerTxt->SetTextDirectly(CountdownText(seconds));
         }
     }
-    constexpr float steps = 128;  // finer ones would draw the canvas anew for nothing that is seen
+    constexpr float steps = 128;  // Finer steps would draw the canvas anew without a visible change.
     timerFillImg->setAmount(std::round(clamp(fill, 0.f, 1.f) * steps) / steps);
 }
 
@@ -82,7 +82,7 @@ void WS_JubbleBoneUI::Refresh() {
 }
 
 void WS_JubbleBoneUI::UI_BoneClicked() {
-    if (InputService::CanTap(true)) publish(UIShowEvilBoneInfoPopupEvent());
+    if (InputService::CanTap(true) && !HiddenThings::TakeUnderFinger()) publish(UIShowEvilBoneInfoPopupEvent());
 }
 
 void WS_DerizurodoruObstacleUI::RefreshTimeLeft(bool claimable, int64_t timeTillDestroy, int64_t duration) {
