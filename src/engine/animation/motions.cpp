@@ -56,7 +56,7 @@ private:
             case Swung::Scale: _object->setLocalScale(hold->rest.scale + offset); break;
             case Swung::Rotation: _object->setLocalRotation(hold->rest.rotation * Quat::fromEuler(offset)); break;
         }
-        if (share >= 1) hold->motion = {};  // over: the next swing notes the object's rest anew
+        if (share >= 1) hold->motion = {};  // over; the next swing notes the object's resting pose anew
     }
 
     // Each swing takes longer than the one before: 1, 2, 3 … parts of the time.

@@ -6,15 +6,14 @@
 class Animator;
 class SceneObject;
 
-// Ready-made motions of an object, and functions that wait for the end of a motion. Like all motions, these have `then`
-// and can be parts of sequences.
+// These functions move an object in ready-made ways and return the motion, or wait for the end of a motion:
 //
 //     punchScale(*this, icon, {.by = {0.2f, 0.2f, 0.2f}});
 //     co_await endOf(jump(*this, box, target, 5, {0.75, Ease::OutSine}));
 //
-// Punches and shakes leave the object as they found it. When one begins while another one runs, it goes on from where
-// the object is then: so however often they are started, nothing jumps, grows or drifts. Positions and rotations are
-// local; rotations are degrees.
+// Punches and shakes leave the object as they found it, unless they are stopped. One that begins while another runs
+// goes on from where the object is then, so that nothing jumps, grows or drifts. Their positions and rotations are
+// local; rotations are in degrees.
 
 // Swings an object out and back. With more than two swings it goes to and fro, each time less far.
 struct Punch {
@@ -54,9 +53,9 @@ inline auto endOf(Motion motion) {
     return until([motion] { return !motion.running(); });
 }
 
-// `co_await endOf(*_animator, "Open")` waits until that state has been entered, by `play` or a transition, and its
-// clip has played through or the state was left. The wait ends at once if the animator is off, gone or without such a
-// state.
+// `co_await endOf(*_animator, "Open")` waits until the state "Open" has been entered, by `play` or a transition, and
+// its clip has played through or the state was left. The wait ends at once if the animator is off, gone or without such
+// a state.
 class ClipEnd final : public FrameWait {
 public:
     ClipEnd(Animator& animator, NameHash state, int layer);

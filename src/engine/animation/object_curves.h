@@ -2,7 +2,8 @@
 #include "engine/math/curve.h"
 #include "engine/world/models/model.h"
 
-// How a clip changes a scene object at one moment: added to its place and angles, multiplied with its scale and colour.
+// The change that a clip makes to a scene object at one moment: what is added to the object's place and angles, and
+// what its scale and colour are multiplied by.
 struct ObjectPose : JointPose {
     Color color;
 };

@@ -34,7 +34,7 @@ struct Clip;
 //
 // The members below a FIELDS line are not in the file: they are worked out when the file has been read.
 struct StateMachine : AssetObject {
-    // Moves the joints of a model by one of its own clips, scene objects by curves, or both.
+    // Moves the joints of a model by a clip of the model library, scene objects by curves, or both.
     struct Clip {
         std::string joints;
         float length = 0;                             // in seconds; if left out, the length of the model's clip
@@ -87,7 +87,7 @@ struct StateMachine : AssetObject {
         std::vector<ClipShare> clips;
         float speed = 1;
         bool loop = true;
-        std::vector<Json> behaviours;  // each animator makes its own; see StateBehaviour
+        std::vector<Json> behaviours;  // each animator makes its own StateBehaviours from these
         std::vector<Transition> next;
         FIELDS(clip, blend, clips, speed, loop, behaviours, next)
 
@@ -116,7 +116,7 @@ struct StateMachine : AssetObject {
     std::vector<Parameter> parameters;
     std::map<std::string, Clip> clips;
     std::vector<Layer> layers;
-    std::vector<std::string> objects;  // the paths that clips move
+    std::vector<std::string> objects;  // the paths of the objects that clips move
 
 protected:
     class Linker;

@@ -9,7 +9,8 @@
 #include "engine/world/model_view.h"
 #include "engine/world/models/clip.h"
 
-// The `before` of a clip that begins at `time`: a little earlier, so that events at this very moment are still told.
+// Returns the value of Layer::before for a clip that begins at `time`. It is a little earlier, so that events at this
+// very moment are still told.
 static double justBefore(double time) { return time - 1e-9; }
 
 // Whether a clip has passed `moment`, a share of its length, since the last step. A long step may pass it several
@@ -22,7 +23,7 @@ static bool hasPassed(double moment, double before, double now, bool loops) {
 
 static std::string shown(NameHash name) { return name.text ? name.text : format("#{}", name.value); }
 
-// When a clip next passes `moment`.
+// Returns when a clip next passes `moment`, or INFINITY if it never does.
 static double nextPass(double moment, double now, bool loops) {
     if (now < moment) return moment;
     return loops ? moment + std::floor(now - moment) + 1 : INFINITY;
@@ -206,7 +207,7 @@ void StatePlayer::step(int index, double seconds) {
     layer.before = layer.time;
 }
 
-// The time before which no event, transition or end of the clip can come unless a parameter changes.
+// Returns the time before which no event, transition or end of the clip can come unless a parameter changes.
 double StatePlayer::findQuiet(const Layer& layer) const {
     const StateMachine::State& state = *layer.state;
     if (state.blendParameter >= 0) return 0;
@@ -329,9 +330,10 @@ void StatePlayer::show() {
     for (size_t i = 0; i < pose->objects.size(); ++i) _objects[i].show(pose->objects[i]);
 }
 
-// A repeating clip of a model is shown in steps of about 1/60 s, at the same moments in each turn. So its poses recur,
-// and pictures of them can be kept. Each frame goes on by whole steps from the step that was shown last. If it took the
-// step nearest to the exact time, some steps would come twice and others never, as frames are not equally long.
+// Returns which moment of the layer's clip is shown. A repeating clip of a model is shown in steps of about 1/60 s, at
+// the same moments in each turn, so that its poses recur and pictures of them can be kept. Each frame goes on by whole
+// steps from the step that was shown last. If it took the step nearest to the exact time, some steps would come twice
+// and others never.
 double StatePlayer::inSteps(Layer& layer, const Mix& mix) {
     static constexpr double perSecond = 60;
     const bool movesJoints = mix.first && mix.first->jointClip && !mix.second;

@@ -23,7 +23,7 @@ public:
     Motion() = default;
     bool running() const { return _life.going(); }
     void stop();           // leaves everything where it is and calls nothing
-    void restart();        // may also be called by its own `then`
+    void restart();        // may also be called in the motion's own `then`
     void finish();         // jumps to its end and calls what follows; a motion without an end just stops
     Motion& inRealTime();  // ignores the game's time scale; call this right after the start
 
@@ -92,7 +92,7 @@ private:
     double _lastStart = 0;
 };
 
-// From here on: how motions work inside.
+// The code from here on makes the motions run.
 
 class Motion::State : public Recycled {
 public:
@@ -115,7 +115,7 @@ private:
 
     Life _life = Life::begin(), _owner;
     Timing _timing;
-    double _start = 0;  // when it began, on the clock of the game or of its sequence
+    double _start = 0;  // when the motion began, on the clock of the game or of its sequence
     long _round = 0;
     bool _over = false, _restarted = false, _isPart = false, _isInRealTime = false;
     Callback<> _then, _eachRound;

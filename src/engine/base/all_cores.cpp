@@ -16,7 +16,8 @@ int coreCount() {
     return sched_getaffinity(0, sizeof cores, &cores) == 0 ? CPU_COUNT(&cores) : 1;
 }
 
-// Threads that help the game's own thread, and sleep in between: starting new ones takes longer than most of the work.
+// These threads help the game's own thread. They sleep in between, as starting new threads would take longer than most
+// of the work.
 class CoreThreads {
 public:
     CoreThreads() : _threads(size_t(coreCount() - 1)) {
@@ -42,7 +43,7 @@ public:
 
     void remove(CoreWork& work) {
         std::unique_lock lock(_mutex);
-        std::erase(_open, &work);  // threads that wake only now find it gone
+        std::erase(_open, &work);  // a thread that wakes only now no longer finds this work
         _ends.wait(lock, [&work] { return work._helpers == 0; });
     }
 

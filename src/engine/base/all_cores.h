@@ -6,8 +6,8 @@
 // Returns how many cores of the processor this program may use.
 int coreCount();
 
-// Shares out steps among several threads; each step is done once. A step may neither change what another step uses nor
-// ask for more cores itself.
+// Shares out steps among several threads; each step is done once. A step must not change what another step uses, and
+// must not start a CoreWork of its own.
 class CoreWork {
 public:
     using Step = void (*)(const void* work, size_t index);
@@ -15,7 +15,8 @@ public:
     CoreWork() = default;
     CoreWork(const CoreWork&) = delete;
     ~CoreWork() { finish(); }
-    // Does work(0) to work(count - 1), while the game's own thread goes on. `work` must live until the end.
+    // Lets other threads begin with work(0) to work(count - 1), while the caller goes on. `work` must live until
+    // finish() returns.
     template <class Work>
     void begin(size_t count, const Work& work) {
         begin(count, [](const void* work, size_t index) { (*static_cast<const Work*>(work))(index); }, &work);

@@ -6,7 +6,7 @@
 
 #include "engine/base/ref.h"
 
-// The part of a callback that does not depend on its arguments. So lists of callbacks are compiled only once.
+// The base of all callbacks, whatever their arguments are. So the code for lists of callbacks is compiled only once.
 class AnyCallback {
 public:
     AnyCallback() = default;
@@ -23,9 +23,10 @@ private:
     bool equals(const AnyCallback& other) const;
 };
 
-// A function to be called later, on behalf of a living object: once that has ended, calling it does nothing.
-// It holds what it captures in place (this, numbers and Refs; 32 bytes at most), so making and copying one never
-// allocates. Two are equal when one is a copy of the other, or both name the same member function of one object.
+// A function to be called later on behalf of a living object. Once the object has ended, calling the callback does
+// nothing. What a callback captures (this, numbers and Refs; 32 bytes at most) lies in the callback itself, so making
+// and copying callbacks never allocates memory. Two callbacks are equal when one is a copy of the other, or when both
+// name the same member function of one object.
 template <class... Args>
 class Callback : public AnyCallback {
 public:
@@ -48,7 +49,7 @@ public:
 
     void operator()(Args... args) const {
         if (!_owner.going()) return;
-        const Callback self = *this;  // the call may change or free the place where this one is kept
+        const Callback self = *this;  // the call may change or free the place where this callback is kept
         reinterpret_cast<Invoke>(self._invoke)(self._capture, static_cast<Args&&>(args)...);
     }
 
@@ -79,15 +80,16 @@ protected:
     std::vector<AnyCallback> _listeners;
 
 private:
-    void closeGaps();  // removes listeners that are gone; never called while the others are being called
+    void closeGaps();  // drops ended and removed listeners; never called while listeners are being called
 
     int _calling = 0;
     bool _grewDuringCall = false;
 };
 
-// A list of callbacks that its owner calls with Event(arguments). Listeners are added with Living::on, and leave the
-// list when they end. They are called in the order in which they came; a listener that is added again keeps its place.
-// During a call, listeners may be added (they hear the next call) and removed (they hear nothing more).
+// A list of callbacks. The owner of the event calls all of them with event(arguments). Listeners are added with
+// Living::on, and leave the list when they end. They are called in the order in which they came; a listener that is
+// added again keeps its place. During a call, listeners may be added (they hear the next call) and removed (they hear
+// nothing more).
 template <class... Args>
 class Event : public Listeners {
 public:

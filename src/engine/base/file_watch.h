@@ -5,7 +5,7 @@
 // Waits on a thread of its own until something happens to a file, such as a pipe or a connection, and reports it once.
 class FileWatch {
 public:
-    // `events` are those of poll(), which also reports errors and a closed other end.
+    // `events` are flags of poll(), such as POLLIN. Errors and a closed other end are always reported.
     FileWatch(int file, short events, std::function<void(const FileWatch&)> happened);
     ~FileWatch();  // waits until `happened` has returned, if it runs
     FileWatch(const FileWatch&) = delete;

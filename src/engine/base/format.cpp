@@ -31,6 +31,6 @@ std::string formatArgs(std::string_view text, const FormatArg* args, size_t coun
         return fmt::vformat(text, fmt::format_args(list, int(count)));
     } catch (const fmt::format_error& error) {
         logError("A placeholder is wrong ({}) in: {}", error.what(), text);
-        return std::string(text);  // a wrong placeholder must not take the message with it
+        return std::string(text);  // better an unformatted text than none
     }
 }

@@ -3,8 +3,8 @@
 #include <string_view>
 #include <type_traits>
 
-// Formatted text: format("{} of {:.1f}", name, amount). The work is done in format.cpp, so that no other file has to
-// include the library behind it. Numbers never depend on the machine's locale.
+// format("{} of {:.1f}", name, amount) returns a formatted text. The work is done in format.cpp, so that no other file
+// has to include the library behind it. Numbers never depend on the machine's locale.
 
 struct FormatArg {
     enum class Kind : unsigned char { Bool, Char, Int, Unsigned, Real, Text, Pointer } kind;
@@ -45,7 +45,7 @@ struct FormatArg {
     FormatArg(T* v) : kind(Kind::Pointer), pointer(v) {}
 };
 
-constexpr size_t mostFormatArgs = 16;  // they lie on the stack: a short text costs no memory
+constexpr size_t mostFormatArgs = 16;  // formatArgs has room for this many on the stack
 std::string formatArgs(std::string_view text, const FormatArg* args, size_t count);
 
 template <class... Args>

@@ -71,7 +71,7 @@ void Game::resume(std::vector<WaitingTask>& waiting) {
         try {
             if (task.frame->_wait && !task.frame->_wait->over()) continue;
         } catch (...) {
-            task.frame->_error = std::current_exception();  // thrown on where the coroutine waits
+            task.frame->_error = std::current_exception();  // the coroutine throws this error when it goes on
         }
         waiting[i].life = {};
         if (task.life.going()) task.frame->resume();

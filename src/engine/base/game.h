@@ -15,21 +15,21 @@ struct WaitingTask {
 // The steps of a frame, in order. Waiting tasks go on after Input, and the scopes tick before Update.
 enum class Phase { Input, Update, Animate, LateUpdate, Draw, End };
 
-// One running game: its time and its frames. The program makes one and steps it with the display; tests make one
-// each and step it by hand. There is one at a time.
+// The running game: its time and its frames. The program or a test makes a Game and runs its frames. There is at most
+// one Game at a time.
 class Game {
 public:
     Game();
     ~Game();
     Game(const Game&) = delete;
     static Game& current();
-    static unsigned serial() { return _serial; }  // counts the games of this process
+    static unsigned serial() { return _serial; }  // how many games this process has made so far
 
     void frame(double seconds);
     // Lets this much time pass at once, in frames of 1/60 s.
     void run(double seconds);
 
-    // The event that runs a phase. The engine's own systems listen to it: on(game.phase(Phase::Draw), &Screen::draw).
+    // Returns the event that is called in this phase of each frame: on(game.phase(Phase::Draw), &Screen::draw).
     Event<>& phase(Phase phase) { return _phases[int(phase)]; }
 
     double timeScale = 1;
@@ -58,7 +58,7 @@ private:
         void* variable;
         void (*reset)(void* variable);
     };
-    std::vector<Used> _used;  // PerGame variables
+    std::vector<Used> _used;  // the PerGame variables that this game has used
 };
 
 // A static variable that begins with its initial value in each Game, and frees what it holds when the game ends:
@@ -71,7 +71,7 @@ public:
     T& get() const {
         if (_game != Game::serial()) {
             _game = Game::serial();
-            _value = _initial;  // it may have been changed while there was no game
+            _value = _initial;  // the value may have been changed while there was no game
             Game::atEnd(const_cast<PerGame*>(this), [](void* self) {
                 static_cast<PerGame*>(self)->_value = static_cast<PerGame*>(self)->_initial;
             });

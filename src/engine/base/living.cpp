@@ -3,9 +3,9 @@
 #include "engine/base/error.h"
 #include "engine/base/task.h"
 
-// The generation of each slot. Slot 0 belongs to no object, and its generation stays 0. So Life::always(), with
-// generation 0, always lives, and an empty reference, with generation 1, never does. Neither list is ever freed, since
-// objects may still end while the program does.
+// Returns the generations of all slots (see Life). Slot 0 belongs to no object, and its generation stays 0. So
+// Life::always(), with generation 0, always goes on, and an empty Life, with generation 1, never does. This list and
+// freeSlots are never freed, as objects may still end while the program ends.
 static std::vector<uint32_t>& table() {
     static auto& table = *new std::vector<uint32_t>(1024, 1);
     return table;

@@ -18,9 +18,9 @@ struct HandlerTraits<R (C::*)(First, Rest...)> {
 template <class R, class C, class... Args>
 struct HandlerTraits<R (C::*)(Args...) const> : HandlerTraits<R (C::*)(Args...)> {};
 
-// The base of services, scopes, scene objects, components and assets. When a living object ends, references to it
-// are empty, its handlers and callbacks are silent and its coroutines are gone, all before its destructor begins.
-// Nobody unsubscribes, checks or cancels by hand.
+// The base of services, scopes, scene objects, components and assets. When a living object ends, references to it are
+// empty, its handlers and callbacks are silent and its coroutines are gone, all before its destructor begins. Nobody
+// unsubscribes, checks or cancels by hand.
 class Living {
 public:
     Living() : _life(Life::begin()) {}
@@ -28,14 +28,15 @@ public:
     Living(const Living&) = delete;
     Living& operator=(const Living&) = delete;
 
-    // Ends the object now. An owner calls this before destroying the object; a class that is also used on the stack or
-    // in a unique_ptr calls it first in its own destructor.
+    // Ends the object now. An owner calls end() before it destroys the object. A class whose objects may also lie on
+    // the stack or in a unique_ptr calls end() first in its own destructor.
     virtual void end();
     bool ended() const { return !_life.going(); }
 
 protected:
-    // Subscribes to a type of message, named by the handler's parameter: on(&Gate::OnOpened) or
-    // on([this](const GateOpenedEvent&) { … }). A handler that is a coroutine runs as one.
+    // Subscribes to the type of message that the handler's parameter names. A handler may be a coroutine.
+    //     on(&Gate::OnOpened);
+    //     on([this](const GateOpenedEvent&) { … });
     template <class F>
     void on(F handler) {
         using Message = typename HandlerTraits<F>::Message;

@@ -5,8 +5,8 @@
 #include "engine/base/format.h"
 #include "engine/base/place.h"
 
-// The log. Warnings and worse are printed on the error output, the rest only with --verbose; listeners hear all of it.
-// May be called from any thread.
+// These functions write the log. Warnings and errors are printed on the error output, other entries only with
+// --verbose. A LogListener hears all entries. Any thread may log.
 
 enum class LogLevel { Info, Warning, Error, Exception };
 
@@ -35,8 +35,9 @@ void logError(PlacedText text, const Args&... args) {
 // Logs an exception that nobody expected, with the place where it was thrown or, if that is unknown, with `caught`.
 void logException(const std::exception& error, std::string_view who = "", SourcePlace caught = SourcePlace::here());
 
-// Hears every entry while it exists, on the thread that wrote the entry and never on two at a time. Entries may come
-// as soon as the listener is constructed, so a class declares it as its last member:
+// Hears every entry of the log while this object exists. `hear` runs on the thread that wrote the entry, and never on
+// two threads at a time. Entries may come as soon as the listener is constructed, so a class declares its listener as
+// the last member:
 //     LogListener _listener{[this](const LogEntry& entry) { … }};
 class LogListener {
 public:

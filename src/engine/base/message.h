@@ -4,8 +4,8 @@
 #include "engine/base/callback.h"
 #include "engine/base/game.h"
 
-// Messages: any plain struct can be published and reaches everybody who subscribed to its type (Living::on), at
-// once and in the order of subscription. Whoever handles one may subscribe, unsubscribe and publish.
+// Any plain struct can be published as a message. It reaches everybody who has subscribed to its type with Living::on,
+// at once and in the order of subscription. A handler may itself subscribe, unsubscribe and publish.
 
 template <class Message>
 inline PerGame<Event<const Message&>> channel;
@@ -15,7 +15,8 @@ void publish(const Message& message) {
     channel<Message>.get()(message);
 }
 
-// Hears one type of message while it exists, for code that has no living object of its own.
+// Calls `hear` with each message of one type while this object exists. This is for code that has no living object of
+// its own.
 template <class Message, class F>
 class Listening {
 public:
@@ -29,8 +30,8 @@ private:
     Callback<const Message&> _listener;
 };
 
-// Publishes a question. Whoever can answer publishes an Answer while handling it. Returns the answer with the highest
-// Priority, and the first of several equal ones; empty when nobody answered.
+// Publishes a question, and returns the answer with the highest Priority, or the first of several with the same.
+// Whoever handles the question answers by publishing an Answer. Returns an empty optional if nobody answers.
 template <class Answer, class Question>
 std::optional<Answer> ask(const Question& question) {
     std::optional<Answer> best;

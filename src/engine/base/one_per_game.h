@@ -3,7 +3,8 @@
 
 #include "engine/base/game.h"
 
-// Returns the only object of a class in each game. It is made when somebody first asks for it, and ends with the game:
+// Returns the one object that a class has in each game. It is made when somebody first asks for it, and ends with the
+// game:
 //     Pointer& Pointer::current() { return onePerGame<Pointer>(); }
 template <class T>
 T& onePerGame() {

@@ -16,7 +16,8 @@ struct SourcePlace {
     std::string text() const;  // "Write (src/core/save/SaveFile.cpp:81)"
 };
 
-// A text that knows where it was handed over, for functions whose last arguments are the values to fill in.
+// A text, and the place in the code that passed it. It is for functions such as logInfo, which end in a list of
+// arguments and so cannot take a SourcePlace as their last parameter.
 struct PlacedText {
     template <class Text>
         requires std::is_convertible_v<const Text&, std::string_view>

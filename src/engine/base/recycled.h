@@ -1,8 +1,8 @@
 #pragma once
 #include <cstddef>
 
-// The base of small things that come and go many times a second, such as motions and coroutines. Their memory is kept
-// for the next one of about the same size.
+// The base of small objects that come and go many times a second, such as motions and coroutines. The memory of an
+// object is kept for the next one of about the same size.
 class Recycled {
 public:
     static void* operator new(size_t size);

@@ -30,7 +30,7 @@ const Life& lifeOf(const Living& object);
 template <class T>
 const char* typeName();
 
-// A reference to a living object that it does not own. It is empty as soon as the object has ended.
+// Refers to a living object without owning it. The reference is empty as soon as the object has ended.
 template <class T>
 class Ref {
 public:
@@ -43,7 +43,7 @@ public:
         if constexpr (std::is_base_of_v<Living, U>) {
             _life = lifeOf(*object);
         } else {
-            _life = lifeOf(*dynamic_cast<const Living*>(object));  // an interface of a living object
+            _life = lifeOf(*dynamic_cast<const Living*>(object));  // U is an interface of a living object
         }
     }
     template <class U>

@@ -8,7 +8,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/scene_updates.h"
 
-static Scope* injecting = nullptr;       // fills the Inject members of the object under construction
+static Scope* injecting = nullptr;       // the scope that fills the Inject members of new objects
 static std::vector<const char*> making;  // the services under construction, each needed by the one before
 
 static std::string pathTo(const Scope& scope, const char* last) {
@@ -27,7 +27,7 @@ Scope::Scope(std::string name, Scope* parent) : _name(std::move(name)), _parent(
 
 Scope::~Scope() {
     endAll();
-    Game::current().sceneUpdates().freeDestroyed();  // destroyed objects may still use the services
+    Game::current().sceneUpdates().freeDestroyed();  // before the services go, as destroyed objects may still use them
     for (Scope* child : _children) child->_parent = nullptr;
     while (!_owned.empty()) {
         Living* object = _owned.back();
@@ -65,7 +65,7 @@ void Scope::join(void (*addFeature)(Scope& scope)) {
     _keepsOrder = keptOrder;
 }
 
-// Whether services that were registered later have taken over all interfaces of this one, or its class.
+// Returns whether services that were registered later have taken over the class or all interfaces of this one.
 bool Scope::replaced(const Entry& entry) const {
     const auto last = [&](const void* type) -> const Entry* {
         for (size_t i = _entries.size(); i-- > 0;) {

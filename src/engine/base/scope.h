@@ -4,10 +4,11 @@
 
 #include "engine/base/living.h"
 
-// Interfaces that a service may implement. Its scope then calls their functions.
+// A service may implement these interfaces. Its scope then calls their functions.
+
 class Startable {
 public:
-    virtual void Start() = 0;  // called once, when the scope is built and all eager services exist
+    virtual void Start() = 0;  // called once, when all eager services of the scope exist
 
 protected:
     ~Startable() = default;
@@ -24,15 +25,16 @@ protected:
 template <class Interface>
 class Many;
 
-// Makes services and owns them. A service declares what it needs with Inject members; they are found here or in the
-// parent. All services of a scope end together and are destroyed last made first.
+// Makes services and owns them. A service declares the other services that it needs as Inject members. The scope looks
+// for them among its own services, then in its parent. The services that a scope has made end together, and the last
+// one made is destroyed first.
 //
-//     scope.eager<TimeService, ITimeService>();   // as itself and its interface; made by build(), in this order
+//     scope.eager<TimeService, ITimeService>();   // found by either type; made by build() in the order of registration
 //     scope.service<StoreService>();              // made on first use
 //     scope.existing<CameraController>(camera);
 //
-// The last registration of a type wins, so a test registers its fake after the real one; a service whose interface
-// was taken over is not made unless somebody asks for the class itself.
+// The last registration of a type wins, so a test registers its fake after the real service. A service whose interfaces
+// have all been taken over is made only if somebody asks for its class.
 class Scope : public Living {
 public:
     explicit Scope(std::string name, Scope* parent = nullptr);
@@ -54,9 +56,11 @@ public:
         add(static_cast<Entry&&>(entry), false);
     }
 
-    // From here on the order of eager services matters: an Inject that makes one before its turn logs an error.
+    // From this call on, the order in which eager services are registered matters: an error is logged if an Inject
+    // member makes such a service before its turn.
     void keepOrder() { _keepsOrder = true; }
-    // Lets a feature register its services, which may be made whenever somebody needs them: scope.join(AddShop).
+    // Calls a function that registers the services of a feature: scope.join(AddShop). Inject members may make these
+    // services before their turn.
     void join(void (*addFeature)(Scope& scope));
 
     void build();
@@ -71,7 +75,7 @@ public:
     T* find() {
         return static_cast<T*>(find(typeKey<T>, typeName<T>(), false));
     }
-    // Returns the services registered with Many<T>, in order; the parent's come first.
+    // Returns the services registered with Many<T>, in the order of registration. Those of the parent come first.
     template <class T>
     std::vector<T*> all() {
         std::vector<T*> services;
@@ -90,7 +94,7 @@ public:
     void own(Living* object) { _owned.push_back(object); }
     void disown(Living* object) { std::erase(_owned, object); }
 
-    // While one of these exists, the Inject members of objects under construction are filled from the scope.
+    // While an Injecting exists, the Inject members of objects under construction are filled from its scope.
     class Injecting {
     public:
         explicit Injecting(Scope& scope);
@@ -178,7 +182,8 @@ private:
     bool _keepsOrder = false, _building = false, _built = false;
 };
 
-// A dependency: `Inject<Backend> _backend;` is its whole declaration, and `class Backend;` suffices before it.
+// Holds a service that a class needs, as a member of the class. A forward declaration of the service is enough:
+//     Inject<Backend> _backend;
 template <class T>
 class Inject {
 public:

@@ -7,11 +7,11 @@
 #include "engine/base/living.h"
 #include "engine/base/recycled.h"
 
-// Coroutines on the frame loop.
+// Coroutines that run in the frames of the game.
 //
 //     Task<> GameController::Start() {
 //         Task<> save = _saves->Load();                    // runs at once, beside the rest
-//         if (!co_await within(3, _backend->Connect())) …  // time-out: ended, false
+//         if (!co_await within(3, _backend->Connect())) …  // after 3 s, the task is cancelled and the result is false
 //         co_await save;
 //         run(_clock->Set());                              // nobody waits for it
 //         co_await until([&] { return AllLoaded(); });
@@ -19,8 +19,8 @@
 //     }
 //
 // A coroutine belongs to the living object whose member it is, or else to its first parameter. When that object ends,
-// the coroutine stops where it waits: its locals are destroyed, and the rest never runs. Whoever awaited it gets
-// `Cancelled`, at most a frame later.
+// the coroutine stops where it waits: its locals are destroyed, and the rest never runs. Another coroutine that awaits
+// it gets the exception Cancelled, at most a frame later.
 
 struct Cancelled {};
 
@@ -44,7 +44,7 @@ public:
     void cancel();                // destroys the coroutine now or, if it is running, at its next wait
     void detach();                // lets the coroutine run on without its Task
     void rethrow();               // throws the coroutine's error, if it has one
-    void checkUnawaited() const;  // throws if another coroutine awaits this one already, as only one can be resumed
+    void checkUnawaited() const;  // throws if this coroutine has a waiter already, as only one can be resumed
 
 protected:
     TaskFrame(Living& owner, std::coroutine_handle<> coroutine);
@@ -74,7 +74,8 @@ private:
     bool _running = true, _done = false, _cancelled = false, _detached = false;
 };
 
-// The result of a coroutine that began to run when it was called. Destroying or assigning over a Task cancels it.
+// Holds a coroutine and its result. The coroutine begins to run when it is called. Destroying the Task, or assigning
+// another one to it, cancels the coroutine.
 template <class T = void>
 class [[nodiscard]] Task {
 public:
@@ -98,8 +99,8 @@ public:
         _frame = nullptr;
     }
 
-    // Returns the result of a task that is done. Throws the coroutine's error, or Cancelled if the coroutine was ended
-    // before.
+    // Returns the result of a task that is done. Throws the coroutine's error, or Cancelled if the coroutine was
+    // cancelled.
     T result() {
         if (!alive()) throw Cancelled();
         _frame->rethrow();
@@ -118,15 +119,17 @@ private:
     Life _life;
 };
 
-// Lets a task run on by itself. Its error is logged with the name of its class.
+// Lets a task go on, although nobody waits for it. If it throws, the error is logged with the class of the object that
+// the coroutine belongs to.
 template <class T>
 void run(Task<T> task) {
     if (task.alive()) task._frame->detach();
     task._frame = nullptr;
 }
 
-// Conditions that a coroutine can wait for. Each wait lets the frame go on, so that no loop around it can hang the
+// A coroutine can wait for these conditions. Each wait lets the frame go on, so that a loop of waits cannot hang the
 // game.
+
 struct Frames final : FrameWait {
     explicit Frames(int frames) : left(frames) {}
     int left;
@@ -153,15 +156,16 @@ template <class F>
 Until<F> until(F condition) {
     return Until<F>(condition);
 }
-inline Frames endOfFrame() {  // goes on after the late updates, before destroyed objects are freed
+inline Frames endOfFrame() {  // the coroutine goes on after Phase::Draw, before destroyed objects are freed
     Frames wait(1);
     wait.atFrameEnd = true;
     return wait;
 }
 
-// Waits for a task for at most this long, and then ends it. Returns true when the task was done in time. For a task
-// with a result, returns an optional that is empty if the task was late; for a task with a bool, that bool, or false if
-// it was late.
+// Waits at most `seconds` for a task, and cancels it if it is late. What co_await returns depends on the task:
+//     Task<>      true if the task was done in time
+//     Task<bool>  the task's result, or false if the task was late
+//     Task<T>     an optional with the task's result, or an empty one if the task was late
 template <class T>
 struct Within final : FrameWait {
     Within(double seconds, Task<T> t) : limit(seconds), task(static_cast<Task<T>&&>(t)) {}
@@ -185,7 +189,8 @@ Within<T> within(double seconds, Task<T> task) {
     return {seconds, static_cast<Task<T>&&>(task)};
 }
 
-// Ends waits from outside: its tokens are cancelled as soon as `cancel` is called or the Cancellation is destroyed.
+// Ends waits from outside: the tokens of a Cancellation are cancelled as soon as `cancel` is called or the Cancellation
+// is destroyed.
 class Cancellation;
 class CancelToken {
 public:
@@ -233,7 +238,7 @@ auto nextMessage(double seconds, Accept accept, CancelToken token = {}) {
     return NextMessage<Message, Accept>(seconds, accept, token);
 }
 
-// From here on: how the compiler makes a coroutine of a member function.
+// The types from here on tell the compiler how to make a coroutine of a member function.
 
 template <class T>
 struct TaskResult {

@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-// Characters of UTF-8 texts.
+// These functions read and write the characters of UTF-8 texts.
 
 // Returns the length in bytes of the first character of `text`. Returns 0 if the text is empty or its first character
 // is invalid: cut off, overlong, half of a surrogate pair or out of range.
@@ -16,8 +16,8 @@ std::string_view firstCharacters(std::string_view text, size_t count);  // the w
 
 void appendCharacter(std::string& text, char32_t character);
 
-// Calls `visit` with each UTF-16 code unit, for hashes and formats that are defined on them. Lone halves of a pair
-// become U+FFFD.
+// Calls `visit` with each UTF-16 code unit of a UTF-8 text, for hashes and formats that are defined on such units. A
+// byte that belongs to no character gives U+FFFD.
 template <class Visit>
 void eachUtf16(std::string_view text, Visit visit) {
     while (!text.empty()) {
@@ -31,4 +31,4 @@ void eachUtf16(std::string_view text, Visit visit) {
     }
 }
 std::u16string toUtf16(std::string_view text);
-std::string fromUtf16(std::u16string_view units);
+std::string fromUtf16(std::u16string_view units);  // a lone half of a surrogate pair becomes U+FFFD

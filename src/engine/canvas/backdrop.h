@@ -9,8 +9,8 @@ class RenderTarget;
 class Backdrop {
 public:
     virtual std::span<const Rect> changed() const = 0;  // the areas where the backdrop differs from the last frame
-    // Draws the backdrop on these areas of the screen, which include all its changes that can be seen. Where the
-    // processor draws, this may wait for its threads, so it is called as late as possible.
+    // Draws the backdrop on these areas of the screen, which include all changes of the backdrop that can be seen. This
+    // may wait for threads that draw, so it is called as late as possible.
     virtual void show(std::span<const Rect> areas, const RenderTarget& screen) = 0;
     // Whether `show` draws only on the given areas. If it may draw beyond them, the areas also include changes that a
     // canvas hides.

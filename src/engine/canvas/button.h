@@ -11,8 +11,8 @@ struct ButtonSprites {
     FIELDS(highlighted, pressed, selected, disabled)
 };
 
-// Calls the action that its template names, and then `onClick`, when the player has pressed and released it. While it
-// is pressed, its children sink.
+// A button. When the player has pressed and released it, it calls the action that its template names, then `onClick`.
+// While the button is pressed, its children sink.
 class Button : public Control, public Clickable {
 public:
     Event<> onClick;

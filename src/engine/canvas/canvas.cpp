@@ -57,7 +57,8 @@ const Canvas* Canvas::outer() const {
     return nullptr;
 }
 
-// Goes up from both canvases until both have the same outer(), or one is the outer() of the other.
+// Returns whether this canvas is drawn before the other. Goes up from both until the two have the same outer(), or one
+// is the outer() of the other.
 bool Canvas::liesBehind(const Canvas& other) const {
     const auto depth = [](const Canvas* canvas) {
         int depth = 0;
@@ -149,8 +150,8 @@ void Canvas::findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& h
     }
 }
 
-// Whether any part of an element may be seen in the window. Its texts may reach beyond it by up to its own size. An
-// element of absurd size counts as unseen.
+// Returns whether any part of an element may be seen in the window. Texts may reach beyond their element by up to its
+// own size. An element of absurd size counts as unseen.
 static bool comesNear(const Rect& element, const Rect& window) {
     static constexpr float largest = 1e5f;
     const Vec2 way = element.center() - window.center(), reach = element.size() * 1.5f + window.size() / 2;

@@ -9,18 +9,21 @@ class Region;
 
 ENUM(CanvasSpace, Screen, World)
 
-// A surface of the interface: the elements below it are laid out, pressed and drawn together, and drawn anew when one
-// of them changes. On the screen it covers the interface's area, with units scaled so that about 1080 x 1920 of them
-// fill it; in the world it lies where its object is. A canvas inside another one, without a layer of its own, lies
-// behind the outer one if its order is negative, and else in front of it; no canvas from outside comes between them.
+// A surface of the interface. The elements below it in the tree are laid out, pressed and drawn together, and are drawn
+// anew when one of them changes. A canvas on the screen covers the interface's area, which has room for about 1080 x
+// 1920 of its units. A canvas in the world lies where its object is.
+//
+// A canvas may lie inside another. Unless it has a layer of its own, it lies in front of the outer canvas, or behind it
+// if its order is negative. No canvas from elsewhere comes between the two.
 class Canvas : public Component {
 public:
     Canvas();
     ~Canvas() override;
 
-    // The order of drawing: canvases of the world come before those of the screen. Within each of the two, the layer
-    // decides (canvas_layers.json names the layers, the hindmost first), then the order. What is drawn later lies in
+    // These values decide which canvas is drawn first: one in the world comes before one on the screen; then the layer
+    // counts (canvas_layers.json names the layers, the hindmost first), then the order. What is drawn later lies in
     // front and is pressed first.
+
     CanvasSpace space() const { return _space; }
     const std::string& layer() const { return _layer; }
     int order() const { return _order; }
@@ -33,7 +36,7 @@ public:
 
     float unit() const;                                // the size of a canvas unit in pixels
     float restingUnit() const;                         // the unit() of the outermost canvas to which this one belongs
-    const Matrix& view() const;                        // leads from positions in the world to pixels
+    const Matrix& view() const;                        // turns positions in the world into pixels
     void layOut() { object().rectangle()->layOut(); }  // lays out its elements now, instead of before the next drawing
     void setChanged() { _isChanged = true; }
 

@@ -23,8 +23,8 @@ protected:
     void OnDisable() override { changed(); }
     // Paints in the element's own space. The painter already applies the opacity of the colour.
     virtual void paint(Painter& painter) = 0;
-    // How far it may paint beyond its element: not at all, by up to the element's own size, or anywhere. It is skipped
-    // while none of that lies in the window.
+    // How far a graphic may paint beyond its element: not at all, by up to the element's own size, or anywhere. A
+    // graphic is skipped while all that it may paint lies outside the window.
     enum class Reach { Within, Near, Anywhere };
     virtual Reach reach() const { return Reach::Near; }
     virtual bool isPlain() const { return false; }  // whether it fills its element with one colour

@@ -26,7 +26,7 @@ public:
     void setBlocksTouches(bool blocks) { _blocksTouches = blocks; }
 
     float shownAlpha() const { return running() ? _alpha : 1; }
-    // A finger reaches what lies behind a transparent group.
+    // Returns whether a finger reaches what lies behind the group.
     bool isTransparent() const { return running() && !_blocksTouches; }
     // Whether the groups around an object let it be used. Soon: a group is still opening, and a click on the object
     // takes effect once the group has opened. NoLonger: a group is closing, and a touch can reach what lies behind it
@@ -50,8 +50,8 @@ private:
     double _seenSince = 0;
 };
 
-// Hides the content that reaches beyond its element, or beyond a smaller area if a margin is given. With a sprite,
-// which fills that area, it hides the content beyond the sprite's shape.
+// Cuts off an element's content at the element's edges or, if a margin is given, at those of a smaller area. With a
+// sprite, which fills that area, the content is cut off at the sprite's shape.
 class Mask : public Component {
 public:
     bool hides(Vec2 screenPoint) const;

@@ -7,9 +7,9 @@
 
 struct Sprite;
 
-// Shows a sprite as large as its element has room for, in the sprite's own proportions. A sprite whose corners keep
-// their size (sprites/slices.json) fills the whole element instead, and so does any other with "stretches". Without a
-// sprite, the element is filled with the colour.
+// Shows a sprite in its own proportions, as large as the element has room for. A sprite fills the whole element instead
+// if its corners keep their size (see sprites/slices.json), or if the image has "stretches". Without a sprite, the
+// element is filled with the colour.
 //
 // "goesOn" is for an image in the middle of the screen: mirrored copies of it follow on both sides, up to the edges of
 // a wide window. If there is a sprite NAME_beside, the copies show that one. With "covers", a sprite keeps at least its
@@ -36,7 +36,7 @@ protected:
 
 private:
     void find();
-    const Sprite *_shown = nullptr, *_beside = nullptr;  // `_beside` is shown by the copies on both sides
+    const Sprite *_shown = nullptr, *_beside = nullptr;  // the copies on both sides show `_beside`
 };
 
 // Shows the pixels of a texture or a sprite, or only a part of them. Where the part reaches beyond the edges of a

@@ -24,8 +24,8 @@ public:
     // Returns the size of the text when it is wrapped into this width. By default, each paragraph takes one line.
     Vec2 preferredSize(float width = 1e9f);
 
-    // The characters in their places. Call changed() after moving or colouring them; such changes last until the text,
-    // its style or the element's size changes.
+    // Returns the characters in their places. Call changed() after moving or colouring them. Such changes last until
+    // the text, its style or the element's size changes.
     TextLayout& layout();
 
 protected:

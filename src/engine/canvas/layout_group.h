@@ -6,7 +6,7 @@ ENUM(Direction, Horizontal, Vertical)
 // Puts its active children in a row or column, and leaves their sizes as they are. With a negative size or spacing, the
 // next child overlaps. After a change, the children are placed anew before the next drawing.
 //
-// With "columns" it is a grid that has this many children in each row.
+// With "columns", the group is a grid that has this many children in each row.
 class LayoutGroup : public Component {
 public:
     Vec2 preferredSize() const;  // the size in which all children have room, with the padding

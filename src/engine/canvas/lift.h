@@ -4,9 +4,9 @@
 class Canvas;
 class SceneObject;
 
-// Draws an element as a canvas inside `host` for as long as the Lift exists, and lets it be pressed there. So it can
-// lie in front of a shade that covers everything around it. The element keeps its place in the tree and on the screen,
-// and no mask around it cuts it off.
+// Draws an element as a canvas inside `host` for as long as the Lift exists, and lets it be pressed there. So the
+// element can lie in front of a shade that covers everything around it. It keeps its place in the tree and on the
+// screen, and no mask around it cuts it off.
 class Lift {
 public:
     Lift(SceneObject& element, const Canvas& host, int order);

@@ -149,13 +149,13 @@ void Rectangle::setSize(Vec2 size) { setSizeDelta(_sizeDelta + size - _size); }
 // Lays out the children first, as the size of this element may depend on theirs. If its size then changes, the children
 // that stretch with it are laid out again.
 void Rectangle::layOut() {
-    _isLaidOut = true;  // set first, as what follows may change something and clear it again
+    _isLaidOut = true;  // set first, as a change during the layout clears it again
     layOutBelow();
     if (_fit != Fit::None && fitContent()) layOutBelow();
     if (_layout && _layout->enabled()) _layout->rebuild();
 }
 
-// Leaves out the canvases among the children: Screen lays out each canvas that has changed.
+// Lays out the children that have changed, but no canvases among them: Screen lays out each canvas that has changed.
 void Rectangle::layOutBelow() {
     for (SceneObject* child : object().children()) {
         Rectangle* element = child->active() ? child->_rectangle : nullptr;

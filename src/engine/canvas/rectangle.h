@@ -31,15 +31,16 @@ ENUM(Fit, None, Width, Height, Both)
 // (1, 1); the element keeps its distance to them when the parent changes. Sizes and anchored positions are canvas
 // units. On the screen, the object's world position is a point in pixels, origin lower left.
 //
-// Template files place it by its edges: in {"anchor": "TopLeft", "position": [24, -30], "size": [108, 80]} its upper
-// left corner lies 24 right of the parent's and 30 below. Where its width or height is 0 or not given, it fills that of
-// the parent, less its "margin". Every object inside an element is an element too, whether its file says so or not.
+// Template files place an element by its edges: with {"anchor": "TopLeft", "position": [24, -30], "size": [108, 80]},
+// its upper left corner lies 24 right of the parent's and 30 below. If the width or height is 0 or not given, the
+// element fills that of the parent, less the "margin". Every object inside an element is an element too, whether its
+// file says so or not.
 //
 // With "isWide", an element that fills its parent's width reaches out of the canvas, to both edges of the widest
 // window.
 //
-// With {"fit": "Height"} it is as high as its LayoutGroup or its Label wants, or else as its first child, but no more
-// than "largest". It grows away from its anchor.
+// With {"fit": "Height"}, an element is as high as its LayoutGroup or its Label wants or, if it has neither, as its
+// first child, but no higher than "largest". The element grows away from its anchor.
 class Rectangle : public Component {
 public:
     static Rectangle& of(SceneObject& object);  // returns the object's rectangle, and adds one if it has none
@@ -69,7 +70,7 @@ public:
     Vec2 toLocal(Vec2 screenPoint) const;
     Vec2 toScreen(Vec2 localPoint) const;
 
-    float wayOut() const;    // how far to either side of the screen's middle it must lie to be out of sight
+    float wayOut() const;    // how far left or right of the screen's middle the element must lie to be out of sight
     Canvas* canvas() const;  // the nearest canvas, on this object or on one above it
     void changed() const;    // makes the canvas lay out and draw the element anew
 
@@ -98,7 +99,7 @@ private:
     friend class SceneObject;
     friend class Template;
     static bool isNeeded(const SceneObject& object);
-    void settle();                         // turns what its file says into anchors, size and position, only once
+    void settle();                         // turns the values of the file into anchors, size and position, only once
     void place(bool childrenToo = false);  // finds its size and place from the anchors, then those of the children
     void placedByHand(Vec3 localPosition);
     Vec2 anchorPoint() const;  // the point from which the anchored position counts, in the parent's space

@@ -30,7 +30,7 @@ struct Screen::Tools {
         Region changes;                 // what has changed since the last `compose`
         const Canvas* cover = nullptr;  // `cover` and `behind` are those of the last `compose`
         const Backdrop* behind = nullptr;
-        std::vector<Rect> areas, areasAbove;  // the areas to draw anew, and those of them above the solid foot
+        std::vector<Rect> areas, areasAbove;  // the areas to draw anew, and those of them above solidFoot()
     } composed;
 };
 

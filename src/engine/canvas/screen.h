@@ -27,7 +27,7 @@ public:
     void resize(Vec2 size, const Rect& safeArea);
     Event<> onResized;
 
-    // Leads from places in the world to pixels. The canvases in the world are drawn through it.
+    // The matrix that turns places in the world into pixels. The canvases in the world are drawn with it.
     const Matrix& view() const { return _view; }
     void setView(const Matrix& toPixels);
     // When the world last moved, in real time; a slow drift counts as still.

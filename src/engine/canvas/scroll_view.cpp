@@ -8,7 +8,7 @@
 #include "engine/math/spring.h"
 #include "engine/scene/template.h"
 
-static constexpr float followsFinger = 20;  // how quickly `_velocity` approaches the finger's speed, a second
+static constexpr float followsFinger = 20;  // `_velocity` takes on the finger's speed in about 1/20 of a second
 static constexpr float slowest = 1;         // below this speed, in units a second, the content comes to rest
 static constexpr float caught = 200;        // from this speed on, a touch only stops the content and presses nothing
 

@@ -46,7 +46,7 @@ protected:
 
 private:
     Vec2 hidden() const;  // how much larger the content is than the window
-    // The way back if the content, once moved by `move`, would lie beyond an end.
+    // Returns how far the content must come back if, once moved by `move`, it lies beyond an end.
     Vec2 missing(Vec2 move = {}) const;
     void moveBy(Vec2 way);
     void roll(float seconds);

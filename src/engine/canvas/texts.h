@@ -14,6 +14,6 @@ public:
     Callback<std::string_view, std::string&> find;
     std::string operator()(std::string_view key) const;
 
-    void setLanguage(std::string_view name);  // the language's name in fonts.json
+    void setLanguage(std::string_view name);  // `name` is the language's name in fonts.json
     Event<> onLanguageChanged;
 };

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/canvas/label.h"
 
-// Shows the text of a title. Its wrapper widens for a long title. A title that still has no room shrinks or, if that is
-// not enough, takes two lines.
+// Shows the text of a title. The element `_wrapper` widens for a long title. A title that still has no room shrinks or,
+// if that is not enough, takes two lines.
 class TitleLabel : public Label {
 protected:
     void Awake() override;

@@ -93,7 +93,7 @@ struct Need {
 static Need needOf(Sight sight) {
     constexpr double forever = std::numeric_limits<double>::infinity();
     switch (sight) {
-        case Sight::Expected: return {0, 0, 0.35};     // the player knows where it will be
+        case Sight::Expected: return {0, 0, 0.35};     // the player knows where the object will be
         case Sight::Unasked: return {0.4, 0.55, 0.8};  // longer than most popups take to open
         case Sight::Price: return {0.5, forever, forever};
         case Sight::OnTheMove: return {0.1, 0.1, 0.1};  // the object moves with the level
@@ -152,8 +152,8 @@ void TouchRouter::step() {
     if (_clicked) click();
 }
 
-// Returns the element under the finger. A finger that has only trembled still counts as where it came down, for example
-// on a button's edge.
+// Returns the element under the finger. A finger that has hardly moved counts as if it were still where it came down,
+// for example on a button's edge.
 SceneObject* TouchRouter::touchedNow() const {
     return touchedAt(_isHeld && !hasStrayed() ? _touch.start : _touch.position);
 }

@@ -2,7 +2,8 @@
 #include "engine/base/living.h"
 #include "engine/data/fields.h"
 
-// What designers write: files under content/, made into objects whose classes are registered with one line each.
+// Designers write files under content/. The engine makes objects of them. The class of each object is registered with
+// one line:
 //
 //     struct Offer : AssetObject {                 // content/…/Offer.json: {"type": "Offer", …}
 //         std::vector<std::unique_ptr<Reward>> Rewards;    // [{"type": "GoldReward", "_amount": 5}]
@@ -10,12 +11,12 @@
 //     };
 //     CONTENT(Offer, Rewards, Next)                // in the .cpp
 //
-// CONTENT sees protected fields. A component whose base has fields too names it first: CONTENT(Gate, BASE(Obstacle),
-// _fog). ACTION(UI_Close) in the list lets layout files call that member function; see Action.
+// CONTENT sees protected fields. If the base class has fields too, it comes first: CONTENT(Gate, BASE(Obstacle), _fog).
+// ACTION(UI_Close) in the list lets layout files call that member function; see Action.
 //
-// The address of a file is its path below content/ without the ending: "levels/objects/Gate". A file names another one
-// beside it as "./Gate". The address of a widget may leave out "widgets/", and that of a picture may be its name alone,
-// which no other picture has.
+// The address of a file is its path below content/ without the ending: "levels/objects/Gate". A file may name another
+// one in its own folder as "./Gate". The address of a widget may leave out "widgets/". A picture's name is enough as
+// its address, if no other picture has that name.
 
 #define CONTENT(Class, ...)                                                                  \
     namespace {                                                                              \
@@ -59,7 +60,7 @@ public:
     ContentClass(const ContentClass&) = delete;
 
     const Type& type() const;
-    static const ContentClass* find(std::string_view name);  // null when no class has this name
+    static const ContentClass* find(std::string_view name);  // null unless exactly one class has this name
     static std::vector<std::string> names();
     static std::vector<std::string> twins();  // names that several classes have; no file can use them
 
@@ -78,7 +79,7 @@ private:
 // Makes an object from {"type": "GoldReward", …}. Returns null when it cannot be made, and logs why.
 Living* makeContent(const Json& json, FieldReader& reader);
 
-// The files below content/. The folder is found beside the program or in the project; tests may set another.
+// The files below content/, a folder beside the program or in the project. Tests may use another folder.
 class ContentFiles {
 public:
     // `find` returns the path of a file, `findName` its name below content/. Both return an empty text when there is no
@@ -89,7 +90,7 @@ public:
     static bool isAddress(std::string_view address, std::string_view name);
     // Returns the name below content/ of the only file whose path ends with `end`: servers name assets in this way.
     static std::string findByEnd(std::string_view end, std::string_view ending, std::string& problem);
-    // Lists the whole addresses of the files in a folder like "models/", or in all folders, in order.
+    // Returns the whole addresses of the files in a folder like "models/", or in all folders, sorted.
     static std::vector<std::string> addresses(std::string_view folder = "", std::string_view ending = ".json");
     static std::string folder();              // empty when there is no content
     static void useFolder(std::string path);  // sets the content folder for this game
@@ -99,7 +100,8 @@ public:
     static void removeDownloaded(const std::string& name);
     // Reads the JSON file of an address. Returns false when the file cannot be read, and logs that.
     static bool readJson(std::string_view address, Json& json);
-    static bool readWritten(std::string_view address, Json& json);  // without elements taken from other files
+    // Like readJson, but without the elements that lists take from other files.
+    static bool readWritten(std::string_view address, Json& json);
     static std::string nameOf(uint16_t file);      // returns the name below content/ for a Json::file()
     static std::string placeOf(const Json& json);  // returns the file and line: "wumbles/Brulo/Parts.json:12"
 };
@@ -158,7 +160,8 @@ private:
     AssetPlace* _place = nullptr;
 };
 
-bool contentExists(const Json& json, FieldReader& reader);  // whether the text names a file; logs an error if not
+// Returns whether `json` is the address of a file. Logs an error if not.
+bool contentExists(const Json& json, FieldReader& reader);
 
 template <class T>
 struct FieldForm<Asset<T>> {

@@ -17,7 +17,7 @@ struct Index {
     std::string folder;
     std::map<std::string, std::string, std::less<>> paths;       // the path of each file, by its name below the folder
     std::multimap<std::string, std::string, std::less<>> names;  // the same names, by their last part
-    ContentParts parts;  // the parts; in `paths`, each part has the path of its Parts.json
+    ContentParts parts;  // what the Parts.json files hold; in `paths`, each part has the path of its Parts.json
 
     Index() {
         std::error_code error;

@@ -7,7 +7,7 @@
 #include "engine/data/content.h"
 #include "engine/storage/files.h"
 
-// Returns the names of the files, by the numbers that Json values keep.
+// Returns the names of the files that have been read. Json::file() is an index in this list.
 static std::vector<std::string>& fileNames() {
     static std::vector<std::string> names{""};
     return names;

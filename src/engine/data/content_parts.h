@@ -3,12 +3,12 @@
 
 #include "engine/data/json.h"
 
-// How designers share out their JSON among files, so that one folder says all about one thing:
-// - Parts.json stands for several files beside it, each under its name;
-// - "./Land" is the file Land beside the one that says so;
-// - {"from": "wumbles/*/Entries", "take": "Flyouts"} in a list stands for what those files have under "Flyouts": one
-//   element each, or a list of several, in the order of the files' "Number". "with" has fields for those elements that
-//   lack them. "from" may also name a single file.
+// Designers can share out JSON among files, so that one folder says all about one thing:
+// - Parts.json holds several files of its folder, each as a member: "Land" stands for the file Land.json.
+// - "./Land" means the file Land in the folder of the file that says so.
+// - {"from": "wumbles/*/Entries", "take": "Flyouts"} in a list is replaced by what these files have under "Flyouts":
+//   one element or a list of elements each, in the order of the files' "Number". "from" may also name a single file. If
+//   there is an object "with", its fields are added to the elements that lack them.
 
 inline constexpr std::string_view partsEnding = "/Parts.json";
 
@@ -19,7 +19,8 @@ public:
     std::vector<std::string> read(const std::string& name, const std::string& path);
     std::vector<std::string> remove(const std::string& name);
     const Json* find(std::string_view part) const;
-    const std::string* fileOf(std::string_view part) const;  // the name of its Parts.json; null if there is no part
+    // Returns the name of the Parts.json that holds a part, or null if there is no such part.
+    const std::string* fileOf(std::string_view part) const;
 
 private:
     struct Part {

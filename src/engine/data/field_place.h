@@ -9,7 +9,7 @@ struct FieldPlace {
     const Type* type = nullptr;
     void* value = nullptr;
 
-    static FieldPlace of(Living& object);  // an object with the fields of its class, if the class is registered
+    static FieldPlace of(Living& object);  // the object and its fields; empty if its class is not registered
     explicit operator bool() const { return value; }
 
     FieldPlace held() const;                        // the value in an optional or a pointer; any other value itself

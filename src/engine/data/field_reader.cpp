@@ -167,7 +167,7 @@ void FieldReader::readMap(const Type& type, void* map, const Json& json) {
             auto& [reader, type, name] = *static_cast<Context*>(c);
             return reader.read(type, key, fromText(type, name));
         });
-        _reading = reading;  // otherwise it could still point to the key, which is gone
+        _reading = reading;  // otherwise `_reading` could still point to the key, which is gone
         if (place) read(type.element(), place, item);
         _where.pop_back();
     }
@@ -186,8 +186,8 @@ void FieldReader::readHolder(const Type& type, void* holder, const Json& json) {
     }
 }
 
-// Fills the value in a holder, and makes one if the holder is empty. The new value is removed again if the JSON does
-// not fit its type, but not for a mistake in one of its parts.
+// Fills the value in a holder, such as an optional. An empty holder gets a new value first. The new value is removed
+// again if the JSON does not fit its type at all. It stays if only parts of it are wrong.
 void FieldReader::readHeld(const Type& type, void* holder, const Json& json) {
     const Type& element = type.element();
     void* held = type.held(holder);
@@ -242,7 +242,8 @@ bool FieldReader::readFields(const Type& record, void* value, const Json& object
         }
         if (field) {
             _where.push_back({field->name.c_str()});
-            // Unless `strict`, null for a type that cannot be null means that there was no value: the default stays.
+            // If not `strict`, null for a field that cannot be null counts as a missing value, and the field keeps its
+            // default.
             const Type& type = field->type();
             if (!json.isNull() || strict || type.kind == Kind::Holder || type.kind == Kind::Own) {
                 read(type, static_cast<char*>(value) + offset, json);

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/type.h"
 
-// Descriptions of records and enumerations, one line each:
+// FIELDS and ENUM describe records and enumerations, so that they can be written as JSON and read from it:
 //
 //     struct WorkerData {
 //         int Id = 0;
@@ -73,7 +73,7 @@ struct FieldForm<Json> {
     }
 };
 
-// From here on: how descriptions are made.
+// The code from here on makes the descriptions of types.
 
 template <class T>
 struct BaseFields {
@@ -84,7 +84,8 @@ struct BaseFields {
 template <auto Function>
 struct ActionItem {};
 
-// Takes the fields' names from the text of their list, and their places from where they lie in the object.
+// Enters the fields of a class in its Type. Their names come from the text of the list, their offsets from where they
+// lie in an object.
 class FieldVisitor {
 public:
     FieldVisitor(Type& type, const void* object) : _type(type), _object(static_cast<const char*>(object)) {}
@@ -267,7 +268,7 @@ void describeType(Type& type) {
             return something ? &value.emplace() : nullptr;
         };
     } else if constexpr (std::is_base_of_v<Living, T>) {
-        type.kind = Kind::Record;  // the type is a content class; its fields are in the register
+        type.kind = Kind::Record;  // a content class, whose fields ContentClass knows
     } else {
         static_assert(!isReference<T>, "a Ref in CONTENT needs engine/scene/template.h");
         static_assert(isReference<T>, "this type has no FIELDS and no FieldForm");

@@ -5,8 +5,8 @@
 #include <type_traits>
 #include <vector>
 
-// A JSON value as a text holds it: members keep their order, whole numbers stay exact, and every value knows its line,
-// so that messages can tell where a mistake is.
+// A JSON value. Members keep their order, whole numbers stay exact, and each value that was read from a text knows its
+// line, so that messages can tell where a mistake is.
 class Json {
 public:
     enum class Kind : uint8_t { Null, Bool, Integer, Unsigned, Real, Text, List, Object };
@@ -32,10 +32,12 @@ public:
     static Json list();
     static Json object();
 
-    // Reads strict JSON, with // and /* */ comments and a byte order mark allowed. Damaged text, more than 200 levels
-    // of nesting and repeated member names make it return false; `error` then says what is wrong, with line and column.
+    // Reads strict JSON, with // and /* */ comments and a byte order mark allowed. Returns false if the text is
+    // damaged, has more than 200 levels of nesting or has an object with two members of one name; `error` then says
+    // what is wrong, with line and column.
     static bool parse(std::string_view text, Json& result, std::string& error);
-    // Compact by default; with `indent`, one member a line. Non-finite numbers become null.
+    // Returns the value as a text: in one line or, if `indent` is given, with each element and member on a line of its
+    // own. Infinite numbers and NaN become null.
     std::string write(int indent = -1) const;
 
     Kind kind() const { return _kind; }
@@ -57,7 +59,8 @@ public:
     double asReal(double otherwise = 0) const;
     const std::string& asText() const;  // an empty text if the value is no text
 
-    // Lists and objects. Reading an element or a member that does not exist gives null.
+    // These functions are for lists and objects. Reading an element or a member that does not exist gives null.
+
     size_t size() const;
     const Json& operator[](size_t index) const;
     const Json& operator[](std::string_view name) const;
@@ -65,8 +68,8 @@ public:
     const Json* find(std::string_view name) const;
     const std::vector<Json>& items() const;        // an empty list unless the value is a list
     const std::vector<Member>& members() const;    // an empty list unless the value is an object
-    std::vector<Json>& items();                    // makes the value a list
-    std::vector<Member>& members();                // makes the value an object
+    std::vector<Json>& items();                    // a value that is no list becomes an empty one
+    std::vector<Member>& members();                // a value that is no object becomes an empty one
     Json& add(Json value);                         // appends to a list
     Json& set(std::string_view name, Json value);  // adds or replaces a member
     bool remove(std::string_view name);

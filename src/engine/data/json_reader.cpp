@@ -35,7 +35,8 @@ public:
     }
 
 private:
-    // Members wait here until their object is complete, so that it is allocated once and in its final size.
+    // A member waits in this form until its object is complete. So the object's list is allocated once and in its final
+    // size.
     struct Pending {
         const char* at;
         Json::Member member;

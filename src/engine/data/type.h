@@ -6,9 +6,8 @@
 #include "engine/base/ref.h"
 #include "engine/data/json.h"
 
-// The description of a type, with which the engine can save, load, show and change its values by name. Descriptions are
-// made from FIELDS and ENUM (fields.h) and from CONTENT (content.h) when they are first needed; the code that walks
-// over them is compiled once.
+// A Type describes a type of the code, so that the engine can save, load, show and change its values by name. The
+// descriptions are made from FIELDS and ENUM (fields.h) and from CONTENT (content.h) when they are first needed.
 
 class FieldReader;
 struct Type;
@@ -27,7 +26,7 @@ struct EnumName {
     long long value;
 };
 
-// A member function that files may name: ACTION in a class's CONTENT.
+// A member function that files can call by its name. The CONTENT of its class lists it as an ACTION.
 struct ActionType {
     std::string name;
     const Type& (*argument)();  // the type of the argument; null when there is none
@@ -68,8 +67,8 @@ struct Type {
     bool (*read)(void* value, const Json& json, FieldReader& reader) = nullptr;
 };
 
-// Returns the description that holds a record's fields. The fields of a content class are in the register, since
-// CONTENT is written in the .cpp of the class.
+// Returns the description that has the fields of a record. For a content class this is the one made by CONTENT, which
+// stands in the .cpp of the class.
 const Type& describedFields(const Type& record);
 
 // Reads values from a file. Wrong parts are logged and left out; the rest is read.
@@ -107,8 +106,8 @@ private:
     static const Json nothing;
 };
 
-// The form in files of a type that is neither plain nor a record: specialise this, or give the type the member
-// functions `Json toJson() const` and `bool fromJson(const Json&)`.
+// Says how a type that is neither plain nor a record is written in files. Specialise this for the type, or give the
+// type the member functions `Json toJson() const` and `bool fromJson(const Json&)`.
 template <class T>
 struct FieldForm;
 

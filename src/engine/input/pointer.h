@@ -22,7 +22,7 @@ public:
 
     Vec2 position() const { return _position; }  // pixels of the screen, from its lower left corner
     Vec2 pressedAt() const { return _pressedAt; }
-    bool pressed() const { return _pressed; }  // in this frame; a quick tap is also released in it
+    bool pressed() const { return _pressed; }  // whether a press came in this frame, even if it has ended already
     bool held() const { return _held; }
     bool released() const { return _released; }
     float wheel() const { return _wheel; }                                    // notches; up is positive
@@ -40,8 +40,8 @@ public:
     bool hasTappedHere() const { return _tapsHere > 1; }  // whether the latest press follows others at its place
     double pauseHere() const;                             // seconds without a tap that end the series at one place
 
-    // Keep the result while others hear of the player's action, so that a panel that opens meanwhile can ask
-    // `isActing`.
+    // Call this before telling others of an action of the player, and keep the result until they know. So a panel that
+    // opens meanwhile can ask `isActing`.
     Marking<bool> act() { return Marking(_isActing); }
     bool isActing() const { return _isActing; }
 

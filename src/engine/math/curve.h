@@ -11,7 +11,7 @@
 //                                                overshoot or linear
 //     {"wave": [0.1, 2, 0.25, 1], "abs": true}   size, cycles, phase and offset; abs turns the lower half up
 //
-// A curve of colours has one colour, or keys.
+// A ColorCurve is written as one colour, or as a list of keys whose values are colours.
 
 enum class Easing : unsigned char { Smooth, In, Out, Overshoot, Linear };
 
@@ -19,7 +19,7 @@ template <class Value>
 struct CurveKey {
     float time = 0;
     Value value{};
-    Easing easing = Easing::Smooth;  // leads up to this key
+    Easing easing = Easing::Smooth;  // how the value gets here from the key before
     FIELDS(time, value, easing)
 };
 

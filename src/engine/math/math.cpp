@@ -54,7 +54,7 @@ Quat Quat::lookAt(Vec3 direction, Vec3 up) {
 Vec3 Quat::euler() const {
     const Vec3 right = *this * Vec3{1, 0, 0}, up = *this * Vec3{0, 1, 0}, front = *this * Vec3{0, 0, 1};
     const float level = length(Vec2{right.y, up.y});
-    const bool upright = level < 1e-4f;  // looking straight up or down, y and z turn around one axis; y gets both
+    const bool upright = level < 1e-4f;  // looking straight up or down, y and z share one axis; y gets both angles
     const Vec3 angles{std::atan2(-front.y, level),
                       upright ? std::atan2(-right.z, right.x) : std::atan2(front.x, front.z),
                       upright ? 0 : std::atan2(right.y, up.y)};

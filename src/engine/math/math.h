@@ -29,8 +29,8 @@ constexpr Vec2 operator*(float f, Vec2 a) { return a * f; }
 constexpr Vec2 operator/(Vec2 a, float f) { return {a.x / f, a.y / f}; }
 constexpr float dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
 
-// x right, y up, z away from the camera: the level grows with z. Only model files turn their z towards the camera;
-// see otherSpace.
+// In the scene, x points right, y up and z away from the camera. In model files, z points towards the camera; see
+// otherSpace.
 struct Vec3 {
     float x = 0, y = 0, z = 0;
     friend constexpr bool operator==(const Vec3&, const Vec3&) = default;

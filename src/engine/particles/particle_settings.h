@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/math/curve.h"
 
-// A random number, chosen anew each time: [0.2, 0.8] for anything between, or 0.5 for always the same.
+// A random number, chosen anew for each use. Files write [0.2, 0.8] for any number between these two, or 0.5 for this
+// number alone.
 struct RandomRange {
     float least = 0, most = 0;
     RandomRange(float value = 0) : least(value), most(value) {}
@@ -9,8 +10,8 @@ struct RandomRange {
 };
 FIELD_FORM(RandomRange)
 
-// How particles begin. Circle: outwards on the picture's plane. Sphere: outwards in all directions. Cone: upwards from
-// a disc. Box: upwards from anywhere in a box.
+// Where particles begin and which way they fly. Circle: outwards on the picture's plane. Sphere: outwards in all
+// directions. Cone: upwards from a disc. Box: upwards from anywhere in a box.
 ENUM(ParticleShape, Circle, Sphere, Cone, Box)
 
 struct ParticleBurst {
@@ -40,7 +41,7 @@ struct ParticleSettings {
 
     Curve sizeOverLife = 1;  // a factor for `size`; at time 0 a particle's life begins, and at 1 it ends
     ColorCurve colorOverLife;
-    std::vector<Color> colors;  // each particle gets a random one; if there are none, the sprite keeps its own
+    std::vector<Color> colors;  // each particle gets one at random; if there are none, the sprite keeps its own
 
     std::string sprite;
     bool mirrored = false;  // whether the sprite is mirrored, left for right

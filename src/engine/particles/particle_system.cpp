@@ -125,8 +125,8 @@ void ParticleSystem::placeModels() {
     }
 }
 
-// A sprite gets the depth of a place that is nearer to the camera, by this many units and half the sprite's size. So
-// neither the ground nor the thing that it comes from cuts it.
+// For the depth test, a sprite counts as nearer to the camera, by this many units and half its size. So neither the
+// ground nor the thing that emits the particles cuts it.
 static constexpr float particleLead = 0.6f;
 
 Rect ParticleSystem::paint(Painter& painter, const Matrix& toPixels, const Matrix* toDepth) {

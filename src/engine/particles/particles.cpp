@@ -21,8 +21,8 @@ void Particles::begin() {
     _emitting = true;
 }
 
-// Keeps memory for particles that no system uses now. Hundreds of systems stand ready, but few have particles at a
-// time.
+// Empty lists that no system uses now, kept for their memory. Hundreds of systems stand ready, but few have particles
+// at a time.
 static PerGame<std::vector<std::vector<Particle>>> spareLists;
 
 void Particles::clear() {

@@ -37,7 +37,7 @@ private:
     std::vector<Particle> _all;
     bool _emitting = false;
     double _time = 0, _emitted = 0;  // seconds after the delay: now, and the time up to which particles were emitted
-    double _owed = 0;                // the part of the next particle that the rate has filled
+    double _owed = 0;                // how much of the next particle is due by the rate, from 0 to 1
     unsigned _random = 0;
     float _around = 0;  // the direction in which the last particle was emitted, in degrees
 };

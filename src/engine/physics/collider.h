@@ -12,10 +12,10 @@ struct Bounds {
     Vec3 size() const { return high - low; }
 };
 
-// A shape around an object. It follows the object's place and scale and is there while it is enabled.
+// The shape that an object has for the physics. It follows the object's place and scale.
 //
-// Rays and the other queries below find it by its layers. Two colliders touch if one of them `meets` a layer of the
-// other; a RigidBody is stopped by what it touches, unless one of the two is a trigger.
+// Rays and the other queries below find a collider by its layers. Two colliders touch if one of them `meets` a layer of
+// the other. A RigidBody is stopped by the colliders that it touches, except where one of the two is a trigger.
 class Collider : public Component {
 public:
     ~Collider() override;
@@ -23,7 +23,7 @@ public:
     ColliderShape shape() const { return _shape; }
     float radius() const { return _radius; }
     void setSphere(Vec3 center, float radius);  // only for a sphere; the object's scale applies to both values
-    Bounds bounds();                            // the box around it, in the world
+    Bounds bounds();                            // the box around the collider, in the world
 
     // Called after each step of the physics, with the other collider. onEnter: the two have begun to touch. onStay:
     // they touch, from the first step on. onExit: they have parted, or one was switched off. There is no onExit for a
@@ -36,8 +36,8 @@ protected:
 
     ColliderShape _shape = ColliderShape::Box;
     Vec3 _center;                       // the middle of the shape, in the object's space
-    Vec3 _size{1, 1, 1};                // of a box
-    float _radius = 0.5f, _height = 1;  // of spheres and upright capsules, whose height includes the ends
+    Vec3 _size{1, 1, 1};                // the size of a box
+    float _radius = 0.5f, _height = 1;  // for spheres and upright capsules; a capsule's height includes its round ends
     LayerMask _layers{1}, _meets;
     bool _isTrigger = false;
 

@@ -3,8 +3,8 @@
 
 struct PhysicsBody;
 
-// Lets the physics move its object, which also has a Collider. It never sleeps, and however fast it is, it does not
-// pass through a solid collider that has no RigidBody.
+// Lets the physics move its object, which must also have a Collider. The body never sleeps. However fast it is, it does
+// not pass through a solid collider that has no RigidBody.
 class RigidBody : public Component {
 public:
     Vec3 velocity() const;
@@ -15,8 +15,8 @@ public:
 protected:
     float _mass = 1, _gravity = 9.81f;
     float _bounce = 0, _friction = 0.5f;  // of two bodies that touch, the lower values count
-    float _drag = 0;                      // the share of its speed and spin that it loses in a second
-    bool _planar = false;                 // keeps its z, and turns only around z
+    float _drag = 0;                      // the share of its speed and spin that the body loses in a second
+    bool _planar = false;                 // whether the body keeps its z, and turns only around z
 
 private:
     friend struct PhysicsBody;
@@ -31,7 +31,7 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
 
-    Ref<RigidBody> _to;  // the body to which it is joined; the world if empty
+    Ref<RigidBody> _to;  // the other body; if empty, the hinge joins the body to the world
     Vec3 _axis{0, 0, 1};
 
 private:

@@ -3,7 +3,8 @@
 
 // Messages between the program and the system around it.
 
-struct ProgramPaused {  // the program was minimised or stood still, or goes on; no frames run in between
+// Published when the program is minimised or has stood still, and again when it goes on. No frames run in between.
+struct ProgramPaused {
     bool paused;
 };
 struct ProgramFocused {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/game.h"
 
-// Seconds since the computer was started. Unlike those of the steady clock, they go on while it sleeps.
+// Returns the seconds since the computer was started. They also count while the computer sleeps.
 double secondsSinceBoot();
 
 inline PerGame<int> targetFrameRate = 60;
@@ -17,8 +17,7 @@ public:
     static int frameRate();
     static bool isOn();  // whether frames come less often than the target rate
 
-    // While one of these exists, for example during a mini-game, the game does not rest as long as its window has the
-    // focus.
+    // While a Ban exists, for example during a mini-game, the game does not rest as long as its window has the focus.
     class [[nodiscard]] Ban {
     public:
         Ban();
@@ -38,7 +37,7 @@ public:
     FramePace() { restart(); }
     void restart();      // call this after a pause, so that the pause is not part of a frame
     double nextFrame();  // waits for the next frame; returns the seconds since the last one, at most 1/3
-    bool stoodStill() const { return _stoodStill; }  // no frame came for seconds, as after the computer's sleep
+    bool stoodStill() const { return _stoodStill; }  // whether no frame came for seconds, as after the computer's sleep
     double worked() const { return secondsSinceBoot() - _last; }  // seconds since this frame began
 
 private:

@@ -56,7 +56,7 @@ void WindowEvents::followSize() {
 }
 
 void WindowEvents::waitWhileMinimised() {
-    constexpr int milliseconds = 5000;  // a signal to end that comes just before the wait is noticed only after it
+    constexpr int milliseconds = 5000;  // if a signal to end comes just before a wait, it is noticed after this time
     SDL_Event event;
     while (_minimised && !_quitting)
         if (SDL_WaitEventTimeout(&event, milliseconds)) handle(event);

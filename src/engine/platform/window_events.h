@@ -4,7 +4,8 @@
 class Device;
 union SDL_Event;
 
-// Hears the window system: fingers, mouse and keys go to the Pointer, and most others become messages of events.h.
+// Hears the window system: fingers, mouse and keys go to the Pointer, and most other events become messages of
+// events.h.
 class WindowEvents : public Living {
 public:
     explicit WindowEvents(Device& device);

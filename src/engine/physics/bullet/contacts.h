@@ -6,7 +6,7 @@
 
 class btDispatcher;
 
-// Remembers who touched whom in the last step, and tells the colliders what has changed.
+// Remembers which colliders touched in the last step, and tells them what has changed.
 class Contacts {
 public:
     void report(btDispatcher& dispatcher);

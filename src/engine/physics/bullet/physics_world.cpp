@@ -87,8 +87,8 @@ void PhysicsWorld::part(Joint& joint) {
     joint.constraint.reset();
 }
 
-// Takes a step once half of its time is owed. So frames that last about as long as a step get one step each, instead of
-// none and two in turn.
+// Takes a step as soon as half of the step's time has passed. So frames that last about as long as a step get one step
+// each, instead of none and two in turn.
 void PhysicsWorld::advance() {
     if (!_needingSteps) return;
     _owedSeconds += std::min(Game::current().frameTime(), longestPhysicsFrame);
