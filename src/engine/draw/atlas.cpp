@@ -20,7 +20,7 @@ void AtlasBand::clear() { outline = {{0, y}}; }
 std::optional<AtlasBand::Place> AtlasBand::reserve(int width, int height) {
     const auto endOf = [this](size_t step) { return step + 1 < outline.size() ? outline[step + 1].x : textureWidth; };
     size_t first = 0;
-    const int highest = this->y + this->height - height;  // the highest place with room for it
+    const int highest = this->y + this->height - height;  // the highest place where the picture fits
     int lowest = highest + 1;
     for (size_t i = 0; i < outline.size() && outline[i].x + width <= textureWidth; ++i) {
         int top = outline[i].y;
@@ -99,7 +99,7 @@ const AtlasPart& Atlas::add(const AtlasKey& key, const FramedPicture& picture, V
         logError("There is no room for another picture of {} x {} pixels", picture.width, picture.height);
         return part;
     }
-    part.band = band;  // only after addBand, which may empty a band and then forgets all parts in it
+    part.band = band;  // set after addBand, which may empty a band and forget its parts
     band->lastUse = ++_uses;
     _added += long(width) * height;
     _texture.write(place->x, place->y, width, height, picture.pixels.data());
@@ -127,8 +127,8 @@ AtlasBand* Atlas::addBand(int height) {
     return &band;
 }
 
-// Empties and returns a band that no drawing holds and that is high enough: the one unused for longest. Returns null if
-// there is none.
+// Empties and returns the band that was unused for longest, of those that are high enough and that no drawing holds.
+// Returns null if there is none.
 AtlasBand* Atlas::reuseBand(int height) {
     AtlasBand* least = nullptr;
     for (const std::shared_ptr<AtlasBand>& band : _bands) {
@@ -145,12 +145,11 @@ void Atlas::forget(const AtlasBand* band) {
     std::erase_if(_parts, [band](const auto& entry) { return entry.second.band == band; });
 }
 
-// If no band is free, this may take the one with the fewest holders from the drawings that hold it, which are then
-// recorded anew. Otherwise all bands would be held in a long game, some of them for a single letter, and the atlas
-// would grow for ever.
+// If no band is free, this may take one from the drawings that hold it, which are then recorded anew. Otherwise all
+// bands would be held in a long game, some of them for a single letter, and the atlas would grow for ever.
 void Atlas::makeRoom() {
     _mayTake = true;
-    if (std::exchange(_hasTaken, false)) _added = 0;  // pictures that were only made again do not count
+    if (std::exchange(_hasTaken, false)) _added = 0;  // pictures that were lost and made again do not count
     const auto isFree = [](const std::shared_ptr<AtlasBand>& band) { return band.use_count() == 1; };
     const bool isLittle = _added < long(textureWidth) * bandHeight / 4;
     if (isLittle || _used + bandHeight <= _texture.height() || std::ranges::any_of(_bands, isFree)) return;
@@ -177,7 +176,7 @@ AtlasBand* Atlas::takeBand(int height) {
 bool Atlas::grow() {
     GLint tallest = 0;
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &tallest);
-    const int height = _texture.height() + bandHeight;  // by one band only, as there are two textures for a moment
+    const int height = _texture.height() + bandHeight;  // only one band more, as both textures exist for a moment
     if (height > tallest) return false;
     Texture larger(textureWidth, height);
     glCopyImageSubData(_texture.id(), GL_TEXTURE_2D, 0, 0, 0, 0, larger.id(), GL_TEXTURE_2D, 0, 0, 0, 0, textureWidth,

@@ -13,7 +13,7 @@
 struct FramedPicture {
     static constexpr int frame = 1;
 
-    int width = 0, height = 0;  // without the frame
+    int width = 0, height = 0;  // the size without the frame
     bool isSolid = false;       // whether all pixels are opaque
     Pixels pixels;
 
@@ -32,14 +32,15 @@ struct AtlasKey {
     friend bool operator==(const AtlasKey&, const AtlasKey&) = default;
 };
 
-// Rows of the atlas that are emptied together. A drawing holds the bands with its pictures. The atlas may still take a
-// band from it, so ask Drawing::isWhole before showing the drawing again.
+// Rows of the atlas that are emptied together. A drawing holds the bands that contain its pictures. The atlas may still
+// take a band away, so call Drawing::isWhole before showing a drawing again.
 struct AtlasBand : std::enable_shared_from_this<AtlasBand> {
     struct Place {
         int x, y;
     };
     int y = 0, height = 0;
-    std::vector<Place> outline;  // the steps of the band's filled part: from `x` to the next step, it is full up to `y`
+    // The edge of the filled part, in steps: from a step's `x` to the next step, the rows before `y` are taken.
+    std::vector<Place> outline;
     long lastUse = 0;
     bool isTaken = false;
 
@@ -48,13 +49,12 @@ struct AtlasBand : std::enable_shared_from_this<AtlasBand> {
 };
 
 struct AtlasPart {
-    AtlasBand* band = nullptr;                // null: there is nothing to be seen
-    int x = 0, y = 0, width = 0, height = 0;  // pixels of the texture
+    AtlasBand* band = nullptr;                // null if the part shows nothing
+    int x = 0, y = 0, width = 0, height = 0;  // the part's area, in pixels of the texture
     Vec2 corner;                              // the corner of a glyph, measured from its place on the base line
     bool isSolid = false;                     // whether all pixels are opaque
 
-    // The part has a border of one clear pixel, which smooths the edges of turned pictures. So a margin reaches to the
-    // middle of that pixel.
+    // A margin to the middle of the clear pixel around the part. It smooths the edges of turned pictures.
     static constexpr float reach = 0.5f;
     // The part in pixels of the texture. Its y goes up but the rows of the texture go down, so the height is negative.
     Rect area(float margin = 0) const {
@@ -62,9 +62,9 @@ struct AtlasPart {
     }
 };
 
-// One texture for all small pictures, so that a single draw call shows many of them. When it is full, it empties a band
-// that no drawing holds. If all are held, it takes one from its holders, but only once in a frame; after that it grows.
-// Lost pictures are made again when wanted.
+// One texture for many pictures, so that a single draw call can show them together. When the atlas is full, it empties
+// a band that no drawing holds. If all bands are held, it takes one from the drawings or grows. Lost pictures are made
+// again when wanted.
 class Atlas {
 public:
     Atlas();
@@ -87,7 +87,7 @@ private:
     bool grow();
 
     Texture _texture;
-    int _used;  // rows that belong to a band
+    int _used;  // how many rows are in use, from the first one on
     std::unordered_map<AtlasKey, AtlasPart, Hash> _parts;
     std::vector<std::shared_ptr<AtlasBand>> _bands;
     long _uses = 0;

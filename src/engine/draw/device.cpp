@@ -90,7 +90,7 @@ bool Device::openOnProcessor(int width, int height, const char* title) {
 Device::~Device() {
     _screen = {};
     _shower.reset();
-    if (_display && _display->isLost()) return;  // the window ends with the program
+    if (_display && _display->isLost()) return;  // the window can no longer be closed; it ends with the program
     _display.reset();
     if (_context) SDL_GL_DeleteContext(_context);
     if (_window) SDL_DestroyWindow(_window);
@@ -135,8 +135,8 @@ double Device::present() {
         if (!_shower) _shower = std::make_unique<Shower>();
         _shower->draw(_screen.texture());
     }
-    // If the display goes away while the processor still draws the picture, Mesa never comes back from showing it. So
-    // the picture is finished first; a graphics card would only be held up by this.
+    // Where the processor draws, the picture is finished before it is shown. Otherwise Mesa never comes back from
+    // showing it if the display goes away meanwhile.
     if (GraphicsDriver::current().drawsOnProcessor) glFinish();
     const auto begin = std::chrono::steady_clock::now();
     if (!_display->isLost()) SDL_GL_SwapWindow(_window);

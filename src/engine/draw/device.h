@@ -19,12 +19,12 @@ public:
     ~Device();
     Device(const Device&) = delete;
 
-    bool works() const { return _context != nullptr; }  // false, with a line in the log, where nothing can be drawn
+    bool works() const { return _context != nullptr; }  // false if nothing can be drawn; the log then says why
     int width() const { return _screen.width(); }
     int height() const { return _screen.height(); }
     const RenderTarget& screen() const { return _screen; }
 
-    // Follows a change of the window's size; a hidden device takes the given size.
+    // Call this when the window's size has changed. Only a hidden device takes the given size.
     void resize(int width, int height);
     double present();                                // returns how many seconds it had to wait for the display
     Picture read() const { return _screen.read(); }  // returns what has been drawn

@@ -6,8 +6,8 @@
 
 #include "engine/draw/atlas.h"
 
-// The tint is at the first location: Mesa packs these numbers, and can draw pictures fast only if the four numbers of a
-// colour stay together.
+// Of the outputs, the tint has the first location: Mesa packs them, and draws pictures fast only if the four numbers of
+// a colour stay together.
 static constexpr std::string_view vertexSource = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 pixel;
@@ -127,7 +127,7 @@ void DrawingShaders::draw(const Drawing& drawing, const Texture& atlas, const Re
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glEnable(GL_SCISSOR_TEST);
     _program = nullptr;
-    size_t layerEnd = 0;  // the batches before this one are on the layer already
+    size_t layerEnd = 0;  // the layer's batches before this index are drawn already
     for (size_t i = 0; i < drawing._batches.size(); ++i) {
         if (drawing._batches[i].way != Drawing::Way::OntoLayer)
             drawBatch(drawing, i, atlas, target, areas);
@@ -141,8 +141,8 @@ void DrawingShaders::draw(const Drawing& drawing, const Texture& atlas, const Re
     glDisable(GL_BLEND);
 }
 
-// Draws batches onto the layer until the next one would cover another, since each change between the layer and the
-// target holds up the threads that draw. Returns the index of the batch before which it stopped.
+// Draws batches onto the layer as long as they do not cover each other, since each change between the layer and the
+// target holds up the threads that draw. Returns the index at which it stopped.
 size_t DrawingShaders::fillLayer(const Drawing& drawing, size_t first, const Texture& atlas, const RenderTarget& target,
                                  std::span<const Rect> areas) {
     _layered.clear();

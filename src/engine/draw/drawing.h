@@ -14,14 +14,14 @@ struct AtlasBand;
 // What a Painter recorded, kept on the graphics card. It can be drawn in every frame as long as nothing changes.
 class Drawing {
 public:
-    bool isWhole() const;               // false if the atlas has taken pictures from it; it must then be recorded anew
-    void letGo();                       // gives up its pictures; it must then be recorded anew
-    void addAll(Region& region) const;  // adds the places where it shows something
-    void addOwnPictures(Region& region) const;  // adds where it shows textures other than the atlas; these may change
+    bool isWhole() const;               // false if the atlas has dropped pictures of the drawing; then record it anew
+    void letGo();                       // gives up the drawing's pictures; then record it anew
+    void addAll(Region& region) const;  // adds the places where the drawing shows something
+    void addOwnPictures(Region& region) const;  // adds the places with a texture of their own, which may change
     // Returns the height in pixels of the opaque strip at the lower edge of a screen of this width; nothing behind it
     // is seen.
     float solidFoot(int width) const { return _solid.width >= float(width) ? _solid.height : 0; }
-    bool testsDepth = false;  // things on the target that are nearer hide the drawing; see Painter::setDepth
+    bool testsDepth = false;  // whether nearer things on the target hide the drawing; see Painter::setDepth
 
 private:
     friend class Painter;
@@ -37,14 +37,14 @@ private:
         const Texture* texture;  // null: the atlas
         Rect clip;
         int mask;      // -1: none
-        size_t first;  // the first of its indexes; the next batch begins where this one ends
+        size_t first;  // the batch's first index; the batch ends where the next one begins
         Way way = Way::Direct;
     };
     // Two triangles, mostly those of one picture. Pieces let a recording be compared with another, or drawn in part.
     struct Piece {
         static constexpr size_t indexes = 6;
-        // Mesa's software renderer takes 1,023 indexes at a time, and draws a rectangle faster if both of its triangles
-        // come together. So no more pieces are drawn at once than fit into these indexes.
+        // Mesa's software renderer takes 1,023 indexes at a time. It draws a rectangle faster if both of its triangles
+        // come together, so a draw call has no more pieces than fit in whole.
         static constexpr size_t mostAtOnce = 1023 / indexes;
         Rect area;
         size_t look;  // a hash of everything that determines how the piece looks
@@ -76,7 +76,7 @@ private:
     };
     struct Part {
         Rect area;
-        size_t first, count;  // pieces of the batch
+        size_t first, count;  // which pieces of the batch to draw
     };
     size_t fillLayer(const Drawing& drawing, size_t first, const Texture& atlas, const RenderTarget& target,
                      std::span<const Rect> areas);

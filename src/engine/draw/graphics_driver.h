@@ -6,9 +6,9 @@ struct GraphicsDriver {
     static constexpr int mostSamples = 4;
 
     bool drawsOnProcessor = false;
-    bool masksSamples = false;   // a shader can choose which samples of a pixel it draws on
-    bool copiesPixels = false;   // can copy pixels between surfaces, with all their samples
-    bool turnsSurfaces = false;  // surfaces can keep their rows in the order of a window; see TargetOptions::forWindow
+    bool masksSamples = false;   // whether a shader can choose which samples of a pixel it draws on
+    bool copiesPixels = false;   // whether pixels can be copied between surfaces, with all their samples
+    bool turnsSurfaces = false;  // whether surfaces can have the row order of a window; see TargetOptions::forWindow
     int samples = mostSamples;   // how many samples a pixel of a surface can have; with one, edges are not smoothed
 
     static const GraphicsDriver& current();  // a Device must work before this is called

@@ -27,9 +27,8 @@ static void keepFree(size_t bytes) { mallopt(M_TRIM_THRESHOLD, int(std::min<size
 void prepareHeap() {
     static bool isPrepared = false;
     if (std::exchange(isPrepared, true)) return;
-    // Memory that a frame frees stays in the heap for the next frame. Blocks larger than any frame needs, such as a
-    // tune, are allocated outside of the heap if it has no room for them, and go back to the system when they are
-    // freed. In the heap, their place would stay empty for long.
+    // Memory that a frame frees stays in the heap for the next frame. Blocks from 16 MB on, such as a tune, are
+    // allocated outside of the heap if it has no room for them, and go back to the system when they are freed.
     mallopt(M_MMAP_THRESHOLD, 16 << 20);
     keepFree(usualSize);
     // All threads share one heap. Otherwise each thread that reads pictures would get a heap of its own, and wait

@@ -4,7 +4,7 @@
 
 #include <cerrno>
 
-static constexpr int patience = 50'000;  // naps of 0.1 ms each; limited, as some libraries destroy a locked mutex
+static constexpr int patience = 50'000;  // naps of 0.1 ms; limited, as some libraries destroy a mutex that stays locked
 
 // Mesa's renderer in software frees a picture's mutex as soon as its other thread has said that the picture is done.
 // That thread may not have unlocked the mutex yet, and would then write into memory that belongs to somebody else. The

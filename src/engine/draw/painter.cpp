@@ -16,7 +16,7 @@
 #include "engine/text/layout.h"
 
 static constexpr float largestLetter = 1000;  // pixels
-static constexpr float largestExact = 400;    // pixels of a sprite that is shown at more than twice its size
+static constexpr float largestExact = 400;    // pixels; beyond this, a sprite is made for at most twice its own size
 
 // Makes the key of a letter. It counts the letter's size and shift in quarters of a pixel, and its outline in eighths.
 static AtlasKey keyOf(const TextCharacter& character, const GlyphLook& look) {
@@ -31,8 +31,7 @@ static GlyphLook lookOf(const AtlasKey& key) {
     return {.size = key.width / 4.f, .outline = key.height / 8.f, .shift = key.shift / 4.f, .isItalic = key.isItalic};
 }
 
-// Halves a picture from a file until it fits. Such a picture may have far more pixels than are seen, and would look
-// ragged.
+// Halves a picture until it fits. A picture from a file may have far more pixels than are seen, and would look ragged.
 static Picture fitted(Picture picture, const AtlasKey& key) {
     while (picture.width > key.width) picture = picture.halved();
     return picture;
@@ -96,8 +95,8 @@ void Painter::begin(Drawing& drawing, float unit) {
     drawing._batches.clear();
     drawing._masks.clear();
     drawing._solid = {};
-    // The bands that the drawing held stay held until `end`. So none of them is used anew meanwhile, and a piece that
-    // shows the same place of the atlas as before shows the same picture.
+    // The drawing's old bands stay held until `end`. Otherwise the atlas could put another picture in the same place,
+    // and `end` would not notice the change.
     std::ranges::move(drawing._held, std::back_inserter(_heldBefore));
     drawing._held.clear();
     setTransform({.x = {unit, 0, 0}, .y = {0, unit, 0}, .z = {0, 0, 1}, .at = {}});
@@ -156,7 +155,7 @@ void Painter::setTransform(const Matrix& toScreen) {
     _isStraight = isUnit(toScreen.x.x) && isUnit(toScreen.y.y) && toScreen.x.y == 0 && toScreen.y.x == 0;
 }
 
-// Returns where an area lies: in whole pixels of the screen when everything is straight, or else unchanged, in units.
+// Returns an area in whole pixels of the screen. If anything is turned or stretched, returns it unchanged, in units.
 Rect Painter::onPixels(const Rect& area) const {
     if (!_isStraight) return area;
     const Vec2 low = toPixels({area.x, area.y}), high = toPixels({area.right(), area.top()});
@@ -164,8 +163,7 @@ Rect Painter::onPixels(const Rect& area) const {
     return {start.x, start.y, std::round(high.x) - start.x, std::round(high.y) - start.y};
 }
 
-// Returns where a picture of this size in pixels lies in an area. If it was made for the area, it is shown pixel by
-// pixel.
+// Returns where in an area a picture of this size lies. A picture that was made for the area is shown pixel by pixel.
 Rect Painter::onPixels(const Rect& area, int width, int height) const {
     Rect place = onPixels(area);
     if (_isStraight && std::abs(area.width * _unit - float(width)) < 1) place.width = float(width);
@@ -271,8 +269,8 @@ void Painter::spread(const Sprite& sprite, const AtlasPart& part, const Rect& ar
     const Rect place = sprite.isSliced() ? onPixels(area) : onPixels(area, part.width, part.height);
     const Rect pixels = part.area();
     const float unit = _isStraight ? _unit : 1;
-    // There is no margin where one pixel of the picture covers many of the screen: the clear pixel beside it would be
-    // seen.
+    // There is no margin where one pixel of the picture covers many of the screen: the clear pixel beside the picture
+    // would be seen.
     const auto margin = [&](float length, int pixels) {
         const bool reachesOut = !_isStraight && (sprite.isSliced() || length * _detail < 4 * float(pixels));
         return reachesOut ? AtlasPart::reach : 0;
@@ -377,7 +375,7 @@ void Painter::pie(const StretchedSide& across, const StretchedSide& up, float am
     if (_indexes.size() % Drawing::Piece::indexes) _indexes.insert(_indexes.end(), 3, middle);  // fills up the piece
 }
 
-// Draws a text. One with an outline is drawn opaque and fades as a whole, since the outline below the letters would
+// Draws a text. A text with an outline is drawn opaque and fades as a whole, since the outline below the letters would
 // show through transparent letters.
 void Painter::text(const TextLayout& text, Vec2 corner) {
     if (text.outlineWidth() <= 0) return letters(text, corner);
@@ -434,7 +432,7 @@ void Painter::letters(const TextLayout& text, Vec2 corner) {
         else
             picture(character, corner);
     }
-    for (const auto& [area, color] : text.rules) {  // no outline, which would hide the letters that are struck out
+    for (const auto& [area, color] : text.rules) {  // these lines have no outline, as it would hide struck-out letters
         const Vec2 low = corner + Vec2{area.x, area.y};
         use(nullptr);
         quad(onPixels({low.x, low.y, area.width, area.height}), Atlas::white(), color);
@@ -448,7 +446,7 @@ void Painter::glyph(const TextCharacter& character, Vec2 corner, float size, flo
     const Vec2 pixel{std::floor(rounded(exact.x, 4)), std::round(exact.y)};
     const GlyphLook look{.size = rounded(clamp(size * _detail, 0.f, largestLetter), 4),
                          .outline = rounded(clamp(outline * _detail, 0.f, largestLetter / 4), 8),
-                         .shift = rests ? rounded(exact.x, 4) - pixel.x : 0,  // quarters of a pixel
+                         .shift = rests ? rounded(exact.x, 4) - pixel.x : 0,  // in steps of a quarter pixel
                          .isItalic = character.isItalic};
     const AtlasPart& part = partOf(character, look);
     if (!part.band) return;
@@ -512,8 +510,8 @@ void Painter::use(const Texture* texture) {
     batches.push_back({texture, limits.clip, limits.mask, _indexes.size(), _way});
 }
 
-// Adds a rectangle, and cuts off the parts outside of the clip, unless the rectangle is turned or has several colours.
-// If a rectangle reached beyond the screen, Mesa's software renderer would draw everything that comes with it slowly.
+// Adds a rectangle. Its parts outside of the clip are cut off if it is straight and has a single colour, as Mesa's
+// software renderer gets slow when a rectangle reaches beyond the screen.
 void Painter::quad(const Vec2 (&corners)[4], const Rect& pixels, const Color8* colors) {
     const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
     const auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});

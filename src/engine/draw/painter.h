@@ -32,7 +32,8 @@ public:
     // and then `paint` is called once more: so it must always draw the same.
     template <class Paint>
     void record(Drawing& drawing, float unit, Region& changes, const Paint& paint) {
-        static constexpr int few = 10;  // letters; drawing more at once would take longer than painting again
+        // Up to this many missing letters are drawn right away. For more of them, it is faster to paint twice.
+        static constexpr int few = 10;
         takePictures();
         _lettersAtOnce = few;
         _collects = true;
@@ -71,7 +72,7 @@ public:
     // Draws only within some areas, which must not overlap.
     void draw(const Drawing& drawing, const RenderTarget& target, std::span<const Rect> areas);
     void makeRoom() { _atlas.makeRoom(); }  // call this before a frame; afterwards, drawings may no longer be whole
-    // Whether something recorded since `makeRoom` has taken pictures from drawings, which are then no longer whole.
+    // Whether drawings may have lost pictures since `makeRoom`, to make room for others; see Drawing::isWhole.
     bool tookPictures() const { return _atlas.tookBand(); }
 
     // These apply to everything that is drawn after them. `toScreen` turns the coordinates of drawn things into pixels.
@@ -79,10 +80,11 @@ public:
     void setAlpha(float alpha) { _alpha = alpha; }
     void setDepth(float depth) { _depth = depth; }  // from -1, the nearest, to 1; only for drawings that test the depth
 
-    // These limit what is shown until the matching `pop`: pushClip to an area, pushMask to the opaque parts of a sprite
-    // that fills the area. Of several masks within each other, only the innermost keeps its shape; the others count as
-    // rectangles. Everything fades towards the lower and upper edge over the lengths `fadingLow` and `fadingHigh`.
+    // Shows only what lies within an area, until the matching `pop`. Everything fades towards the area's lower and
+    // upper edge, over the lengths `fadingLow` and `fadingHigh`.
     void pushClip(const Rect& area, float fadingLow = 0, float fadingHigh = 0);
+    // Shows only what lies within the opaque parts of a sprite that fills the area, until the matching `pop`. Of a mask
+    // around another one, only the rectangle counts.
     void pushMask(const Sprite& shape, const Rect& area);
     void pop() { _limits.pop_back(); }
 
@@ -120,7 +122,7 @@ private:
     bool isWanted(const AtlasKey& key) const;
     const AtlasPart& want(const AtlasKey& key, const Sprite* sprite);
     bool beginPictures();  // begins to make the wanted pictures; returns false if there are none
-    void takePictures();   // waits until these pictures are made, and puts them into the atlas
+    void takePictures();   // waits for the pictures that are being made, and puts them into the atlas
     Vec2 toPixels(Vec2 point) const;
     Rect onPixels(const Rect& area) const;
     Rect onPixels(const Rect& area, int width, int height) const;
@@ -150,8 +152,8 @@ private:
 
     std::vector<Wanted> _wanted;
     std::vector<std::unique_ptr<Making>> _making;
-    bool _collects = false;  // pictures that are not in the atlas are noted in `_wanted` and not shown
-    int _lettersAtOnce = 0;  // how many missing letters are still drawn at once, as long as `_wanted` is empty
+    bool _collects = false;  // whether pictures that the atlas lacks are noted in `_wanted` instead of shown
+    int _lettersAtOnce = 0;  // how many missing letters are still drawn right away, as long as `_wanted` is empty
     bool _prepares = false;
     AtlasPart _notThere;
     Drawing _unseen;
@@ -167,5 +169,5 @@ private:
     float _unit = 1, _alpha = 1, _depth = 0;
     Drawing::Way _way = Drawing::Way::Direct;
     float _detail = 1;        // how many pixels a unit gets in a new picture
-    bool _isStraight = true;  // nothing is turned or stretched, so everything is placed on whole pixels
+    bool _isStraight = true;  // whether nothing is turned or stretched; areas then lie on whole pixels
 };

@@ -25,8 +25,8 @@ struct Picture {
     unsigned char* at(int x, int y) { return &pixels[(size_t(y) * width + x) * 4]; }
     const unsigned char* at(int x, int y) const { return &pixels[(size_t(y) * width + x) * 4]; }
 
-    Picture shrunk(int width, int height) const;  // as the graphics card would show it at this size
-    Picture halved() const;                       // each pixel is the mix of four
+    Picture shrunk(int width, int height) const;  // the picture in this size, as the graphics card would show it
+    Picture halved() const;                       // the picture in half its size; each pixel mixes four
 
     // Returns an empty picture, and logs the reason, when the file cannot be read.
     static Picture readPng(const std::string& path);

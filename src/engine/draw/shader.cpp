@@ -9,8 +9,8 @@
 
 // Compiles one of the two sources. Returns 0 if the source has a mistake.
 static unsigned compile(std::string_view name, GLenum kind, std::string_view source) {
-    // Textures have high precision, too: with fewer bits, numbers would only be converted, and Mesa's software renderer
-    // would not recognise shaders that just show a picture, for which it has a fast way.
+    // Textures have high precision, too. Otherwise Mesa's software renderer would not recognise shaders that just show
+    // a picture, which it draws fast.
     static constexpr std::string_view start =
         "#version 310 es\n#extension GL_OES_sample_variables : enable\nprecision highp float;\nprecision highp int;\n"
         "precision highp sampler2D;\nprecision highp sampler2DShadow;\n#line 1\n";

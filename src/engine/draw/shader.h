@@ -32,7 +32,7 @@ public:
     static void set(int place, Vec3 value);
     static void set(int place, const Color& value);
     static void set(int place, const Matrix& value) { set(place, &value, 1); }
-    static void set(int place, const Matrix* values, int count);  // mat4x3
+    static void set(int place, const Matrix* values, int count);  // for an array of mat4x3
 
 private:
     unsigned _id = 0;

@@ -43,7 +43,7 @@ static Vec2 sizeOfSvg(std::string_view file) {
 static bool isLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
 static bool isDigit(char c) { return c >= '0' && c <= '9'; }
 
-// Whether an SVG has a number far outside of any picture. SDL2_image would never finish reading some of these.
+// Whether an SVG has a number far too large for a picture. SDL2_image would never finish reading some such files.
 static bool hasAbsurdNumber(std::string_view svg) {
     const auto at = [&](size_t i) { return i < svg.size() ? svg[i] : ' '; };
     for (size_t i = 0; i < svg.size(); ++i) {

@@ -31,7 +31,7 @@ public:
     // The texture with the drawn picture; empty when the target has several samples.
     const Texture& texture() const { return _texture; }
 
-    void bind() const;                                     // all that follows is drawn here, over the whole size
+    void bind() const;                                     // makes this the target of all drawing that follows
     void bindSamples(int colorUnit, int depthUnit) const;  // lets shaders read colour and depth, each as a sampler2DMS
     // Copies colour, depth and stencil of an area to another place, or to a target with the same options. Use
     // WorldPainter::copySamples for several samples, as not all drivers can copy them.

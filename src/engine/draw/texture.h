@@ -4,14 +4,14 @@ struct Picture;
 
 enum class TextureFormat {
     Color,
-    Bytes,  // four numbers that are no colour, in this order
+    Bytes,  // four numbers that are no colour; their order is kept
     Grey,
     Depth,
 };
 
 struct TextureOptions {
     bool smooth = true;    // blends between neighbouring pixels
-    bool repeat = false;   // continues beyond the edges
+    bool repeat = false;   // the texture is repeated beyond its edges
     bool shrinks = false;  // keeps smaller copies, for pictures drawn below their own size
 };
 

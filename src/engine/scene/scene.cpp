@@ -243,7 +243,7 @@ void Component::setRunning(bool running) {
         updates.add(this);
     else
         updates.remove(this);
-    // A hook that throws must not keep other components from their hooks: they may be about to be destroyed.
+    // If a hook throws, the other components must still get their hooks, as they may be about to be destroyed.
     attempt([&] { running ? OnEnable() : OnDisable(); },
             [this](const std::exception& error) { logException(error, _object->path()); });
 }

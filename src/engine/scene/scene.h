@@ -30,12 +30,14 @@ public:
     void destroy();
     void end() override;
 
-    // The tree. A path names children of children: "Visual/Fog"; ".." is the parent.
+    // These functions handle the tree. A path names children of children: "Visual/Fog"; ".." is the parent.
+
     SceneObject* parent() const { return _parent; }
     const std::vector<SceneObject*>& children() const { return _children; }
     SceneObject& addChild(std::string name);
     SceneObject* child(std::string_view path);
-    void setParent(SceneObject* parent, bool keepPlace = true);  // keeps the place in the world, or else in the parent
+    // Keeps the object's place in the world or, without `keepPlace`, its place in the parent.
+    void setParent(SceneObject* parent, bool keepPlace = true);
     int siblingIndex() const;
     void setSiblingIndex(int index);
     std::string path() const;
@@ -45,7 +47,9 @@ public:
     bool activeInHierarchy() const { return _activeInHierarchy; }
     void setActive(bool active);
 
-    // The place in the parent or in the world. In the world of the interface, one unit is one pixel.
+    // These functions handle the object's place in its parent or in the world. In the interface, a unit of the world is
+    // one pixel.
+
     Vec3 localPosition() const { return placed()._position; }
     Quat localRotation() const { return placed()._rotation; }
     Vec3 localScale() const { return placed()._scale; }
@@ -58,11 +62,12 @@ public:
     void setRotation(const Quat& rotation);
     const Matrix& toWorld() const;
     unsigned placeVersion() const { return _placeVersion; }  // grows with every change of toWorld
-    Rectangle* rectangle() const { return _rectangle; }      // null unless it is an interface element
+    Rectangle* rectangle() const { return _rectangle; }      // null unless the object is an interface element
     void setPlacer(Placer* placer) { _placer = placer; }     // the placer must outlive this object
     void placeLater() { move(); }  // the placer calls this when it has a new place for the object
 
-    // Components, by class or by interface.
+    // These functions find or add components, by class or by interface.
+
     template <class T>
     T* get() const;
     template <class T>
@@ -72,7 +77,7 @@ public:
     template <class T>
     std::vector<T*> allBelow(bool inactiveToo = true) const;
     template <class T, class Visit>
-    void eachBelow(Visit visit) const {  // makes no list; `visit` must not change the tree
+    void eachBelow(Visit visit) const {  // like allBelow, but makes no list; `visit` must not change the tree
         visitBelow<T>(true, [&](T* wanted) {
             visit(wanted);
             return false;
@@ -129,11 +134,11 @@ public:
     SceneObject& object() const { return *_object; }
     bool enabled() const { return _enabled; }
     void setEnabled(bool enabled);
-    bool running() const { return _running; }                    // enabled, in an active object
+    bool running() const { return _running; }                    // true while enabled in an active object
     const ContentClass* contentClass() const { return _class; }  // null unless a template made the component
 
 protected:
-    virtual void Awake() {}  // called once, when all objects around it exist, also in an inactive object
+    virtual void Awake() {}  // called once, when the objects around the component exist; also in an inactive object
     virtual void OnEnable() {}
     virtual void Start() {}      // called once, before the first update
     virtual void Update();       // called in each frame while enabled
@@ -152,7 +157,7 @@ private:
     bool _updates = true, _updatesLate = true;  // false once the hook turns out not to be overridden
 };
 
-// Returns the topmost objects. A new one comes last.
+// Returns the topmost objects. A new object comes last.
 const std::vector<SceneObject*>& sceneRoots();
 
 // Makes a component, and fills its Inject members from the object's scope.

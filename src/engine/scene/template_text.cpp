@@ -103,7 +103,8 @@ static const UsedTemplate& usedTemplateAt(const std::string& address) {
     return used;
 }
 
-// Takes the variables out of a template's file, and adds those of the template that it uses as a whole, if any.
+// Takes the variables out of a template's file. If the topmost object of the file uses another template, adds the
+// variables of that one.
 static Vars takeVars(Json& file) {
     Vars vars = file["vars"].members();
     file.remove("vars");
@@ -116,7 +117,7 @@ static Vars takeVars(Json& file) {
     return vars;
 }
 
-// Sets the variables of a used template to the values that the template using it has for them.
+// Gives the variables of a used template the values that the template around it sets.
 static void setVars(Vars& vars, const Json& values, const std::string& usedAddress) {
     for (const auto& [name, value] : values.members()) {
         const auto known = std::ranges::find(vars, name, &Json::Member::name);

@@ -27,25 +27,25 @@ struct SoundFollow {
 struct SoundDesign {
     std::string bus = "bus:/";
     float volume = 1;
-    float varyPitch = 0, varyVolume = 0;  // how far they vary up and down, in semitones and as a share
+    float varyPitch = 0, varyVolume = 0;  // how far pitch and volume vary up and down, in semitones and as a share
     std::vector<float> pitches;           // in semitones; each start uses one of them
-    float series = 0;  // a start within this many seconds takes the next pitch; 0: pitches come by chance
-    int most = 0;      // how many instances may sound at once; 0: no limit of its own
-    float rest = 0;    // seconds before it may start again
+    float series = 0;  // a start within this many seconds of the last one takes the next pitch; 0: one by chance
+    int most = 0;      // how many instances may sound at once; 0: the event sets no limit
+    float rest = 0;    // seconds before the event may start again
     float fade = 0.5f;
     // The sound has its full volume up to the distance `near`, and is silent from `far` on. If `far` is 0, it is
     // equally loud everywhere.
     float near = 0, far = 0;
-    std::map<std::string, float> hushes;  // the share of their volume that other buses keep while it plays
+    std::map<std::string, float> hushes;  // buses that get softer while the event plays, and the share that they keep
     std::map<std::string, SoundFollow> follow;
     std::vector<SoundChoice> sounds;
     FIELDS(bus, volume, varyPitch, varyVolume, pitches, series, most, rest, fade, near, far, hushes, follow, sounds)
 
-    bool loops() const;  // whether at least one of its sounds loops
+    bool loops() const;  // whether at least one of the event's sounds loops
     bool uses(const std::string& parameter) const;
 };
 
-// A global parameter. A file gives its first value, or a list of its labels; it begins with the first label.
+// A global parameter. A file gives its first value, or a list of labels: the parameter begins with the first label.
 struct SoundParameter {
     float value = 0;
     std::vector<std::string> labels;

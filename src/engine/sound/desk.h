@@ -5,7 +5,7 @@
 
 #include "engine/sound/bank.h"
 
-// The buses and the global parameters.
+// Keeps the buses and the global parameters.
 class SoundDesk {
 public:
     struct Bus {
@@ -13,7 +13,7 @@ public:
         int parent = -1;
         float volume = 1;
         bool isMuted = false, isPaused = false;
-        float hush = 1, wantedHush = 1;  // the share of its volume that other sounds leave to the bus, now and soon
+        float hush = 1, wantedHush = 1;  // the share of the bus's volume that other sounds leave to it, now and soon
     };
 
     SoundDesk() : _buses{{"bus:/"}} {}
@@ -23,7 +23,7 @@ public:
     Bus& bus(int index) { return _buses[size_t(index)]; }
     bool lies(int bus, int within) const;
     float volume(int bus) const;                   // includes the volumes of all buses around it
-    void hush(std::string_view path, float rest);  // makes the next `glide` move the bus towards this share
+    void hush(std::string_view path, float rest);  // makes the next `glide` move the bus's volume towards this share
     bool glide(float seconds);                     // moves volumes towards what `hush` asked for; true if any changed
     bool isPaused(int bus) const;
 

@@ -12,7 +12,7 @@ public:
 
     void open();
     void close();
-    bool works() const { return _device != 0; }  // false, with a line in the log, if the machine has no sound output
+    bool works() const { return _device != 0; }  // whether a sound output is open; the log says if the machine has none
 
 private:
     SoundMixer& _mixer;

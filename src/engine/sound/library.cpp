@@ -24,7 +24,7 @@ void SoundLibrary::remove(const SoundBank* bank) {
     std::erase_if(_shelves, [&](const auto& shelf) { return &shelf->bank == bank; });
 }
 
-// Looks first in the bank that was loaded last, so that a bank can replace another one's events while it is loaded.
+// Looks first in the bank that was loaded last. So a bank can replace events of other banks while it is loaded.
 SoundSource* SoundLibrary::find(SoundId id) const {
     for (auto shelf = _shelves.rbegin(); shelf != _shelves.rend(); ++shelf)
         for (SoundSource& source : (*shelf)->sources)
@@ -81,7 +81,7 @@ void SoundLibrary::makeRoom(double now) {
 }
 
 std::shared_ptr<SoundSample> SoundLibrary::sample(SoundSource& source, int sound, double from) {
-    static constexpr float longest = 6;  // seconds; a longer loop flows, which takes no more memory than this
+    static constexpr float longest = 6;  // seconds; longer loops are never whole in memory
     std::shared_ptr<SoundSample>& kept = source.samples[size_t(sound)];
     if (kept) return kept;
     const SoundScore& score = source.design->sounds[size_t(sound)];

@@ -12,9 +12,9 @@ struct SoundSource {
     const SoundDesign* design;
     const SoundBank* bank;
     SoundId id;
-    // One sample for each of its sounds, made on first use; null for a sound that flows.
+    // One sample for each of the event's sounds, made on first use. Long loops have none, as they are never whole.
     std::vector<std::shared_ptr<SoundSample>> samples;
-    std::vector<double> lastHeard = {};  // when each of its sounds last began
+    std::vector<double> lastHeard = {};  // when each of the event's sounds last began
     int lastSound = -1, lastPitch = -1;
     double lastStart = -1e9;
 };
@@ -32,11 +32,11 @@ public:
 
     SoundSource* find(SoundId id) const;
     std::vector<SoundSource*> sources() const;
-    // If the sound flows, it begins at the second `from`; any other sound is made whole.
+    // A long loop begins at the second `from`. Any other sound is made whole.
     std::shared_ptr<SoundSample> sample(SoundSource& source, int sound, double from);
     SoundPerformance perform(const SoundSource& source, int sound) const;
     SoundPerformance flow(const SoundSource& source, int sound, double from) const;
-    float seconds(const SoundSource& source) const;  // the length of its longest sound
+    float seconds(const SoundSource& source) const;  // the length of the event's longest sound
 
 private:
     struct Shelf {

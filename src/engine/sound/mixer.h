@@ -27,7 +27,7 @@ public:
     int64_t writable() const { return flows() ? heard + frames - before - after : frames; }
     void write(int64_t frame, float left, float right);
     const int16_t* at(int frame) const { return &_data[size_t(frame + before) * 2]; }
-    static constexpr float unit = 1 / 16384.f;  // the step between stored numbers; leaves 6 dB above 1
+    static constexpr float unit = 1 / 16384.f;  // the step between stored numbers, which reach from -2 to 2
 
 private:
     static constexpr int before = 1, after = 2;  // neighbouring frames that are read for a value between two frames

@@ -14,11 +14,11 @@ public:
         std::vector<SoundNote> notes;  // in the order of their start
 
         size_t next = 0;
-        int64_t begin = 0;  // the frame at which the part's present round began
+        int64_t begin = 0;  // the frame from which the times of `notes` count
         std::vector<SoundTone> tones{};
     };
     SoundPerformance(const SoundScore& score, std::vector<Part> parts);
-    // Plays a flow without end, a few seconds ahead of the listener. It begins at the second `from` of the score.
+    // Plays a long loop without end, a few seconds ahead of the listener. It begins at the second `from` of the score.
     SoundPerformance(const SoundScore& score, std::vector<Part> parts, double from);
     static float seconds(const SoundScore& score, const std::vector<Part>& parts);  // the length with its tail
 

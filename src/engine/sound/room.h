@@ -5,7 +5,7 @@
 // The room a sound is played in: a soft reverberation and an echo that swings from side to side.
 class SoundRoom {
 public:
-    // `reverbTone` is the height in hertz above which the walls swallow sound.
+    // `reverbTone` is the frequency in hertz above which the walls swallow sound.
     SoundRoom(float reverbSeconds, float reverbTone, float echoSeconds, float echoRepeats);
 
     // These add the room's answer to a sound in mono.

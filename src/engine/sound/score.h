@@ -41,7 +41,7 @@ struct SoundScore {
 
 private:
     struct Section {
-        std::vector<const SoundPattern*> patterns;  // played together
+        std::vector<const SoundPattern*> patterns;  // the patterns that are played together
         int bars = 0;                               // the length of the longest pattern
         bool isEntrance = false;
     };

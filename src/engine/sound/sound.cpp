@@ -68,7 +68,8 @@ void SoundSystem::State::pass(double seconds) {
     dueFrames -= frames;
     if (output == SoundOutput::Silence) return mixer.skip(frames);
     for (int rest = frames; rest > 0;) {
-        const int count = std::min(rest, SoundSample::rate);  // not more at once, as flows are only a few seconds ahead
+        // Long loops are made only a few seconds ahead, so at most one second is mixed at a time.
+        const int count = std::min(rest, SoundSample::rate);
         workshop.wait();
         tape.resize(tape.size() + size_t(count) * 2);
         mixer.mix(tape.data() + tape.size() - size_t(count) * 2, count);

@@ -80,7 +80,7 @@ enum class SoundOutput {
 
 struct SoundEvent {
     SoundId id;
-    double seconds;  // the length of its longest sound, with its tail
+    double seconds;  // the length of the event's longest sound, with its tail
     bool loops;
 };
 

@@ -38,7 +38,7 @@ SoundResult SoundStage::start(Playing& playing) {
     SoundSource& source = *playing.source;
     const SoundDesign& design = *source.design;
     const bool isUnheard = !design.loops() && nearness(playing) == 0;
-    if (_now - source.lastStart < design.rest || isUnheard) return SoundResult::Ok;  // it is meant to stay silent
+    if (_now - source.lastStart < design.rest || isUnheard) return SoundResult::Ok;  // the silence is intended
     makeRoom(source);
     playing.variedPitch = choosePitch(source) + random() * design.varyPitch;
     source.lastStart = _now;
@@ -138,8 +138,8 @@ void SoundStage::voiceEnded(Playing& playing) {
     freeIfDone(playing);
 }
 
-// Lets another tune follow when this one's round is over, if several fit. The present tune fades at the end of its
-// round.
+// Fades a tune out when it has almost been played through, so that another fitting tune can follow. If there is none,
+// the tune goes on.
 void SoundStage::passOnAfterRound(Playing& playing) {
     if (playing.voice < 0 || playing.roundEnd == 0 || playing.passesOn || playing.isStopping) return;
     const SoundSample& tune = *_voices[playing.voice].sample;
@@ -185,8 +185,8 @@ bool SoundStage::fits(const Playing& playing, int sound) const {
     });
 }
 
-// Chooses one of the fitting sounds by chance, but not the last one again if there are others. Among tunes, only those
-// never heard or heard longest ago are considered, as chance could leave one of them out for hours.
+// Chooses by chance one of the sounds that fit the parameters, but not the last one again if there are others. Tunes
+// take turns: one never heard comes first, then the one heard longest ago.
 int SoundStage::choose(const Playing& playing) {
     _fitting.clear();
     for (int i = 0; i < int(playing.source->design->sounds.size()); ++i)
@@ -202,8 +202,8 @@ int SoundStage::choose(const Playing& playing) {
     return _fitting[below(_fitting.size())];
 }
 
-// With `series`, returns the next pitch, or the first one after a pause. Otherwise returns one by chance, but not the
-// same one twice in a row.
+// Returns the next pitch of a `series`, or its first one after a pause. Without a series, returns a pitch by chance,
+// but not the same one twice in a row.
 float SoundStage::choosePitch(SoundSource& source) {
     const SoundDesign& design = *source.design;
     const int count = int(design.pitches.size());

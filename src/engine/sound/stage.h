@@ -13,19 +13,19 @@ struct SoundInstance::Playing {
     SoundSource* source = nullptr;  // null if this place is free
     bool isStarted = false, isStopping = false, isPaused = false, isReleased = false;
     int bus = 0, voice = -1, sound = -1;
-    double hushesUntil = 0;  // when its last bar is over and it no longer hushes other buses
-    int64_t roundEnd = 0;    // when the tune's present round is over, in frames since the tune began to play
+    double hushesUntil = 0;  // when the instance stops hushing other buses
+    int64_t roundEnd = 0;    // when the tune has been played through once more, in frames since it began to play
     bool passesOn = false;   // another tune follows as soon as this one has faded
     unsigned order = 0;      // grows with every start
     float volume = 1, pitch = 1;
     float variedVolume = 1, variedPitch = 0;  // the pitch is in semitones
-    std::optional<double> from;               // the second at which the next start begins, if somebody has chosen one
+    std::optional<double> from;               // where the next start begins, in seconds, if somebody has chosen this
     Vec3 position;
     Ref<const SceneObject> attachedTo;
     std::map<std::string, float, std::less<>> parameters;  // the event's own parameters
 };
 
-// All instances, and the voices of the mixer that play them.
+// Plays all instances of events with the voices of the mixer.
 class SoundStage {
 public:
     using Playing = SoundInstance::Playing;
@@ -46,9 +46,9 @@ public:
     double timeline(const Playing& playing) const;
     void setTimeline(Playing& playing, double seconds);
 
-    void refresh(Playing& playing);  // call this after a change of its volume, pitch, position or pause
+    void refresh(Playing& playing);  // call this after changing an instance's volume, pitch, position or pause
     void refreshAll();
-    void answerParameters();  // loops may change to another of their sounds
+    void answerParameters();  // call this after changing a global parameter, as loops may then play another sound
     void setListener(Vec3 position);
     void stopBus(int bus, SoundStop how);
     void remove(const SoundBank* bank);  // ends the bank's sounds
@@ -75,7 +75,7 @@ private:
     float choosePitch(SoundSource& source);
     float chooseEntrance(const SoundScore& score);
     size_t below(size_t count);                    // returns a random number below `count`
-    float nearness(const Playing& playing) const;  // 0 if it is out of earshot
+    float nearness(const Playing& playing) const;  // 0 if the instance is out of earshot
     float parameter(const Playing& playing, std::string_view name) const;
     SoundMixer::Levels levels(const Playing& playing) const;
     float random();  // returns a random number from -1 to 1

@@ -170,7 +170,7 @@ void SoundTone::Filter::pass(float* sound, int frames, float hertz, float resona
     const float g = std::tan(pi * clamp(hertz, 20.f, 0.45f * SoundSample::rate) / SoundSample::rate),
                 k = 1.4142f * (1 - 0.93f * resonance);
     const float stays = 1 / (1 + g * (g + k)), moves = g * stays, follows = g * moves;
-    const float turns = 2 * stays - 1, pulls = 2 * moves, pushes = 2 * follows;  // from one state straight to the next
+    const float turns = 2 * stays - 1, pulls = 2 * moves, pushes = 2 * follows;  // factors from one state to the next
     for (int i = 0; i < frames; ++i) {
         const float in = sound[i], rest = in - b;
         const float band = stays * a + moves * rest, low = b + moves * a + follows * rest;

@@ -16,11 +16,11 @@ struct SoundWave {
 // An instrument as a file describes it. content/sounds/README.md explains the fields.
 struct SoundVoice {
     std::vector<SoundWave> waves = std::vector<SoundWave>(1);
-    float pitch = 60;  // the pitch of the note x
+    float pitch = 60;  // the pitch of notes that are written as x
     float volume = 1, pan = 0;
     float attack = 0.003f, decay = 0.5f, sustain = 0, release = 0;
-    SoundCurve bend;               // semitones over seconds
-    SoundCurve lowpass, highpass;  // hertz over seconds; if empty, all sound passes
+    SoundCurve bend;               // the change of pitch in semitones, over seconds
+    SoundCurve lowpass, highpass;  // the limits of the filters in hertz, over seconds; if empty, all sound passes
     float resonance = 0;
     float vibratoRate = 5.5f, vibratoDepth = 0, vibratoDelay = 0.2f;
     int unison = 1;

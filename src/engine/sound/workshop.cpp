@@ -10,8 +10,8 @@
 
 #include "engine/sound/performance.h"
 
-// The time between two looks at the flows. They are heard on another thread, and do not report when they need more
-// sound.
+// How often the workshop looks whether a long loop needs more sound. The thread that plays the loops does not report
+// this.
 static constexpr std::chrono::milliseconds betweenLooks(2000);
 
 struct SoundWorkshop::State {

@@ -4,10 +4,10 @@
 
 #include "engine/base/result.h"
 
-// Digests and ciphers for bytes. toHex of codecs.h writes a digest as its usual text.
+// These functions make digests, and encrypt and decrypt bytes. toHex of codecs.h writes a digest as its usual text.
 
-std::string sha256(std::string_view bytes);  // 32 bytes
-std::string md5(std::string_view bytes);     // 16 bytes; only for old formats, as it is not secure
+std::string sha256(std::string_view bytes);  // returns 32 bytes
+std::string md5(std::string_view bytes);     // returns 16 bytes; only for old formats, as MD5 is not secure
 
 // The bytes that fill up the last block. With None, the text must consist of whole blocks. With Zeros, the zeros stay
 // in the deciphered text, as they may belong to it.

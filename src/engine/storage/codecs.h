@@ -4,9 +4,9 @@
 
 #include "engine/base/result.h"
 
-// Conversions between bytes and texts, and unpacking.
+// These functions convert between bytes and texts, and pack and unpack data.
 
-std::string toHex(std::string_view bytes);  // lower case
+std::string toHex(std::string_view bytes);  // in lower case
 
 std::string toBase64(std::string_view bytes);           // padded, on one line
 Result<std::string> fromBase64(std::string_view text);  // ignores white space

@@ -210,8 +210,8 @@ Task<Result<std::string>> ContentGroups::fetchList(std::string name) {
     co_return last ? last : list;
 }
 
-// Keeps a list for the next time when the server does not answer. Call this only when the list could be read: the
-// answer may also be a login page of the network.
+// Saves a list for times when the server does not answer. Call this only if the list could be read: the answer may have
+// been a login page of the network.
 void ContentGroups::keepList(const std::string& name, const std::string& text) {
     const std::string path = _folder + "/" + name;
     if (const Result<std::string> last = readFile(path); last && *last == text) return;

@@ -7,8 +7,8 @@
 #include "engine/data/fields.h"
 #include "engine/storage/http.h"
 
-// A fault to simulate for a group, for tests and to see how the game copes with it. If the download is to fail, the
-// group counts as missing, even if nothing has to be downloaded.
+// A fault to simulate for a group, for tests and to see how the game copes with it. With a fault in the step
+// `Download`, the group counts as missing even if its files are there.
 struct ContentFault {
     enum Step { Locate, Size, Download } step = Download;
     std::string error;    // the step fails with this sentence
@@ -16,7 +16,7 @@ struct ContentFault {
     bool answers = true;  // if false, the step fails when the time is up
 };
 
-// Content that is brought in groups when it is wanted. content/groups.json gives each group, or label, its files and
+// Downloads content in groups, when it is wanted. content/groups.json gives each group, or label, its files and
 // folders:
 //
 //     {"Character": ["models/workers/", "clips/"], "voices": ["sounds/voices.bank"], "*": ["events/*/"]}
@@ -24,8 +24,8 @@ struct ContentFault {
 // "*" makes each folder in events/ a group with the name of the folder.
 //
 // Without a server everything is in content/ already. A server offers a copy of that folder together with the list of
-// files that tools/list-content makes. What comes from there is kept on the disk, and used only while its length and
-// digest are those of the list; then it is found at its place below content/.
+// files that tools/list-content makes. Downloaded files are kept on the disk, and found as if they lay in content/.
+// They are used only while their length and digest are those of the list.
 //
 //     Task<Result<>> download = _groups->download("Character");
 //     while (download.running()) {
@@ -50,7 +50,7 @@ public:
     double progress(const std::string& key) const;         // how much of the last download is done, from 0 to 1
     void release(const std::string& key);                  // removes the downloaded files from the disk
 
-    std::map<std::string, ContentFault> faults;  // by key
+    std::map<std::string, ContentFault> faults;  // faults to simulate, by the key of the group
 
 private:
     struct File {

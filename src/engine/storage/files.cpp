@@ -62,7 +62,7 @@ Result<std::string> readFile(const std::string& path) {
     const Descriptor file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
     struct stat about{};
     if (!file || fstat(file.number, &about) < 0) return failure("Cannot open", path);
-    std::string content(size_t(about.st_size) + 1, '\0');  // one byte more, as the end shows only when there is room
+    std::string content(size_t(about.st_size) + 1, '\0');  // one byte more, as `read` needs room to report the end
     size_t size = 0;
     while (true) {
         if (size == content.size()) content.resize(size * 2);

@@ -5,7 +5,7 @@
 
 #include "engine/base/result.h"
 
-// Files and folders. Errors are sentences that name the file.
+// These functions handle files and folders. Their errors are sentences that name the file.
 
 Result<std::string> readFile(const std::string& path);
 

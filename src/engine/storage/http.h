@@ -8,7 +8,7 @@ enum class HttpMethod { Get, Head, Post, Put };
 struct HttpRequest {
     std::string url;
     HttpMethod method = HttpMethod::Get;
-    std::vector<std::string> headers;  // "Content-Type: application/json"
+    std::vector<std::string> headers;  // such as "Content-Type: application/json"
     std::string body;
     double timeLimit = 0;         // seconds from start to end; 0 is no limit
     size_t sizeLimit = 64 << 20;  // the largest answer, in bytes
@@ -22,7 +22,7 @@ struct HttpResponse {
     std::string body;
     std::string error;  // a sentence that says what went wrong; empty after a success
     bool timedOut = false;
-    bool ok() const { return error.empty(); }  // an answer with a status from 200 to 299
+    bool ok() const { return error.empty(); }  // true for an answer with a status from 200 to 299
 };
 
 // Sends requests to their servers. Its functions are called on the main thread, and return at once.
@@ -30,7 +30,7 @@ class HttpTransport {
 public:
     virtual ~HttpTransport() = default;
     virtual void start(int id, HttpRequest request) = 0;
-    virtual void cancel(int id) = 0;  // an answer may still come
+    virtual void cancel(int id) = 0;  // an answer may still come afterwards
     virtual bool next(int& id, HttpResponse& response) = 0;
 };
 

@@ -116,7 +116,8 @@ public:
         const std::lock_guard lock(_mutex);
         for (const std::string& header : request.headers) {
             if (header.find_first_of("\r\n") == header.npos) continue;
-            _answers.push_back({id, {.error = "A header has a line break in it"}});  // which could hide another header
+            // A line break in a header could hide another header.
+            _answers.push_back({id, {.error = "A header has a line break in it"}});
             return;
         }
         _started.push_back({id, std::move(request)});

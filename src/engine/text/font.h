@@ -17,7 +17,7 @@ struct hb_font_t;
 // A character's shape in a font, and where the next character begins. Lengths are shares of the font's size.
 struct ShapedGlyph {
     unsigned glyph = 0;
-    int character = 0;  // the index of its character in the shaped text
+    int character = 0;  // the index of the glyph's character in the shaped text
     float advance = 0;
     Vec2 offset;
 };

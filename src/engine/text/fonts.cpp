@@ -35,8 +35,8 @@ struct FontTable {
 };
 }  // namespace
 
-// Asks the desktop for the file of a bold, plain font. It is used if none of the table's fonts can be read, as other
-// distributions keep their fonts elsewhere or have different ones.
+// Asks the desktop for the file of a bold, plain font. It is used if none of the table's fonts can be read, as on
+// distributions that keep their fonts elsewhere.
 static std::string systemFont() {
     std::string file;
     if (FILE* answer = popen("fc-match -f '%{file}' sans:bold 2>/dev/null", "r")) {

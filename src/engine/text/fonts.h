@@ -32,8 +32,8 @@ public:
         const Font* normal;
         const Font* bold;
     };
-    // Chooses the fonts for a whole text: those of the present language or, if they lack some of its characters, as for
-    // a foreign name, those of a language that has them all, if there is one.
+    // Chooses the fonts for a whole text: those of the present language, if they have all of its characters. A foreign
+    // name may get the fonts of another language.
     Choice choose(std::u32string_view text, std::string_view style);
     // Returns a font for a character that the chosen fonts lack; null if there is none.
     const Font* withCharacter(char32_t character) const;

@@ -96,7 +96,7 @@ GlyphPen::GlyphPen(hb_face_t* font) {
         FT_New_Memory_Face(_library, reinterpret_cast<const FT_Byte*>(data), size, hb_face_get_index(font), &_face);
         FT_Stroker_New(_library, &_stroker);
     }
-    hb_blob_destroy(file);  // the font still holds it
+    hb_blob_destroy(file);  // the font still holds the file
 }
 
 GlyphPen::~GlyphPen() {

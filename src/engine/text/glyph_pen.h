@@ -18,7 +18,7 @@ struct GlyphLook {
 // The picture of a glyph, white on transparent pixels; empty for a glyph without ink.
 struct GlyphPicture {
     Picture picture;
-    Vec2 corner;  // its lower left corner in pixels, measured from the glyph's place on the base line
+    Vec2 corner;  // the picture's lower left corner in pixels, measured from the glyph's place on the base line
 };
 
 // Turns the outlines of a font into pixels.

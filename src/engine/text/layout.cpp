@@ -9,15 +9,15 @@
 #include "engine/text/linebreak.h"
 #include "engine/text/markup.h"
 
-// Shown for a character that no font has, such as most emoji. The sign that fonts have for this may look like a small
-// letter.
+// This sign is shown for a character that no font has, such as most emoji. The fonts' own sign for this may look like a
+// small letter.
 static constexpr char32_t unknown = U'\u25A1';
 
-// The first of the tags and variation selectors, which have no shape of their own.
+// Unicode's tags begin here, and variation selectors follow. They have no shape of their own.
 static constexpr char32_t firstModifier = 0xE0000;
 
 static constexpr float tolerance = 0.001f;                             // allows for rounding
-static constexpr float ruleThickness = 0.08f, underlineDepth = 0.14f;  // shares of the size
+static constexpr float ruleThickness = 0.08f, underlineDepth = 0.14f;  // as shares of the font's size
 
 // Returns 0, a half or 1 for the three values of an alignment.
 template <class Align>
@@ -227,7 +227,7 @@ Vec2 TextLayout::preferredSize(float width) {
     return Vec2{widestLine(), _lines.back().top + _fonts->lineHeight()} * size;
 }
 
-// Whether a line has no room in the height of the box. The first line always counts as having room.
+// Whether the height of the box has no room for a line. The first line always counts as fitting.
 bool TextLayout::isOutside(const Line& line, float size, Vec2 box) const {
     return line.first > 0 && (line.top + 1) * size > box.y + tolerance;
 }
@@ -281,8 +281,8 @@ void TextLayout::place(Vec2 box) {
                   top - line.top * _size - lineHeight / 2 - _middle * _size);
 }
 
-// Leaves out the end of a line that is too long, unless the style lets it overflow. `goesOn` says that more lines would
-// follow, which are not shown: the line then gets an ellipsis in any case, if the style has one.
+// Leaves out the end of a line that is too long, unless the style lets it overflow. With `goesOn`, the lines after this
+// one are not shown, so it ends with an ellipsis if the style has one.
 void TextLayout::cut(Line& line, float width, bool goesOn) {
     const bool addsEllipsis = _style.overflow == TextOverflow::Ellipsis;
     if (line.width <= width + tolerance && !(goesOn && addsEllipsis)) return;
@@ -345,7 +345,7 @@ void TextLayout::placeCharacter(TextCharacter& character, const Measure& measure
     if (_isUnderlined) addRule(start - Vec2{0, underlineDepth * _size}, character.advance, measure.color);
 }
 
-// Adds a line through or below a character, or makes the line longer that ends where the character begins.
+// Adds a line through or below a character, or lengthens the line that ends where the character begins.
 void TextLayout::addRule(Vec2 start, float width, Color8 color) {
     const Rect area{start.x, start.y - ruleThickness * _size / 2, width, ruleThickness * _size};
     const auto before = std::ranges::find_if(rules, [&](const Rule& rule) {

@@ -39,9 +39,9 @@ struct TextStyle {
 // A character of a laid-out text, or a picture in it.
 struct TextCharacter {
     char32_t code = 0;
-    int source = 0;          // its place in the text, in bytes
+    int source = 0;          // the character's place in the text, in bytes
     bool isVisible = false;  // false for spaces and for text that was left out
-    Rect box;                // the area of its ink, unless somebody moves it
+    Rect box;                // the area that the ink covers, unless somebody moves it
 
     // The corners and colours with which the ink is drawn: lower left, upper left, upper right, lower right. Both may
     // be changed before the text is painted.
@@ -52,7 +52,7 @@ struct TextCharacter {
     const Font* font = nullptr;
     unsigned glyph = ~0u;  // ~0u: no glyph
     bool isItalic = false;
-    Vec2 place;         // its place on the base line
+    Vec2 place;         // the character's place on the base line
     float advance = 0;  // the distance to the next character
 
     bool isAtRest() const;  // whether nobody has moved the corners

@@ -9,7 +9,7 @@ class Fonts;
 // A character of a text whose tags have been taken out.
 struct MarkedCharacter {
     char32_t code = 0;
-    int source = 0;           // its place in the text, in bytes
+    int source = 0;           // the character's place in the text, in bytes
     std::string_view sprite;  // the picture shown instead; refers to the text that was read
     bool isBold = false, isItalic = false, isStruck = false, isColored = false;
     Color8 color;

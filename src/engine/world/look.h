@@ -26,7 +26,7 @@ struct Light {
     float skyStrength = 0.4f, bounceStrength = 0.4f, rimStrength = 0.4f, shadowStrength = 0.8f;
     Vec2 hazeRows{100, 200};       // the world fades into haze from the first to the second row
     Color pale;                    // the colour into which things fade to both sides of the road
-    Vec2 paleColumns{1e6f, 2e6f};  // from the first to the second distance from the road's middle; by default nowhere
+    Vec2 paleColumns{1e6f, 2e6f};  // things fade between these two distances from the road's middle; by default nowhere
     float paleMiddle = 3;
     Color movingShadow, contact;  // shadows of moving things and contact patches multiply the ground by these
     FIELDS(direction, shadowDirection, key, sky, bounce, haze, skyStrength, bounceStrength, rimStrength, shadowStrength,

@@ -8,8 +8,8 @@
 // or outlines.
 class ModelCopies : public ModelView {
 public:
-    // The places of the copies, in the world: they do not depend on where this object is. `clear` keeps the list's
-    // memory.
+    // These functions handle the places of the copies. They are places in the world, wherever this object is.
+
     void clear();
     void add(const Matrix& place);
     size_t count() const { return _places.size(); }
@@ -36,7 +36,8 @@ private:
     Ref<class SharedCopies> _shared;
 };
 
-// A line through points of the world. Its model is one piece of it, from the origin to y = 1 and 1 wide.
+// A line through points of the world. The model is one piece of the line: it is 1 wide and reaches from the origin to a
+// height of 1.
 class LineView : public ModelCopies {
 public:
     void setPoints(std::span<const Vec3> points);

@@ -130,7 +130,7 @@ void ModelView::pose() {
     if (_joints.empty() && (!_thing || _isNew)) return;
     const Model* model = modelToBe();
     if (!model) return;
-    static PerGame<Pose> buffers[2];  // they keep their memory from one pose to the next
+    static PerGame<Pose> buffers[2];  // static, to keep their memory from one pose to the next
     Pose &all = buffers[0], &shape = buffers[1];
     all.joints = _animated;
     for (const Shape& each : _shapes) {
@@ -159,7 +159,7 @@ void ModelView::moveJoints(const std::vector<JointPose>& pose) {
     std::erase_if(_joints, [](const JointObject& each) { return !each.object; });
     if (_joints.empty()) return;
     const Model& model = *modelToBe();
-    static thread_local std::vector<Matrix> places;  // it keeps its memory from one pose to the next
+    static thread_local std::vector<Matrix> places;  // static, to keep its memory from one pose to the next
     placeJoints(model, pose, places);
     for (const JointObject& each : _joints) {
         const auto joint = std::ranges::find(model.joints, each.joint, &Joint::name);
@@ -205,7 +205,7 @@ void ModelView::load(World& world) {
 void ModelView::placeThing(Thing& thing) {
     if (_place == object().placeVersion()) return;
     thing.setPlace(otherSpace(object().toWorld()));
-    _place = object().placeVersion();  // read after `toWorld`, which may change it by placing what hangs on a joint
+    _place = object().placeVersion();  // read last, as `toWorld` may change the version
 }
 
 static PerGame<bool> hasShown;

@@ -9,8 +9,8 @@ class World;
 struct JointPose;
 struct Model;
 
-// Shows a model at its object's place, as long as it is enabled. A model that stands still costs next to nothing; one
-// that hardly ever stands still should be lively. A new model may come a few frames late.
+// Shows a model at its object's place, as long as it is enabled. A model that stands still costs next to nothing; use
+// setLively for one that hardly ever stands still. A new model may come a few frames late.
 class ModelView : public Component, private Placer {
 public:
     ModelView();
@@ -21,18 +21,18 @@ public:
     const Json& vars() const { return _vars; }
     void setVars(const Json& vars) { setModel(_model, vars); }
     void setVar(std::string_view name, const Json& value);  // changes one variable, such as a colour, a hat or a tool
-    void setOutline(float width, const Color& color);       // in canvas units; 0 is none
+    void setOutline(float width, const Color& color);       // the width is in canvas units; 0 is no outline
     float outline() const { return _outline; }
     const Color& outlineColor() const { return _outlineColor; }
     void setLively(bool lively);
     void setShadows(bool shadow, bool contact);  // the shadow that light casts, and the soft dark patch below
 
-    const Model* model() const;  // null until it is loaded
+    const Model* model() const;  // null until the model is loaded
     Event<> onLoaded;
     // Finds the box around the model in the world, as it was drawn last. Returns false until the model is loaded.
     bool findBox(Vec3& low, Vec3& high) const;
     void setPose(const std::vector<JointPose>& pose);
-    // Puts off a change of pose: `pose` is called to set it before somebody sees the model or asks where a joint is.
+    // Changes the pose later: `pose` is called to set it before somebody sees the model or asks where a joint is.
     void poseLater(const Callback<>& pose);
 
     // Adds the pose that a clip has at this time to what an animator does; time 0 takes it away again.
@@ -42,14 +42,15 @@ public:
     void setFlash(float share);                   // how white the model is, from 0 to 1
     void setInFront(bool inFront);                // whether the model is drawn in front of the interface
 
-    // An object that moves with a part of the model, for things to hang on; null if no part has this name.
+    // Returns an object that moves with this part of the model, for things to hang on. Returns null if no part has this
+    // name.
     SceneObject* joint(std::string_view name);
 
     // Brings the things of all enabled views up to date, before the world is drawn. Returns whether all their models
     // are loaded.
     static bool showAll(World& world, bool isCovered);
-    // Makes the next picture wait for every new model. The first picture does so too, and the first one after something
-    // has covered the world.
+    // Makes the next picture wait until every new model is loaded, as the first picture does. Otherwise models may
+    // appear some frames late.
     static void awaitAll();
 
 protected:
@@ -80,7 +81,7 @@ private:
     float _flash = 0;
     bool _inFront = false;
     bool _isClaimed = false;  // whether a showcase has claimed the model for this frame
-    float _detailApart = 0;   // the detail of its model while a showcase shows it; else 0
+    float _detailApart = 0;   // the model's detail while a showcase shows it; else 0
 
     struct Shape {
         const Clip* clip;

@@ -45,7 +45,7 @@ struct SceneText {
     Light light;
     Ground ground;
     std::vector<ThingText> things;
-    // If above 0, all things stand once more this far to the left, and once more this far to the right.
+    // If this is above 0, a copy of each thing stands this far to its left, and another one this far to its right.
     float every = 0;
     FIELDS(camera, light, ground, things, every)
 };

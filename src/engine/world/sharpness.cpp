@@ -8,17 +8,15 @@
 static constexpr float step = 0.75f;
 static constexpr float usualWidth = 1080;   // about the usual width of the picture, on a large screen of up to 16:9
 static constexpr double mostOfFrame = 0.9;  // the share of a frame's time for the game; the desktop needs the rest
-// With more pixels than usual, a frame may take this many seconds, as it may while somebody scrolls. If frames take
-// longer, the extra pixels are given up.
+// The seconds that a frame may take with more pixels than usual. If frames take longer, the extra pixels are given up.
 static constexpr double slowest = 1. / 50;
 // A step up multiplies the pixels by `mostGrowth`. It multiplies a frame's time by `growth`, as measured, and at most
 // by `mostGrowth`.
 static constexpr double growth = 1.28;
 static constexpr double mostGrowth = 1 / (step * step);
 static constexpr int framesBetweenChanges = 60 * 60;
-// In the first periods, frames take longer than later on, as pictures of what moves are still being made. Until these
-// periods are over, the world gets sharper only if there is time for all pixels: a smaller step would rule out the next
-// one for a minute.
+// Frames take longer in the first periods, as pictures of what moves are still being made. Until this many periods are
+// over, the world gets sharper only if there is time for all pixels.
 static constexpr int periodsUntilSettled = 8;
 
 float Sharpness::perPixel(int screenWidth, int screenHeight) {

@@ -3,7 +3,7 @@
 #include <cstddef>
 
 // Decides with how many pixels the world is drawn where the processor draws. Each step down leaves three quarters of
-// them in each direction. The interface always has all of its pixels.
+// the pixels in each direction. The interface always has all of its pixels.
 //
 // It begins with what suits most machines, and then adapts to how long frames take. As players may see a change, the
 // next one comes a minute later at the earliest. After frames that came late, the world gets more pixels only if its
@@ -13,16 +13,16 @@ public:
     Sharpness() = default;
     explicit Sharpness(int processors) : _isReduced(processors <= 2), _isSlow(_isReduced) {}
 
-    // How many pixels the world has for each pixel of the screen, in each direction. A screen of another size begins
-    // anew.
+    // Returns how many pixels the world has for each pixel of the screen, in each direction. When the screen's size has
+    // changed, earlier frame times no longer count.
     float perPixel(int screenWidth, int screenHeight);
-    void hear(double seconds);  // how long a frame took that drew the world, without the time that it waited
+    void hear(double seconds);  // reports how long a frame with the world took, without the time that it waited
 
 private:
     void change(int steps);
 
     int _width = 0, _height = 0;
-    int _usual = 0, _steps = 0;       // steps down from all pixels: what suits most machines, and the present ones
+    int _usual = 0, _steps = 0;       // steps down: those that suit most machines, and the present ones
     bool _isReduced = false;          // whether the world has fewer pixels than usual
     bool _isSlow = false;             // whether the machine has few processors, or frames came late
     std::array<double, 90> _times{};  // the times of frames that are judged together

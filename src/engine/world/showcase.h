@@ -7,8 +7,8 @@ class Thing;
 class World;
 
 // Takes the models below its object out of the world, and shows them close up in the interface: on a clear background,
-// with a camera and a light of their own. It stands anywhere outside the canvases; see content/views/Showcase.json.
-// Nothing is drawn while no ShowcaseImage shows it, or while nothing in it changes.
+// with a camera and a light of their own. A showcase stands anywhere outside the canvases; see
+// content/views/Showcase.json. Nothing is drawn while no ShowcaseImage shows it, or while nothing in it changes.
 class Showcase : public Component {
 public:
     static constexpr float detail = 2;  // the detail of the models in a showcase
@@ -34,7 +34,8 @@ private:
     bool _isChanged = true;  // whether something in the showcase has changed in this frame
 };
 
-// Shows what a showcase's camera sees, with as many pixels as its element has. They are freed while it is hidden.
+// Shows what a showcase's camera sees, with as many pixels as its element has. The picture is freed while the element
+// is hidden.
 class ShowcaseImage : public Graphic {
 public:
     ShowcaseImage() { _takesPresses = false; }

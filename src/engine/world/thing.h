@@ -10,10 +10,10 @@
 
 class World;
 
-// A model that stands in a world from its construction to its end.
+// Shows a model in a world, from the construction of this object to its end.
 //
-// A thing that changes is drawn anew in each frame. One that has rested for a moment becomes part of the still picture.
-// This happens by itself, but setLively should be called for things that hardly ever rest.
+// A thing that changes is drawn anew in each frame. A thing that has rested for a moment becomes part of the still
+// picture. This happens by itself, but setLively should be called for things that hardly ever rest.
 class Thing {
 public:
     Thing(World& world, std::string_view model, const Json& variables = {}, float detailApart = 0);
@@ -26,14 +26,14 @@ public:
     void setCopies(const std::vector<Matrix>& places);
     void setPose(const std::vector<JointPose>& pose);  // as poseClip gives it; see clip.h
     void setVisible(bool visible);
-    void setOutline(float width, Color color);  // in canvas units; 0 is none
+    void setOutline(float width, Color color);  // the width is in canvas units; 0 is no outline
     void setShadow(bool shadow);
     void setContact(bool contact);  // whether a soft dark patch lies below the thing
     void setLively(bool lively);
     void setFlash(float share);     // how white the thing is, from 0 to 1
-    void setInFront(bool inFront);  // whether it is drawn in front of the interface
-    // Takes the thing out of the world's picture. From the next setModel on, its model is made with this detail. 0
-    // undoes both.
+    void setInFront(bool inFront);  // whether the thing is drawn in front of the interface
+    // Takes the thing out of the world's picture. From the next setModel on, its model is made with this detail. A
+    // detail of 0 undoes both.
     void setApart(float detail);
 
     const Model& model() const { return *_model; }
@@ -48,8 +48,9 @@ public:
     float flash() const { return _flash; }
     bool inFront() const { return _inFront; }
 
-    bool still() const { return _still; }  // whether it is part of the still picture
-    // For a moving thing: whether it has a patch that is drawn together with it, and not in the still picture.
+    bool still() const { return _still; }  // whether the thing is part of the still picture
+    // For a moving thing: whether the dark patch below it is drawn together with the thing, and not in the still
+    // picture.
     bool movesContact() const { return contact() && !_isPatchStill; }
     // The corners of the box around the thing, in the world.
     Vec3 low() const { return _extent.low; }
@@ -76,7 +77,7 @@ private:
     bool _isPatchChanged = true;  // whether the contact patch has changed; a new pose does not change it
     bool _isPatchStill = false;   // whether the patch is part of the still picture, as it has stood there for a while
     int _standing = 0;            // frames without a change of the patch
-    bool _fresh = true;           // whether it has just come into sight
+    bool _fresh = true;           // whether the thing has just come into sight
     bool _still = false;
     int _resting = 0;  // frames without a change
 };

@@ -10,7 +10,7 @@
 #include "engine/world/drawing/world_painter.h"
 #include "engine/world/thing.h"
 
-static constexpr int framesOfRest = 30;    // before a thing, or the patch below it, becomes part of the still picture
+static constexpr int framesOfRest = 30;    // frames at rest until a thing, or its patch, joins the still picture
 static constexpr float bytesOfPixel = 90;  // the bytes that a pixel takes on all surfaces together
 static constexpr int framesUntilShown = 120;
 
@@ -237,8 +237,8 @@ Rect World::onScreen(const Rect& area) const {
     return {left, low, std::ceil((area.right() + 0.5f) * x) - left, std::ceil((area.top() + 0.5f) * y) - low};
 }
 
-// Draws what moves on `_frame`, which has several samples a pixel. The samples are copied and joined only in the areas
-// that have changed.
+// Draws the moving things on `_frame`, which has several samples a pixel. The samples are copied and joined only in the
+// areas that have changed.
 void World::drawChanges(FlatPictures* pictures) {
     _kept->select(*_still, _region);
     _still->copySamples(*_painter, _areas, _frame);
@@ -271,7 +271,8 @@ void World::join(const RenderTarget& picture) {
     _isFinished = true;
 }
 
-// Returns false if `show` joins the samples of all that moves, on the picture and on the screen at once.
+// Returns false if `show` joins the samples on the picture and on the screen in one go. It then does so in all areas
+// that have changed, and not only in the given ones.
 bool World::keepsToAreas(const RenderTarget& screen) const {
     return screen.isTurned() || _picture.width() != screen.width() || _picture.height() != screen.height();
 }
@@ -363,7 +364,7 @@ void World::drawInFront(const RenderTarget& screen) {
     _painter->end();
 }
 
-// Leads from the world to -1…1 on the picture.
+// Returns the matrix that leads from places in the world to places on the picture, from -1 to 1.
 static Matrix closeUpProjection(const CloseUp& camera, int width, int height) {
     static constexpr float depth = 50;  // units in front of the middle and behind it
     const float tilt = camera.tilt * 0.0174532925f;
@@ -374,7 +375,8 @@ static Matrix closeUpProjection(const CloseUp& camera, int width, int height) {
     return turn * Matrix::of(-camera.middle, {}, {1, 1, 1});
 }
 
-// Leads from the world to -1…1 on the shadow map, which lies level and is seen in the direction of the light.
+// Returns the matrix that leads from places in the world to places on the shadow map, from -1 to 1. The map lies level
+// and is seen in the direction of the light.
 static Matrix closeUpShadowProjection(const CloseUp& camera, const Light& light) {
     const Vec3 slant = light.shadowSlant();
     const float scale = 1 / (2.5f * std::max(0.01f, camera.radius));
@@ -382,8 +384,8 @@ static Matrix closeUpShadowProjection(const CloseUp& camera, const Light& light)
     return flatten * Matrix::of(-camera.middle, {}, {1, 1, 1});
 }
 
-// Returns a surface that is large enough to draw this picture of things that stand apart. It is used again for others:
-// where the processor draws, making a new surface takes longer than drawing on it.
+// Returns a surface that is large enough to draw this picture on. Several pictures share one surface: where the
+// processor draws, making a new surface takes longer than drawing on it.
 const RenderTarget& World::frameFor(const RenderTarget& picture) {
     finish();
     const int width = picture.width(), height = picture.height();

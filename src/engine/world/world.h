@@ -15,8 +15,8 @@ class Thing;
 // hide them.
 class FlatPictures {
 public:
-    // Prepares the flat pictures for a picture of the world with this sharpness, and adds the areas that they cover
-    // there, in its pixels. The z of `toSurface` is the depth of a place.
+    // Prepares the flat pictures, and adds the areas that they will cover, in pixels of the world's picture. That
+    // picture has this sharpness. The z of `toSurface` is the depth of a place.
     virtual void record(const Matrix& toSurface, float sharpness, std::vector<Rect>& areas) = 0;
     virtual void draw(const RenderTarget& target) = 0;
 
@@ -44,7 +44,7 @@ public:
     // Draws what has changed since the last time, for a screen of this size. The rest stays in the picture from frame
     // to frame.
     void draw(int width, int height, FlatPictures* pictures = nullptr);
-    void stay() { _changed.clear(); }  // called instead of `draw` where the picture may stay as it is
+    void stay() { _changed.clear(); }  // call this instead of `draw` if the picture may stay as it is
     const RenderTarget& picture();
     float shownSharpness() const { return _shownSharpness; }
     bool isPreparing() const { return _coming != nullptr; }  // whether a picture with another sharpness is being made
@@ -60,14 +60,14 @@ public:
     Rect frontArea() const { return onScreen(_frontArea); }  // the area that drawInFront draws on; may be empty
     bool hasFront() const;                                   // whether anything is in front, or was at the last `draw`
 
-    // Brings things that stand apart up to date. Returns whether any of them has changed since the last call.
+    // Brings things for `drawApart` up to date. Returns whether any of them has changed since the last call.
     bool update(const std::vector<Thing*>& things);
     // Draws only these things on `picture`, on a transparent background. The picture is `unitsWide` canvas units wide;
     // outlines are measured in these units.
     void drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp, Light light, const RenderTarget& picture,
                    float unitsWide);
 
-    // Leads from places in the world to pixels of a screen of this size and back, with View::toScreen and View::ray.
+    // Returns a view that leads from places in the world to pixels of a screen of this size, and back.
     View view(int width, int height) const { return View(camera, width, height); }
 
     size_t pagesOfPictures() const;  // how many pages the kept pictures fill; each takes 4 MB
@@ -110,7 +110,7 @@ private:
     std::unique_ptr<Coming> _coming;
     StillPicture::Place _shown;  // the part of the still picture that `_picture` shows
     Region _region;              // where `_picture` has to be drawn anew
-    Region _lively;              // the part that the next `draw` draws anew, whatever has changed
+    Region _lively;              // the part that the next `draw` draws anew, even if nothing changes there
     std::vector<Rect> _areas, _pictureAreas;
     std::vector<Rect> _changed;  // the areas that have changed on the screen
     RenderTarget _frame;         // moving things are drawn here, and then those in front of the interface

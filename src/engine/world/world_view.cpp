@@ -50,7 +50,7 @@ struct Stage {
     std::optional<World> world;
     PlainBackdrop plain;
     Sharpness sharpness;
-    bool isTimed = false;        // whether hearFrameTime has been called; until then, pictures may take their time
+    bool isTimed = false;        // whether hearFrameTime has been called
     bool hasDrawnWorld = false;  // whether the world has been drawn in this frame
 
     float sharpnessFor(int width, int height) {
@@ -196,7 +196,7 @@ float WorldView::sharpness() {
 void WorldView::hearFrameTime(double seconds) {
     Stage& stage = Stage::current();
     if (!std::exchange(stage.isTimed, true)) stage.sharpness = Sharpness(coreCount());
-    // Behind a popup few frames draw the world, and each of these draws the changes of several.
+    // Frames behind a popup do not count: few of them draw the world, and these draw the changes of several.
     const bool isUsual = stage.hasDrawnWorld && !Screen::current().isVeiled() && !stage.world->isPreparing();
     if (isUsual && GraphicsDriver::current().drawsOnProcessor) stage.sharpness.hear(seconds);
 }

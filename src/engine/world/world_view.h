@@ -5,14 +5,14 @@
 class ModelLibrary;
 class RenderTarget;
 
-// A camera on the world. It looks the way its object does, downwards: "rotation": [50, 0, 0]. Of several that are
-// enabled, the one that was switched on last counts.
+// A camera on the world. It looks the way its object does, downwards: "rotation": [50, 0, 0]. If several are enabled,
+// the one that was switched on last counts.
 class WorldView : public Component {
 public:
-    // Draws all that is seen: the world, or the colour of its haze, the interface, and the few things in front of it.
-    // Returns false if nothing has changed since the last time.
+    // Draws all that is seen: the world (or, without a view, the colour of its haze), the interface, and the few things
+    // in front of the interface. Returns false if nothing has changed since the last time.
     static bool drawAll(const RenderTarget& screen);
-    // Hears how long the last frame has taken, without the time that it waited; see Sharpness.
+    // Tells the world how long the last frame has taken, without the time that it waited; see Sharpness.
     static void hearFrameTime(double seconds);
     static float sharpness();  // how many pixels the picture has for each pixel of the screen, in each direction
     static float detail();     // the detail of the world's models; small pictures need less
@@ -20,10 +20,9 @@ public:
     Light light;
     Ground ground;
     float halfHeight = 9.5f;  // units of the world from the middle to the top
-    float halfWidth = 0;      // units to each side that even a narrow window shows; it has more above and below
-    // Above 1, the middle of the picture is enlarged. A zoom does this while it moves and sets halfHeight at its end,
-    // because each new halfHeight has all that stands still drawn anew. The object's scale magnifies the picture too,
-    // for clips that zoom.
+    float halfWidth = 0;      // at least this many units are seen to each side of the middle, even in a narrow window
+    // A value above 1 enlarges the middle of the picture. Set this while a zoom moves, and halfHeight only at its end,
+    // as each new halfHeight has all that stands still drawn anew. The object's scale enlarges the picture, too.
     float magnification = 1;
 
     float shownHalfHeight() const;

@@ -7,8 +7,7 @@ struct SDL_Window;
 struct _XDisplay;
 
 // Asks the program to end in order when the X server of its window has gone away; Xlib alone would end it on the spot.
-// Some drivers would then draw for ever, and the player could not start the program again. So a program that still runs
-// after some seconds is ended at once.
+// Some drivers then draw for ever, so a program that still runs after some seconds is ended at once.
 class DisplayWatch {
 public:
     explicit DisplayWatch(SDL_Window* window);  // does nothing without an X server

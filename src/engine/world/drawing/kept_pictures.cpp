@@ -19,10 +19,10 @@ static constexpr int colorUnit = 0, depthUnit = 1;
 static constexpr float sameness = 0.4f;   // pixels by which poses that share a picture differ at most
 static constexpr size_t mostPoses = 96;   // the most poses that are kept of one thing
 static constexpr size_t mostAtOnce = 24;  // a frame that has made this many new pictures makes no more
-static constexpr float mostScreens = 24;  // size of the store, in views: 48 MB at 540 x 960 pixels, for 60 workers
+static constexpr float mostScreens = 24;  // the largest size of the store, in views: 48 MB at 540 x 960 pixels
 static constexpr int printRows = 256;     // rows of `_prints`, for all new pictures of a frame
 static constexpr float swing = 0.25f;     // units by which a thing may swing and still count as in its place
-static constexpr float widest = 0.67f;    // longest side of a picture, in widths of the view: a gate with its shadow
+static constexpr float widest = 0.67f;    // the longest side of a picture, as a share of the view's width
 static constexpr long framesUntilOld = 300, framesOfRest = 30;
 
 // Whether the driver has all features that the shaders below need.
@@ -267,7 +267,7 @@ void KeptPictures::draw(const Sketch& sketch, const StillPicture& still, WorldPa
                        frame.height(), still.unit());
     if (sketch.isShadow) {
         painter.beginFlatShadows();
-        glDisable(GL_BLEND);  // the ground that it will darken is not in this picture
+        glDisable(GL_BLEND);  // there is no ground here that the shadow could darken
         painter.drawFlatShadow(sketch.thing);
         return;
     }
@@ -317,7 +317,7 @@ void KeptPictures::addAreas(Which which, const StillPicture& still, Region& regi
         for (const Shown& each : _shown) region.add(still.inView(each.area));
         return;
     }
-    static thread_local std::vector<Shown> changes;  // it keeps its memory from one frame to the next
+    static thread_local std::vector<Shown> changes;  // static, to keep its memory from one frame to the next
     changes.clear();
     std::ranges::set_symmetric_difference(_shownBefore, _shown, std::back_inserter(changes), Shown::comesFirst);
     for (const Shown& each : changes) region.add(still.inView(each.area));

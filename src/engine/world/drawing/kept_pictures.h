@@ -29,7 +29,7 @@ public:
     // be drawn as usual.
     void choose(const std::vector<const Thing*>& things, const StillPicture& still, WorldPainter& painter,
                 const RenderTarget& frame, std::vector<const Thing*>& others);
-    // For `addAreas`: only the areas where the last `choose` has changed what is shown, or all areas with kept
+    // Which areas `addAreas` adds: those where the last `choose` has changed what is shown, or all that show kept
     // pictures.
     enum class Which { Changed, All };
     void addAreas(Which which, const StillPicture& still, Region& region) const;
@@ -51,7 +51,7 @@ private:
     };
     struct Pose {
         std::vector<Matrix> joints;
-        long since = 0, lastUse = 0;  // numbers of frames: when the thing took this pose, and had it last
+        long since = 0, lastUse = 0;  // the frames in which the thing took this pose, and had it last
         Picture body{}, shadow{};     // `shadow` is used only if the thing has one
     };
     // The poses of a thing while it stays where it is. A thing that hangs on another one may swing a little.
@@ -88,7 +88,7 @@ private:
         const Thing& thing;
         bool isShadow;
         int x, y;
-        int print;  // its first pixel on `_prints`
+        int print;  // the sketch's first pixel on `_prints`
     };
 
     // The shaders: a Keeper puts a picture into the store, and a Shower shows it.
@@ -119,14 +119,14 @@ private:
     bool isOld(const Pose& pose) const;
 
     PictureStore _store;
-    RenderTarget _prints;  // as wide as a page: here new pictures are joined before the store takes them
+    RenderTarget _prints;  // as wide as a page: the samples of new pictures are joined here before the store takes them
     std::unordered_map<const Thing*, Routine> _routines;
     // Null if the driver cannot show kept pictures; then all things are drawn as usual.
     std::shared_ptr<const Tools> _tools;
     Vertices _quads;
     Corners _things, _shadows;
     Color _shade;
-    std::vector<Shown> _shown, _shownBefore;  // sorted
+    std::vector<Shown> _shown, _shownBefore;  // both sorted by `comesFirst`
     std::vector<uint32_t> _order;
     long _frame = 0;
     int _version = 0;  // the version of the still picture

@@ -5,8 +5,8 @@
 class RenderTarget;
 
 // Room for many small pictures. A picture's rows follow each other like the lines of a text, so no room is lost between
-// pictures of different sizes. A texture has two pages as its layers. Each texture costs a draw call, but a single one
-// for all pages could only grow by being copied.
+// pictures of different sizes. A texture has two pages as its layers. There are several textures, as a single one could
+// only grow by being copied.
 class PictureStore {
 public:
     static constexpr int side = 1024, pageSize = side * side;  // in pixels; a page takes 4 MB

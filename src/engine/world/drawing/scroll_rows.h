@@ -13,8 +13,8 @@ public:
         bool isEmpty() const { return end <= first; }
     };
 
-    // Makes room for the wanted rows and returns those that must be drawn. If there are any, up to `ahead` more rows on
-    // the same side are among them.
+    // Makes room for the wanted rows and returns those that must be drawn. If any must, up to `ahead` further rows are
+    // drawn with them.
     Range follow(Range wanted, int ahead);
     Range kept() const { return _kept; }
 

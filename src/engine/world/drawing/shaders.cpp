@@ -1,7 +1,7 @@
 #include "engine/world/drawing/shaders.h"
 
-// Colours are squared before they are lit, and the root is taken at the end. Light bounces between sweet things: what
-// lies in shade or in a corner takes on more of its own colour instead of turning grey.
+// Colours are squared before they are lit, and the root is taken at the end. What lies in shade or in a corner takes on
+// more of its own colour instead of turning grey.
 //
 // Where the processor draws, it fetches each uniform anew for every pixel. So the shaders of things read them for each
 // vertex, and hand on what the pixels need.

@@ -30,8 +30,8 @@ public:
     void change(const Area& area);
     void follow(ScrollRows::Range wanted, int ahead);
 
-    // Calls draw(area, toSurface, shift) for all that must be drawn, with the sheet bound and the drawing limited to
-    // this area. The area lies `shift` rows from its place in the world. After `mostRows` rows, the rest is left for
+    // Calls draw(area, toSurface, shift) for each area that must be drawn, with the sheet bound and the drawing limited
+    // to the area. The area lies `shift` rows from its place in the world. After `mostRows` rows, the rest is left for
     // the next call.
     template <class Draw>
     void repair(int mostRows, Draw draw) {

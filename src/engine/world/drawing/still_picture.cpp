@@ -10,12 +10,13 @@
 
 static constexpr int strips = 16;      // the height of the view in strips; new rows are drawn a strip at a time
 static constexpr float tallest = 4;    // a thing that stands higher may miss a shadow that falls on it
-static constexpr float deepest = 200;  // units in front of and behind the place where the picture began
+static constexpr float deepest = 200;  // the picture's depth reaches this many units to the front and to the back
 static constexpr float aside = 0.5f;   // units that the camera may move to either side, as when it shakes
 static constexpr float usual = 9.5f;   // half the height of a usual view, in units; a closer view has no wider margins
 static constexpr float around = 0.5f;  // contact patches and outlines reach no further than this beyond a thing
 
-// Leads from the world to the picture's pixels, counted from the world's own origin, and to the depth.
+// Returns the matrix that leads from the world to the picture's columns and rows, and to the depth. Rows count from the
+// world's origin.
 static Matrix pictureProjection(const View& view, float middle) {
     const Vec3 up = view.up * view.scale, depth = view.forward / deepest;
     return {{view.scale, up.x, depth.x}, {0, up.y, depth.y}, {0, up.z, depth.z}, {view.center.x, 0, -middle / deepest}};

@@ -47,7 +47,9 @@ public:
     };
     Place place() const { return {_version, _left, bottom()}; }
 
-    // For KeptPictures. A pixel of the picture keeps its place while the view moves, until there is another version.
+    // These functions are for KeptPictures. A pixel of the picture keeps its place while the view moves, until there is
+    // another version.
+
     int version() const { return _version; }
     const Light& light() const { return _light; }
     const Matrix& toPixels() const { return _picture.toPixels(); }
@@ -60,7 +62,7 @@ public:
     float scale() const { return _view.scale; }                       // pixels for a unit of the world
     float unit() const { return View::canvasUnit(_width, _height); }  // pixels for a canvas unit
     Sheet::Area reachOf(const Thing& thing) const;                    // the area that the thing can change
-    Sheet::Area contactOf(const Thing& thing) const;                  // the area of the contact patch below it
+    Sheet::Area contactOf(const Thing& thing) const;                  // the area of the contact patch below the thing
     Rect inView(const Sheet::Area& area) const;                       // the part that is in view, in pixels of the view
 
 private:
@@ -74,7 +76,7 @@ private:
     Ground _ground;
     int _version = 0;
     int _width = 0, _height = 0;
-    int _margin = 0, _left = 0;  // the picture is wider than the view, which begins at this column of it
+    int _margin = 0, _left = 0;  // columns of the picture: its margin beside the view, and where the view begins
     View _view;
     Sheet _picture, _shadows;
     RenderTarget _smooth;  // the picture with its samples joined

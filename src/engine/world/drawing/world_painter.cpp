@@ -14,7 +14,7 @@
 #include "engine/world/thing.h"
 
 static constexpr int sceneUnit = 0, shadowUnit = 0, samplesUnit = 0, depthsUnit = 1;
-static constexpr float outlineBack = 0.27f;  // far enough that lines show around a thing but not across it
+static constexpr float outlineBack = 0.27f;  // how far an outline lies behind its thing, so as not to cross the thing
 static constexpr size_t portion = 100000;    // indexes that are handed over together
 
 static std::string withScene(const char* source) { return std::string(sceneSource) + source; }
@@ -155,8 +155,9 @@ void WorldPainter::drawGround(const Rect& area) {
     start(_ground);
     glDisable(GL_CULL_FACE);
     Shader::set(_ground.area, Color{area.x, area.y, area.width, area.height});
-    // Ground also replaces ground of the same depth. With several samples a pixel, drawing also reaches pixels just
-    // outside the scissor box, which have not been cleared: contact patches would otherwise darken them more each time.
+    // New ground replaces old ground of the same depth. With several samples a pixel, drawing reaches a little beyond
+    // the scissor box, where nothing was cleared. There, contact patches would otherwise darken the old ground more and
+    // more.
     glDepthFunc(GL_LEQUAL);
     _square.draw();
     glDepthFunc(GL_LESS);
@@ -246,7 +247,7 @@ void WorldPainter::drawPicture(const Texture& picture) {
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);  // its colours are already multiplied by their opacity
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);  // the colours are already multiplied by their opacity
     _square.draw();
 }
 

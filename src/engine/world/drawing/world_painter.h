@@ -21,15 +21,16 @@ public:
     // Sets the matrix through which all that follows is drawn; it leads from the world to -1…1 on the surface. An
     // outline of width 1 is `unit` pixels wide.
     void setSurface(const Matrix& toSurface, int width, int height, float unit = 1);
-    // `toShadows` leads from the world to the map's place (0…1) and depth.
+    // `toShadows` leads from the world to a place on the map (0…1) and the depth there.
     void setShadows(const Texture& map, const Matrix& toShadows);
 
-    // The steps in which a picture is drawn:
+    // These functions are the steps in which a picture is drawn.
+
     enum class ShadowEdges { Soft, Hard };  // the edges of the shadows that fall on things; hard ones are quicker
     void beginThings(ShadowEdges edges);
     void drawThing(const Thing& thing);
-    void drawGround(const Rect& area);  // an area of the ground, by its x and z
-    // Contact patches and flat shadows darken the ground, except where things hide it.
+    void drawGround(const Rect& area);  // draws an area of the ground, given by x and z
+    // Adds the soft dark patch below a thing, for `drawContacts`.
     void addContact(const Thing& thing);
     void drawContacts();                            // draws all patches that were added
     static float contactReach(const Thing& thing);  // how far the patch reaches beyond the thing's foot
@@ -45,8 +46,8 @@ public:
     void magnify(const Texture& picture, float factor);
 
     // Joins the samples of `frame` in these areas and draws the result at the same places of the bound surface, which
-    // may be smaller. The driver could do this itself, but would compile its own shader at each start, which takes as
-    // long as several frames; ours are kept.
+    // may be smaller. The driver could do this itself, but would compile a shader at each start, which takes as long as
+    // several frames.
     void joinSamples(const RenderTarget& frame, const std::vector<Rect>& areas);
     // Copies an area between surfaces that have several samples a pixel, with its colour and depth. `from` must have an
     // empty stencil there.
@@ -100,5 +101,5 @@ private:
     Vertices _square, _patches;
     const Texture* _shadowMap = nullptr;
     const Program* _thing = nullptr;  // the program that draws things now, with soft or hard shadows
-    size_t _prepared = 0;             // the number of indexes in the present portion
+    size_t _prepared = 0;             // the number of indexes since the last `handOver`
 };

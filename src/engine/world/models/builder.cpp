@@ -41,7 +41,7 @@ static uint8_t toByte(float share) { return uint8_t(std::lround(clamp(share, 0.f
 
 static Part makePart(NodeReader& node, float detail) {
     const Shape shape = makeShape(node, detail);
-    const float crease = node.number("crease", 60 / std::clamp(detail, 0.7f, 1.f));  // fewer steps bend more sharply
+    const float crease = node.number("crease", 60 / std::clamp(detail, 0.7f, 1.f));  // fewer steps make sharper edges
     const std::vector<Vec3> normals = cornerNormals(shape, node.flag("facet", false) ? 0 : crease);
     const Color color = node.color("color", {}), top = node.color("top", color);
     float lowest = shape.points[0].y, highest = lowest;
@@ -259,8 +259,8 @@ void ModelBuilder::addPart(const Part& part, const Place& place) {
     }
 }
 
-// Finds the boxes around the joints' vertices, and the foot if the text gives none. Returns false for a model without
-// parts or of absurd size.
+// Finds the boxes around the joints' vertices, and the area on which the model stands if the text gives none. Returns
+// false for a model without parts or of absurd size.
 bool ModelBuilder::measure(const std::vector<Matrix>& places) {
     std::vector<BoxAround> extents(places.size());
     RectAround foot;  // x and z

@@ -21,7 +21,7 @@ public:
     // Returns the model of this name. If there is none, this is logged, and a violet box is returned. `detail` scales
     // the steps of round shapes.
     const Model& model(std::string_view name, const Json& variables = {}, float detail = 1);
-    const Clip* clip(std::string_view name) const;  // null if there is none
+    const Clip* clip(std::string_view name) const;  // null if there is no such clip
 
 private:
     Mistakes _mistakes;

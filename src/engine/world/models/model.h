@@ -9,7 +9,7 @@
 #include "engine/math/math.h"
 
 struct ModelVertex {
-    Vec3 at;  // in the space of its joint
+    Vec3 at;  // the place of the vertex, in the space of its joint
     uint32_t normal = 0;
     uint8_t color[3] = {}, open = 255;  // `open`: how much light comes in from around
     uint8_t gloss = 0, glow = 0, soft = 0, joint = 0;
@@ -19,7 +19,7 @@ struct ModelVertex {
 struct Joint {
     std::string name;
     int parent = -1;  // the index of an earlier joint; -1: none
-    Matrix base;      // from the parent to the place that `at`, `rotation` and `scale` start from
+    Matrix base;      // leads from the parent to the place that `at`, `rotation` and `scale` start from
     Vec3 at, rotation, scale{1, 1, 1};
     Vec3 center, reach;  // the middle and half the size of the box around its own vertices
 };
@@ -31,12 +31,12 @@ struct Model {
     std::vector<Joint> joints;  // the first one is the model itself
     std::vector<ModelVertex> vertices;
     std::vector<uint32_t> indexes;
-    size_t outerIndexes = 0;  // how many `indexes`, from the first on, make its outline and its shadow
-    Rect foot;                // where it touches the ground: x and z
+    size_t outerIndexes = 0;  // how many `indexes`, from the first on, make the outline and the shadow
+    Rect foot;                // where the model touches the ground: x and z
     float occlusion = 1;
 
     const Vertices& mesh() const;  // the triangles on the graphics card, brought there when first needed
-    const Model& shadow() const;   // the model that its flat shadow is drawn from; see shadow.h
+    const Model& shadow() const;   // the simpler model that the flat shadow is drawn from; see shadow.h
 
 private:
     mutable std::optional<Vertices> _mesh;

@@ -43,7 +43,7 @@ public:
     Vec3 vector(std::string_view name, Vec3 otherwise = {});
     Vec3 scale(std::string_view name);  // one number for all axes, or three
     std::vector<float> numbers(std::string_view name);
-    std::vector<Vec3> points(std::string_view name);  // of two or three numbers each
+    std::vector<Vec3> points(std::string_view name);  // points of two or three numbers each
     const Json& member(std::string_view name);        // the member as it stands in the file; null when missing
 
     void mistake(const Json& where, std::string_view text) const;

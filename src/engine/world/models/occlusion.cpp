@@ -86,7 +86,7 @@ static Discs gatherDiscs(const std::vector<Vec3>& points, const std::vector<uint
     return discs;
 }
 
-// Returns how much of the view from a point along its normal is covered by the discs.
+// Returns how much the discs cover of what a point sees in the direction of its normal.
 static float covered(const Discs& discs, Vec3 at, Vec3 n) {
 #pragma clang fp reassociate(on)
     const size_t count = discs.x.size();

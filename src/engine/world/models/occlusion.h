@@ -6,8 +6,8 @@
 
 struct Model;
 
-// Finds out how much of the light from around reaches each vertex of a resting model past its other parts. Light that
-// the ground keeps off is taken away only when drawing. Models that differ only in colour share the result.
+// Finds out how much of the surrounding light reaches each vertex of a resting model, past the model's other parts. The
+// shade of the ground is added only when the model is drawn. Models that differ only in colour share the result.
 class Occlusion {
 public:
     void bake(Model& model);

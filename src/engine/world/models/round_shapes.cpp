@@ -5,7 +5,7 @@
 
 namespace {
 
-// The stripes of a round shape: pairs of colours side by side, turned from bottom to top.
+// The stripes of a round shape. They have two colours in turn, and may wind around the shape.
 struct Stripes {
     int count = 0;
     float twist = 0, share = 0.5f;

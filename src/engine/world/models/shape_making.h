@@ -4,14 +4,14 @@
 #include "engine/world/models/node.h"
 #include "engine/world/models/shape.h"
 
-// Shared by the files that make the shapes. No other file includes this one.
+// The files that make the shapes share this one. No other file includes it.
 
 inline constexpr float fullTurn = 6.28318531f;
 
-// How a shape's steps follow from the numbers in its node.
+// Reads from a node in how many steps a shape is made.
 struct ShapeSteps {
     static constexpr int most = 96;
-    static constexpr int mostPoints = 400;  // a line that smoothing would give more points stays as it is
+    static constexpr int mostPoints = 400;  // a line is not smoothed if this would give it more points
 
     NodeReader& node;
     float detail;
@@ -33,7 +33,8 @@ public:
     }
     void closeRows() { _rows.push_back(_rows.front()); }
 
-    // `second(row, column)` tells which faces have the second colour.
+    // Joins the rows by triangles; with `around`, also the last column with the first. `second(row, column)` tells
+    // which triangles have the second colour.
     template <class Second>
     void join(bool around, Second second) {
         for (size_t i = 0; i + 1 < _rows.size(); ++i) {
@@ -60,12 +61,15 @@ private:
     std::vector<Row> _rows;
 };
 
-// Shapes that are turned around the y axis:
+// These functions make shapes that are turned around the y axis.
+
 Shape makeSphere(ShapeSteps steps);
 Shape makeCapsule(ShapeSteps steps);
 Shape makeCylinder(ShapeSteps steps, bool cone);
 Shape makeTorus(ShapeSteps steps);
 Shape makeLathe(ShapeSteps steps);
-// Shapes that are drawn along a line:
+
+// These functions make shapes that are drawn along a line.
+
 Shape makeExtrude(ShapeSteps steps);
 Shape makeTube(ShapeSteps steps);
