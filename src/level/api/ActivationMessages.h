@@ -27,8 +27,8 @@ struct UIShowUnclaimedRewardsPopupEvent {  // Asks whether the player really wan
     GridVector IdPos;
     bool HasUnclaimedRewards = false, HasCoopRaceActive = false;
     Callback<> OnConfirm;
-    std::optional<GridVector> FirstUnclaimed;  // the cell to which a player who stays is led
-    bool MustBeDugOut = false;                 // whether the reward there still lies in an obstacle
+    std::optional<GridVector> FirstUnclaimed;  // the cell that the camera shows if the player stays
+    bool MustBeDugOut = false;                 // whether the reward on that cell is still hidden in an obstacle
     std::vector<std::string> UnclaimedIcons;   // one icon for each kind of reward, the best first
 };
 struct StayedForRewardEvent {
@@ -39,7 +39,7 @@ ENUM(ActivationObjectTypes, Factory, Checkpoint, Gate, MetaObstacle)
 struct PreActivationFromUiEvent {  // Sent right before ActivationFromUiEvent, for the bone race, which counts gates.
     GridVector ObjectIdPos;
     ActivationObjectTypes ObjectType{};
-    RewardResultsList& Won;  // a race adds here what the gate wins in it
+    RewardResultsList& Won;  // the bone race adds what the player gets in the race for this gate
 };
 struct ActivationFromUiEvent {
     GridVector ObjectIdPos;

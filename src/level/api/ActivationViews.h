@@ -26,8 +26,10 @@ protected:
 // touch of its sign.
 class IHasSign {
 public:
-    virtual void PressSign() = 0;  // Opens the sign's popup, if there is one. A working building wobbles.
-    // Returns false once the thing is open or gone, and workers may stand there.
+    // Does the same as a touch of the thing's sign. A building that works already has no sign, and wobbles.
+    virtual void PressSign() = 0;
+    // Tells whether the thing reacts to touches. An open checkpoint or a removed magic obstacle does not, as workers
+    // can stand there.
     virtual bool AnswersTouch() const = 0;
 
 protected:

@@ -55,7 +55,7 @@ struct GiveBonusBoxRewardEvent {
 };
 struct BonusBoxOpenedEvent {
     GridVector Pos;
-    ::BonusBoxRewardTypes BonusBoxRewardTypes{};  // AdWatch also stands for offers for gems
+    ::BonusBoxRewardTypes BonusBoxRewardTypes{};  // AdWatch: the reward was offered for a video or for gems
 };
 
 // Offers the reward of a bonus box for a video or for gems. The popup grants the reward through BonusBoxController, and

@@ -15,7 +15,7 @@ struct GiveDareDiriEvent {
 struct DareDiriSpawnedEvent {};
 struct DareDiriCountChangedEvent {};
 
-// Messages about what the player does with dare diris.
+// These messages tell what the player does with dare diris, the bombs that he drags to obstacles.
 
 struct DareDiriPickedUpByPlayerEvent {
     int DareDiriID = 0;
@@ -25,8 +25,8 @@ struct DareDiriReleasedFromPlayerTouchEvent {
     bool WillBeMerged = false;
 };
 
-// Sent when the player lets a dare diri go. A listener that knows a better cell for it than DesiredPosition passes that
-// cell to the function.
+// Sent when the player lets a dare diri go. To choose another cell than DesiredPosition, a listener passes that cell to
+// PositionOverWriterFunc.
 struct DareDiriMovementPreprocessorEvent {
     int DareDiriId = 0;
     GridVector DesiredPosition;
@@ -36,9 +36,9 @@ struct DareDiriMovedFromUserInputEvent {
     int Id = 0;
     Vec3 CurrentPosition;
     GridVector UserInputGridPos;          // the cell under the finger
-    GridVector FinalPos;                  // the cell where it now stands or explodes
-    bool Spawned = false;                 // true if the dare diri has just come, and nobody moved it
-    DareDiriInstance* Partner = nullptr;  // the dare diri on that cell, with which it merges
+    GridVector FinalPos;                  // the cell where the dare diri now stands or explodes
+    bool Spawned = false;                 // true if the dare diri is new, and the player has not moved it
+    DareDiriInstance* Partner = nullptr;  // the dare diri with which this one merges, if any
 };
 
 struct DareDirisMergedEvent {

@@ -6,7 +6,7 @@
 // Messages about derizurodorus, which are blossoms that grow on obstacles for a while.
 
 struct ShowDerizurodoruEvent {
-    bool IsLoad = false;  // true if the blossom was there before, and needs no entrance
+    bool IsLoad = false;  // true if the blossom comes from the save; then it appears without an animation
     GridVector Location;
     DateTime StartTime;
     TimeSpan Duration, Remaining;

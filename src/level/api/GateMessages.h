@@ -2,7 +2,7 @@
 #include "core/types/GridVector.h"
 
 struct GateOpenedEvent {
-    GridVector Pos;  // the gate's lowest cell
+    GridVector Pos;  // the gate's IdPos: its lowest cell
     bool IsFinalGate = false;
     bool PlayTransition = false;  // whether the player sees the gate open
     Vec3 WorldPos;

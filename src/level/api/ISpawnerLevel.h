@@ -1,6 +1,6 @@
 #pragma once
 
-// Tells the level that bought workers have at the moment, counted from 0.
+// Tells which level a newly bought worker has, counted from 0.
 class ISpawnerLevel {
 public:
     virtual int CurrentSpawnerLevelIndex() const = 0;

@@ -17,8 +17,8 @@ class ITargetInfoProvider {
 public:
     virtual bool IsViableTargetAt(GridVector cell) const = 0;
     virtual std::vector<WorkPosition> GetAllAvailableWorkPositions() const = 0;
-    // Returns the cell at which a worker on `workerPos` digs: the one in the wanted direction, or else the one beside
-    // the worker that has the least health left.
+    // Returns the cell at which a worker on `workerPos` digs. That is the next cell in the direction `targetDir`, if
+    // workers can dig there. Otherwise it is the neighbouring cell whose obstacle has the least health left.
     virtual std::optional<GridVector> TryGetAdjacentTargetForPosition(GridVector workerPos,
                                                                       GridVector targetDir) const = 0;
     // Returns the cell beside the worker that belongs to the obstacle at `target`, if there is one.

@@ -37,7 +37,7 @@ public:
         }
         return last;
     }
-    // Returns the workers whose splash damage reaches one of these cells. They dig at a cell beside it.
+    // Returns the workers whose splash damage reaches one of these cells.
     virtual std::vector<IWorker*> GetWorkersApplyingSplashDMGToPosition(const std::vector<GridVector>&) const {
         return {};
     }

@@ -10,7 +10,7 @@ struct IncomeGeneratorStateChangedEvent {
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
     IncomeGeneratorStates oldState{}, newState{};
 };
-struct IncomeGeneratorLoadedEvent {  // Sent when the building has the state that the save gives it.
+struct IncomeGeneratorLoadedEvent {  // Sent when the building has got its saved state.
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
 struct IncomeGeneratorActivatableEvent {  // Sent when the building can be activated, as its obstacle is gone.

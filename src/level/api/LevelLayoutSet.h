@@ -16,7 +16,7 @@ struct LevelLayoutSet : AssetObject, IDynamicConfig {
     std::string GetLevelIdAtIndex(int index) const;     // Returns an empty text if there is no such level.
     std::string GetLevelAnalyticID(int index) const;    // Returns an empty text if there is no such level.
     int GetLevelIndexForId(std::string_view id) const;  // Ignores case. Returns -1 if no level has this id.
-    int CountBuildingsAndGatesBefore(int index) const;  // Counts them in all levels before this one.
+    int CountBuildingsAndGatesBefore(int index) const;  // Counts the buildings and gates of all levels before `index`.
 
     // Returns the level with this id, or the level that replaced it. Returns null, and writes to the log, if there is
     // neither.

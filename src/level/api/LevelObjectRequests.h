@@ -26,8 +26,9 @@ struct RequestRemoveObstacleFlag {
     std::string Flag;
 };
 
-// These messages ask how an object looks. Each answer adds a model, from the highest priority down to the first answer
-// of type Base.
+// These messages ask which models show an object. The answers are sorted by priority, the highest first. Their models
+// are shown up to and including the first one of type Base.
+
 ENUM(DisplayType, Base, Additive)
 struct RequestObstacleVisualsEvent {
     GridVector IdPos;

@@ -17,14 +17,14 @@ public:
     // If the worker is overdue, the fill is above 1 and the seconds are below 0.
     virtual void SetFill(float normalisedFill, float secondsLeft) = 0;
     virtual void SetLevel(int level) = 0;
-    // Takes the number of the quarry that unlocks the launcher, or 0 once it is unlocked.
+    // Takes the number of the level that unlocks the launcher, or 0 once it is unlocked.
     virtual void SetUnlockLevel(int level) = 0;
 
 protected:
     ~ISpawnerView() = default;
 };
 
-// The view that floats over the bone of the race.
+// The view that floats over the bone that the pet's rival guards. It shows for how long the pet stays.
 class IJubbleBoneView : public IWorldSpaceUIInterpreter {
 public:
     virtual void Set(class IJubbleBoneRaceService& raceService) = 0;  // Begins to count down.

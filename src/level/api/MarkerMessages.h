@@ -5,12 +5,14 @@
 
 class MovableMarkerModelBase;
 
-// Sent when the player touches a marker, in each frame while he drags it, and when he lets it go. The cell under the
-// finger may still be the same.
+// These messages tell how markers move. A marker is a worker, the pet or a dare diri: whatever the player can drag.
+
+// Sent when the player touches a marker, in each frame while he drags it, and when he lets it go. The two cells may be
+// the same.
 struct OnMarkerDestinationPositionUpdatedEvent {
     MovableMarkerModelBase* MarkerMovedModelInstance = nullptr;
     GridVector PreviousDestinationGridPos, DestinationGridPos;
-    Vec3 Finger;  // the place on the ground that the finger means
+    Vec3 Finger;  // the place on the ground to which the finger points
 };
 // Sent when the player lets a marker go. MovableMarkersResolutionHandler then chooses its new cell.
 struct OnMarkerDroppedByPlayerEvent {

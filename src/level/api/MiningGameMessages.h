@@ -15,11 +15,13 @@ struct ArrivedInNextLevelEvent {};  // Sent when the player enters a level for t
 struct CurrentLevelDestroyedEvent {};
 
 // These messages tell what happened while the player was away.
+
 struct SetOfflineEarningsPopupEvent {
     double OfflineDurationInSeconds = 0, EarnedAmount = 0;
 };
 struct UIShowOfflineEarningsPopupEvent {};
-struct UIShowVizeDozidCatchupSequenceEvent {  // The level waits until this sequence has ended.
+// Shows a replay of the time away. The level waits until OnFinished is called.
+struct UIShowVizeDozidCatchupSequenceEvent {
     DateTime LastKnownTime, CurrentTime;
     double TotalSecondsToSkip = 0;
     Callback<> OnFinished;

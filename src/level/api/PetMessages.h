@@ -1,11 +1,12 @@
 #pragma once
 
 // Messages from the bone race to the pet.
+
 struct TogglePetWumbleAvailableEvent {
     bool SetActive = false;  // whether the bone race has begun in this level; without the race there is no pet
     bool PetTimerPaused = false;
     bool PetTimerActive = false;     // whether the pet is to be on the grid
-    bool UseLastKnownLevel = false;  // true: the pet keeps at least its last level; false: it gets that of a new worker
+    bool UseLastKnownLevel = false;  // true: the pet has at least its last level; false: the level of a new worker
 };
 struct ActivatePetWumbleEvent {
     bool UseLastKnownIndex = false;

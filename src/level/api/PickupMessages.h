@@ -9,7 +9,9 @@ struct SpawnLevelCurrencyEvent {
     CurrencyTypes CurrencyType = CurrencyTypes::Gold;
     double Amount = 0;
     GridVector Pos;
-    int MaxTypeSpawns = 0;  // once so many heaps of this currency lie there, the amount joins one of them; 0: no limit
+    // The largest number of heaps of this currency in the level; 0 if there is no limit. When that many lie there, the
+    // amount joins one of them.
+    int MaxTypeSpawns = 0;
     bool ForceCombineWithExisting = false;
 };
 struct LevelCurrencyClaimedEvent {

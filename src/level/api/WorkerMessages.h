@@ -14,7 +14,7 @@ struct PurchaseWorkerEvent {
     double CostForPurchase = 0;
     WorkerTypes WorkerType = WorkerTypes::Normal;
     bool ForceSpawn = false;
-    std::optional<int> SpawnLevel;  // when empty, the level that bought workers have now
+    std::optional<int> SpawnLevel;  // if empty, the worker gets the level that bought workers have now
 };
 struct CannotSpawnWorkerEvent {  // Sent when the player tries to hire a worker, but lacks gold or room.
     WorkerTypes WorkerType = WorkerTypes::Normal;
@@ -51,10 +51,10 @@ struct WorkerMovedFromUserInputEvent {
     GridVector UserInputGridPos;  // the cell under the finger
     GridVector FinalPos;          // the cell on which the worker is to stand
     bool Spawned = false;
-    WorkerInstanceBase* Partner = nullptr;  // the worker on that cell, with which it merges
+    WorkerInstanceBase* Partner = nullptr;  // the worker with which this one merges, if any
 };
-// Sent right before WorkerMovedFromUserInputEvent. A listener that knows a better cell than DesiredPosition passes that
-// cell to the function.
+// Sent right before WorkerMovedFromUserInputEvent. To choose another cell than DesiredPosition, a listener passes that
+// cell to PositionOverWriterFunc.
 struct WorkerMovementPreprocessorEvent {
     int WorkerId = 0;
     GridVector DesiredPosition;

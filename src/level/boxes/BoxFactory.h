@@ -40,7 +40,7 @@ public:
     bool HasBonusBoxActive() const;
     bool HasBoxAtPosition(GridVector cell) const;
 
-    void TryReleaseAllWorkers();              // Opens all boxes with workers, for the simulated player.
+    void TryReleaseAllWorkers();              // Opens all boxes with workers.
     void RemoveBoxesOf(RewardTypes content);  // Removes the boxes from the save too. The player gets nothing.
     void RemoveAllBoxes();                    // Removes all boxes, but keeps their records.
 

@@ -25,7 +25,7 @@ protected:
 
 class IIncomeGeneratorUnlockInfoProvider {
 public:
-    // Tells whether all buildings up to that row are activated.
+    // Tells whether all buildings up to this row are activated.
     virtual bool CanUnlockGateAtDistance(int zPosition) const = 0;
 
 protected:

@@ -33,12 +33,14 @@ public:
     TimeSpan GetTimeTillNextPayout(int64_t nowTicks) const;
     int64_t GetTicksUntilNextPayout() const;
 
-    // Payment.
+    // These functions deal with the payment.
+
     struct Payout {
         double amount = 0, crit = 0;  // `crit` is the part of the amount that came from critical payouts
     };
-    Payout EarnOne() const;                    // Returns the payout of one cycle that ends now.
-    Payout EarnUntil(int64_t nowTicks) const;  // Each cycle pays by the boost that ran when it ended.
+    Payout EarnOne() const;  // Returns the payout of one cycle that ends now.
+    // Returns the payout of all whole cycles that are not paid yet. Each cycle gets the boost that ran when it ended.
+    Payout EarnUntil(int64_t nowTicks) const;
     int64_t PaidUntil() const;
     void MarkAsPaid(int64_t nowTicks);  // Marks all whole cycles as paid. The running cycle goes on.
     void BeginAnew();

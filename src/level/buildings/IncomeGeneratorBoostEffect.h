@@ -8,7 +8,7 @@ class ModelView;
 class ParticleSystem;
 struct BoosterAllowEffectsEvent;
 
-// Stands on the look of a building, and lets it flash when a boost of its income is shown.
+// A component of a building's model. It lets the model flash when a boost of the building's income is shown.
 class IncomeGeneratorBoostEffect : public Component {
 public:
     void SetIncomeGeneratorState(IncomeGeneratorStates state, GridVector idPos);

@@ -18,8 +18,9 @@ public:
     CardInstance* GetAutomationCard() const;  // Returns the linked card of the rarity that the level's layout asks for.
     bool CanBeAutomated() const;  // Tells whether the card has the required level, or can be upgraded to it now.
 
-    // These return the linked cards that can be upgraded now, those that lack only elixir, and those that lack copies.
-    // Each list begins with the rarest card.
+    // These functions return the linked cards that can be upgraded now, those that lack only elixir, and those that
+    // lack copies. Each list begins with the rarest card.
+
     std::vector<const CardData*> CanUpgradeAnyLinkedCards() const;
     std::vector<const CardData*> HasEnoughCardsToUpgradeAnyLinkedCards() const;
     std::vector<const CardData*> HasNotEnoughCardsToUpgradeAnyLinkedCards() const;

@@ -4,7 +4,7 @@
 
 class IncomeGeneratorFactory;
 
-// Activates and automates generators when the player asks for it in a popup, and upgrades them for the simulator.
+// Activates and automates buildings when the player asks for it in a popup.
 class IncomeGeneratorController : public Living, public IDecisionPointTimeProvider {
 public:
     IncomeGeneratorController();

@@ -114,8 +114,8 @@ void IncomeGeneratorInstance::Automate(bool forceLastPayout) {
     Data("Automate").AssignedWorkerId = 1;
     if (forceLastPayout) Cycles.BeginAnew();
     SetGeneratorState(States::Automated, true);
-    // Pays a cycle that waits for a tap. If it went on waiting in the save, the next start would pay it and nothing
-    // else, however long the player was away.
+    // Pays a cycle that waits for a tap. Otherwise the save would say that the building waits, and the next start would
+    // pay only this cycle, however long the player was away.
     Tick(_timeService->NowTicks());
     publish(SaveGameEvent{.HasPlayed = true, .Source = "Automate"});
     publish(IncomeGeneratorAutomatedEvent{this});

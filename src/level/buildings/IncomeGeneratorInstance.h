@@ -16,8 +16,9 @@ class SystemUnlockingService;
 enum class CollectionMethodTypes;
 struct IncomeGeneratorSettings;
 
-// A building that earns gold in cycles. It stands under an obstacle; when that breaks, the player activates it, and
-// then collects the gold of each cycle by a tap until a card automates it. The starter building always works by itself.
+// A building that earns gold in cycles. At first an obstacle covers the building. When the obstacle is gone, the player
+// activates the building, and then collects the gold of each cycle by a tap. Once a card automates the building, it
+// pays by itself. The starter building always does.
 class IncomeGeneratorInstance : public Living {
 public:
     IncomeGeneratorInstance(const IncomeGeneratorGridObject& levelData, const IncomeGeneratorSettings& settings,
@@ -35,7 +36,8 @@ public:
     const IncomeGeneratorGridObject& LevelData() const { return _levelData; }
     std::string BuildingDataID() const;
 
-    // These give access to the state that is saved.
+    // These functions give access to the saved state.
+
     void Init(const Saved<IncomeGeneratorData>& data);
     const Saved<IncomeGeneratorData>& GetStateData() const { return _stateData; }
     IncomeGeneratorStates GeneratorState() const { return _state; }
@@ -45,7 +47,8 @@ public:
     bool ManuelGenerated() const;  // Tells whether a payout waits to be collected.
     bool IsGeneratingIncome() const { return _state >= IncomeGeneratorStates::Active; }
 
-    // These carry out the player's actions.
+    // These functions carry out the player's actions.
+
     void Unlock(bool playTransition);         // Activates the building, if it is available.
     void LetAbilitiesRespond();               // Tells abilities of the activation, if they have not heard of it yet.
     void TryCollect(Vec3 collectedPosition);  // Collects a waiting payout. The gold flies from this place.
@@ -57,12 +60,13 @@ public:
     double GetCurrentIncomePerCycle(int level, bool excludeManual = false) const;
     double GetIncomePerSecond(bool excludeManual) const;
     double GetInitialIncomePerSecond() const;
-    // Returns the gold that the building would pay by itself at that moment, on average.
+    // Returns the gold that the building would pay by itself at `nowTicks`, on average.
     double GetPredictedIncome(int64_t nowTicks) const;
 
     double Tick(int64_t nowTicks);  // Pays the gold that is due, and returns its amount.
 
-    // These handle the view of the building.
+    // These functions handle the view of the building.
+
     IncomeGeneratorModel* Model() const { return _model.get(); }
     Vec3 ModelWorldPosition() const;  // Returns the origin if the building has no model.
     void Connect(IIncomeGeneratorView& view);

@@ -62,8 +62,7 @@ void IncomeGeneratorModel::SetUiState(States state, bool playTransition, bool un
     if (_incomeView) _incomeView->SetVisible(unlocked && state >= States::Active);
 }
 
-// Shows the new state while the player looks on. It waits while something covers the level, such as the building's own
-// rewards.
+// Shows the new state as soon as the player sees the level. The popup with the building's rewards may still cover it.
 Task<> IncomeGeneratorModel::Change() {
     co_await TollmarkUIPanelService::WaitUntilLevelIsSeen(object().scope());
     if (!_visualStates) co_return;

@@ -20,7 +20,7 @@ public:
     IActivatableView* ActivateUi() const { return _activateView.get(); }
     IInactiveActivatorView* InActiveGeneratorUi() const { return _inactiveView.get(); }
     DynamicMonoManager* VisualModel() const { return _visualModel.get(); }
-    Vec3 GetJubblePosition() const;  // Returns the place of the sweet that the building has on show.
+    Vec3 GetJubblePosition() const;  // Returns the place of the sweet that the building displays.
     void OnHit() override;
     void PressSign() override;
     bool AnswersTouch() const override { return true; }

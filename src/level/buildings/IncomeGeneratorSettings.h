@@ -25,12 +25,13 @@ struct UpgradeOffer {
     double totalUpgradeCost = 0;
 };
 
-// What a kind of building earns and costs. Each level adds the same to its income, until a milestone multiplies it.
+// What a kind of building earns and costs. Each level adds the same amount to the income, until a milestone multiplies
+// the income.
 struct IncomeGeneratorSettings : AssetObject {
     float SecondsPerIncomeCycle = 1;
     double StartingIncomePerCycle = 4;
     double StartingCost = 128;
-    double UpgradeCostCoefficient = 1.3;  // each level costs so many times as much as the one before
+    double UpgradeCostCoefficient = 1.3;  // each level costs this many times the price of the level before
     // How many levels each milestone takes, and the factor by which it multiplies the income. The looping milestones
     // follow the initial ones and repeat.
     std::vector<int> mileStoneRateInitial = std::vector<int>(9, 20);
@@ -40,15 +41,18 @@ struct IncomeGeneratorSettings : AssetObject {
     IncomeGeneratorMilestoneReward MilestoneReward;
     LocID BuildingName;
     BuildingResourceTypes ResourceType = BuildingResourceTypes::Gummies;
-    std::vector<Asset<struct CardData>> CardDirectIncomeMultipliers;  // cards that multiply its income
+    std::vector<Asset<struct CardData>> CardDirectIncomeMultipliers;  // cards that multiply the building's income
 
     int GetRateForMilestoneIndex(int milestoneIndex) const;
     double GetMultiplierForMilestoneIndex(int milestoneIndex) const;
     MilestonePlace GetMilestoneIndexForLevel(int levelIndex) const;
-    // These return the number of levels and the multiplier of the milestone to which a level belongs. With an offset,
-    // they return those of a later milestone.
+
+    // These functions return the number of levels, or the multiplier, of the milestone to which a level belongs. With
+    // an offset, they look at a later milestone.
+
     int GetMilestoneRateForLevel(int levelIndex, int offset = 0) const;
     double GetMilestoneMultiplierForLevel(int levelIndex, int offset = 0) const;
+
     double GetIncomePerCycle(int levelIndex) const;
     double GetUpgradeCostAtLevel(int levelIndex) const;  // Returns the cost of the upgrade from that level to the next.
     // Returns how many upgrades the funds allow, but at least the minimum and at most the maximum.

@@ -7,8 +7,8 @@ class ITimeService;
 class IncomeGeneratorInstance;
 class ParticleTrigger;
 
-// The conveyor on the look of a building. Its box arrives when the cycle ends, and turns into gold when the cycle is
-// paid.
+// The conveyor of a building's model. The box on the conveyor arrives when the cycle ends, and turns into gold when the
+// cycle is paid.
 class IncomeResourceCollectorVisual : public Component {
 public:
     void Init(IncomeGeneratorInstance& generator);
@@ -19,7 +19,7 @@ protected:
     void Update() override;
 
     Ref<SceneObject> conveyorStartPoint, conveyorEndPoint, boxParent;
-    float animationDuration = 1.5f;  // seconds of the ride; they shrink with the cycle
+    float animationDuration = 1.5f;  // seconds that the box takes; fewer if the building's cycles get shorter
     Ref<ParticleTrigger> collectParticleTrigger;
     Ref<Animator> collectionAnimator;  // its bool "Active" says whether the belt moves
 

@@ -4,7 +4,7 @@
 
 struct ResourceVisualInfo {
     BuildingResourceTypes BuildingResourceType = BuildingResourceTypes::Gummies;
-    AssetReference FactoryJubble;  // the sweet that a building has on show
+    AssetReference FactoryJubble;  // the sweet that a building displays
     AssetReference FactoryBox;     // a box of these sweets, on the building's conveyor
     FIELDS(BuildingResourceType, FactoryJubble, FactoryBox)
 };

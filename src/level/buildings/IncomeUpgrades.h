@@ -6,7 +6,7 @@ class IncomeGeneratorInstance;
 class PlayerCurrencies;
 class PlayerLevels;
 
-// Sells the levels of a building for gold. Each milestone among them pays elixir.
+// Sells the levels of a building for gold. Each milestone that the player reaches pays elixir.
 class IncomeUpgrades : public Living {
 public:
     explicit IncomeUpgrades(IncomeGeneratorInstance& building) : _building(building) {}

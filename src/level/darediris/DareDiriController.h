@@ -8,7 +8,7 @@ class DareDirisFactory;
 class IGridStateInfoProvider;
 class ObstacleInstance;
 
-// Settles a dare diri that comes to rest: it explodes, merges, or just lands.
+// Decides what a dare diri does on the cell to which it comes: it explodes, merges, or just lands.
 class DareDiriController : public Living {
 public:
     DareDiriController();

@@ -6,7 +6,7 @@ class DareDiriModel;
 class DareDirisFactory;
 class ObstacleInstance;
 
-// A bomb on the grid. The player merges it with its equal, or drops it on an obstacle.
+// A bomb on the grid. The player drops it on an obstacle, or merges it with another bomb of the same level.
 class DareDiriInstance : public MovableMarkerInstanceBase {
 public:
     DareDiriInstance(const Saved<DareDiriData>& stateData, DareDiriModel* model, DareDirisFactory& factory);
@@ -16,7 +16,8 @@ public:
     std::string AnalyticStyleIdentifier() const override { return "Default"; }
     MovableMarkerTypes MarkerType() const override { return MovableMarkerTypes::DareDiri; }
 
-    // These give access to the save record.
+    // These functions give access to the save record.
+
     DareDiriData& StateData() const { return *_stateData; }
     int Id() const override { return _stateData->Id; }
     int LevelIndex() const override { return _stateData->LevelIndex; }
@@ -36,7 +37,8 @@ public:
     GridVector AskWhereToLand(GridVector cell) override;
     void Land(Vec3 finger, GridVector cell, MovableMarkerInstanceBase* partner) override;
 
-    // These change the looks of the dare diri.
+    // These functions change the looks of the dare diri.
+
     void RefreshLevel(bool levelUp = false);
     void SetMergeHovering(bool hovering) override;
     Task<> RunExplosionAnim();       // Lets the dare diri swell until it bursts.

@@ -30,13 +30,15 @@ public:
     const DareDiriVisual& GetDareDiriVisual(DareDiriVariationTypes variation) const;
     void PreSpawnAssets();
 
-    // The dare diris that the player can move.
+    // These functions give access to the dare diris that the player can move.
+
     int TotalActiveBombs() const { return int(_bombs.size()); }
     DareDiriInstance& operator[](int index) const { return *_bombs[size_t(index)]; }
     DareDiriInstance* TryGetDareDiriWithId(int id) const;
     DareDiriInstance* TryGetDareDiriAtPosition(GridVector cell, const Living* except = nullptr) const;
 
-    // New dare diris come in a box, or at once without one.
+    // These functions deal with new dare diris. A new dare diri comes in a box, or at once if it has none.
+
     bool CanSpawnDareDiri() const;
     float GetDareDiriBonusBoxReplacementSpawnChance() const;
     void CreateDareDiriInstance(int levelIndex, RewardBoxTypes boxType, GridVector spawnPos,
@@ -44,7 +46,8 @@ public:
     // Adds a dare diri of the best worker's level, in a box.
     void SpawnNewDareDiri(GridVector spawnPos, DareDiriVariationTypes variation);
 
-    // Damage.
+    // These functions tell how much damage dare diris do, and to which obstacles.
+
     double GetBaseDamageAtLevel(int levelIndex) const;    // Returns the damage per second of a worker, without bonuses.
     double GetWorkerDamageAtLevel(int levelIndex) const;  // Returns the same damage with all bonuses.
     float GetDamageMultiplier() const;
@@ -53,15 +56,17 @@ public:
     // Returns null if a dare diri at `from` has no target on the cell.
     ObstacleInstance* TryGetTargetAt(GridVector from, GridVector cell) const;
 
-    // Merging.
+    // These functions deal with the merging of dare diris.
+
     static bool CanMergeDareDiris(const DareDiriInstance& first, const DareDiriInstance& second);
     bool CanMergeDareDiris(int firstId, int secondId) const;
     bool TryMergeDareDiris(DareDiriInstance& dragged, DareDiriInstance& standing);
     void SelectAllMergeableDareDiris(int id, bool select);
 
-    // The three steps of an explosion. After LightFuse, no lookup finds the bomb, but the save still has it, and
-    // nothing may grow on its target. Spend frees the target and removes the bomb from the save; a new bomb may then
-    // get its id. OnExplode destroys the bomb.
+    // These functions are the three steps of an explosion. After LightFuse, no lookup finds the bomb, but the save
+    // still has it, and blossoms and abilities keep off its target. Spend frees the target and removes the bomb from
+    // the save, so a new bomb may get its id. OnExplode destroys the bomb.
+
     void LightFuse(DareDiriInstance& bomb, ObstacleInstance& target);
     void Spend(DareDiriInstance& bomb);
     void OnExplode(DareDiriInstance& bomb);

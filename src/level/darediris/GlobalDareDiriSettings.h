@@ -5,16 +5,14 @@
 
 // How hard dare diris hit, and how many a player gets.
 struct GlobalDareDiriSettings : MovableMarkerSettingsBase {
-    // Without cards, an explosion does the damage that a worker of its level does in so many seconds.
+    // Without cards, an explosion does as much damage as a worker of the same level does in this many seconds.
     int DPSMultiplier = 300;
 
-    // Bonus boxes bring no dare diri while one of these limits is reached: the number of dare diris on the grid, the
-    // number of levels that one of them is above the best worker, and the number of unused dare diris that came within
-    // the cooldown, which is in minutes.
-    int MaxBombsAllowedOnField = 4;
-    int CeaseSpawnWhenXLevelsHigherThanWorker = 2;
-    int SpawnCapForTimeLimit = 4;
-    int CooldownForSpawnCapMin = 180;
+    // While one of these limits is reached, bonus boxes bring no dare diris.
+    int MaxBombsAllowedOnField = 4;                 // the number of dare diris on the grid
+    int CeaseSpawnWhenXLevelsHigherThanWorker = 2;  // how many levels a dare diri is above the best worker
+    int SpawnCapForTimeLimit = 4;                   // the number of unused dare diris that came within the cooldown
+    int CooldownForSpawnCapMin = 180;               // the cooldown, in minutes
     int64_t CooldownForSpawnCapMinTicks() const { return TimeSpan::FromMinutes(CooldownForSpawnCapMin).Ticks; }
 
     // The place of a target's health while a dare diri is held over the target.

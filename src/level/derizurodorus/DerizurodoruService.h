@@ -18,7 +18,8 @@ struct BlossomSummary : DerizurodoruInstance {
 };
 
 // Keeps the records of derizurodorus: blossoms that grow on obstacles for a while, and pay a chest if the player digs
-// up to them in time. Announces when one comes, wilts, blooms again or goes. Each is known by its cell.
+// up to them in time. This class announces when a blossom comes, wilts, blooms again or goes. Each blossom is known by
+// its cell.
 class DerizurodoruService : public Living, public Startable {
 public:
     DerizurodoruService();
@@ -38,8 +39,8 @@ public:
     bool TrySpawnBlossom(const BlossomSpawnData& spawn);  // Does not check IsPositionValidSpawn.
     std::optional<TimeSpan> TryRestartBlossom(GridVector cell);
     void NoteOffered(GridVector cell);
-    // Claims a blossom that still blooms. A wilted one is removed if `allowRemoval` says so; otherwise its restart is
-    // offered.
+    // Claims a blossom that still blooms. A wilted blossom is removed if `allowRemoval` is true. Otherwise the player
+    // gets the offer to let it bloom again.
     bool TryCompleteBlossom(GridVector cell, bool allowRemoval);
 
 private:

@@ -17,7 +17,7 @@ struct DerizurodoruSettings : AssetObject, IDynamicConfig {
         Range ValidLevelRange;            // the levels to which these settings apply, counted from 1
         Range SpawnAfterDestroying;       // how many obstacles must break first; each checkpoint restarts the count
         Range SpawnDistance;              // about how many obstacles lie between the blossom and the strongest digger
-        float DurationMultiplier = 0;     // the time of bloom is so many times the strongest digger's time to get there
+        float DurationMultiplier = 0;     // the time of bloom, as a multiple of the digger's time to get there
         float TargetDurationToReach = 0;  // the wished time until the blossom is reached, in minutes
         int RestartGemCost = 0;
         FIELDS(ValidLevelRange, SpawnAfterDestroying, SpawnDistance, DurationMultiplier, TargetDurationToReach,
@@ -31,10 +31,10 @@ struct DerizurodoruSettings : AssetObject, IDynamicConfig {
     // blossom, the second which obstacles may carry one.
     int SupportedDestroyObstacleRewardsMask = -1, SupportedTargetObstacleRewardsMask = -1;
     std::vector<LevelSettingsData> LevelSettings;
-    int SpawnConsiderationPoints = 10;  // at most so many places are compared
+    int SpawnConsiderationPoints = 10;  // at most this many places are compared
     int MinutesRoundedTo = 5;           // the time of bloom is rounded up to a multiple of this
     int LongestInHours = 8;             // the longest time of bloom
-    int SystemPriority = 50;            // compared with that of abilities and dare diris that want the same cell
+    int SystemPriority = 50;            // a blossom may take a cell that an ability with a lower priority claims
     int ResetClaimLimitInHours = 24, ClaimLimit = 2;
 
     // Returns the first settings that cover the level, or null.

@@ -8,8 +8,8 @@
 #include "presentation/worldui/WorldUITrackingFactory.h"
 #include "ui/TollmarkUIPanelService.h"
 
-// Stands on the look of a thing in the workers' base, which moves to each checkpoint that opens. Hides the thing until
-// the player has seen the gate swing open and go, and then lets it pop up.
+// A component of the things in the workers' base, such as the launcher. The base moves to each checkpoint that opens.
+// This component hides its thing until the player has seen the gate swing open, and then lets the thing pop up.
 class BaseArrival : public Component {
 protected:
     void Awake() override {

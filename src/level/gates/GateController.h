@@ -21,13 +21,14 @@ struct GateNeed {
     int FlagsFound = 0, FlagsNeeded = 0;
 };
 
-// Decides when a gate opens, and opens the saved gates again. Gates are looked up by their row alone.
+// Decides when a gate opens, and opens the saved gates again. Gates are found by their row; the column does not matter.
 class GateController : public Living {
 public:
     GateController();
 
-    // Returns the next thing that the gate waits for. In an event, the final gate also needs all flags of the levels up
-    // to here; those that still lie on the ground count too. In the last level, the final gate leads nowhere yet.
+    // Returns the next thing that the gate waits for. In an event, the final gate also needs all flags of this level
+    // and of the levels before it. Flags that still lie on the ground count too. In the last level, the final gate
+    // waits for a next level.
     GateNeed WhatIsMissing(GridVector pos) const;
     bool CanOpenGate(GridVector pos) const { return WhatIsMissing(pos).What == GateNeed::Nothing; }
     GateInstance* TryGetGate(GridVector pos) const;

@@ -49,8 +49,7 @@ void GateModel::SetUiState(GateStates state, bool playTransition) {
     if (_inactiveView) _inactiveView->SetVisible(state == GateStates::Locked);
 }
 
-// Shows the new state while the player looks on. It waits while something covers the level, such as the gate's own
-// rewards.
+// Shows the new state as soon as the player sees the level. The popup with the gate's rewards may still cover it.
 Task<> GateModel::Change() {
     co_await TollmarkUIPanelService::WaitUntilLevelIsSeen(object().scope());
     ShowLook(true);

@@ -3,7 +3,7 @@
 
 ENUM(GateStates, Locked, Available, Unlocked)
 
-// Stands on the look of a gate. Shows the parts that belong to the gate's state, and lets its doors swing open.
+// A component of a gate's model. It shows the parts that belong to the gate's state, and lets the doors swing open.
 class GateVisualStates : public Component {
 public:
     void SetVisualState(GateStates state, bool playTransition);

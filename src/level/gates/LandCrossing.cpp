@@ -60,8 +60,8 @@ void LandCrossing::ShowNextLand(WorldView& camera) {
     _nextLand->setPosition(aboveRow(camera.seenInTheMiddle().z, camera));
 }
 
-// The camera comes down from a row that is near enough for a short flight, and not beyond the last gate, where the next
-// land would be seen. Floating signs stay hidden until it has landed, so that no impatient finger hits one.
+// Lets the camera come down to the new level. The flight does not begin far behind the last gate, where the next land
+// would be seen. Floating signs stay hidden until the camera has landed, so that nobody taps one by mistake.
 Task<> LandCrossing::Arrive() {
     constexpr int furthest = 25;
     constexpr double secondsOfRest = 0.9, secondsDown = 2;

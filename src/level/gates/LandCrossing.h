@@ -12,8 +12,8 @@ class PlayerLevels;
 class SceneObject;
 class WorldView;
 
-// Shows the way from one land to the next, above the clouds. Behind the last gate the camera finds the next quarry's
-// landmark in the clouds, in the light of its own land. Then it comes down to that quarry.
+// Shows the flight from one level to the next, above the clouds. Behind the last gate, the camera finds the landmark of
+// the next level in the clouds, in the light of that level's land. Then the camera comes down to the next level.
 class LandCrossing : public Living {
 public:
     LandCrossing();

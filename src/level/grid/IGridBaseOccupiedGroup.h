@@ -10,12 +10,12 @@ ENUM(GroupType, NonMarkers = -113, All = -1, None = 0, Boxes = 1, LevelCurrency 
 FLAGS(GroupType)
 
 // Things of one kind that come and go on the grid, such as workers or boxes. Nothing new appears on their cells, and
-// some kinds take up the places that the base has for workers.
+// some kinds count towards the limit of workers.
 class IGridBaseOccupiedGroup {
 public:
     virtual GroupType GetGroupType() const = 0;
-    // Tells whether one of them stands on the cell. `id` counts only without `checkAll`, and each kind uses it in its
-    // own way.
+    // Tells whether one of these things stands on the cell. Without `checkAll`, the answer also depends on `id`, and
+    // each kind uses `id` in its own way.
     virtual bool IsPositionOccupied(GridVector pos, int id, bool checkAll) const = 0;
     virtual int TotalOccupiedBaseSlots() const = 0;
     // Returns the marker on the cell, if these things are markers; see IGridStateInfoProvider.

@@ -39,7 +39,9 @@ public:
                                                             FunctionRef<bool(GridVector)> canBreak,
                                                             FunctionRef<double(GridVector)> getCost) const = 0;
 
-    // Places for new workers and boxes. When the crew is full, a search finds none, unless it ignores the limit.
+    // These functions find cells for new workers and boxes. When the crew is full, a search finds none, unless
+    // `ignoreSpawnLimit` is true.
+
     virtual bool CheckSpawnPosition(GridVector pos, const std::vector<GridVector>& ignorePositions = {}) const = 0;
     virtual std::optional<GridVector> TryGetNearestAvailableSpawnLocation(
         GridVector nearTo, const std::vector<GridVector>& ignorePositions = {},
@@ -49,13 +51,13 @@ public:
                                                                    int skipCount = 0) const = 0;
     virtual bool HasFreeSpawnSlots() const = 0;
     virtual int MaxBaseOccupiedLimit() const = 0;
+
     virtual bool IsOccupiedBy(GroupType groups, GridVector pos) const = 0;
     // Returns the marker that stands on a cell, whatever its kind. A marker that is dragged keeps its cell until it
     // lands.
     virtual MovableMarkerInstanceBase* TryGetMarkerAt(GridVector pos, const Living* except = nullptr) const = 0;
-    // HasRoom tells whether a marker can stand on the cell: no other marker is there, and no box, whose taps it would
-    // catch. HasRoomToMakeWay is for markers that the player does not put there: they must not hide a chest or a treat
-    // box either.
+    // HasRoom tells whether a marker can stand on the cell: neither another marker nor a box is there. HasRoomToMakeWay
+    // is for markers that the player does not put there himself. They must not hide a chest or a treat box either.
     bool HasRoom(GridVector pos, const Living* marker = nullptr) const;
     bool HasRoomToMakeWay(GridVector pos, const Living* marker = nullptr) const;
     // Returns a cell for a marker whose own cell is taken. Cells where nothing lies come first, then cells where the
@@ -65,7 +67,8 @@ public:
     // Registers a group on whose cells no marker may land.
     virtual void RegisterTemporaryOccupiedGroup(const IGridBaseOccupiedGroup& group) = 0;
 
-    // These keep track of the player's progress through the level.
+    // These functions keep track of the player's progress through the level.
+
     virtual void AddGateOpened(int gatesOpened) = 0;
     virtual int TotalGatesOpened() const = 0;
     virtual int CurrentBasePositionZ() const = 0;

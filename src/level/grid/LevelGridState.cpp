@@ -22,7 +22,7 @@ LevelGridState::LevelGridState() : _levelGridSettings(_configService->GetGlobalC
     on([this](const GetSaveDataEvent& sections) { _levelStateData = sections.GetSaveData<LevelStateData>(); });
     on([this](const SaveDataLoadedEvent&) {
         GridVector& base = _levelStateData->BaseGridPosition;
-        // The map has changed since the save, and the base would not fit there.
+        // If the map has changed since the save, the base may not fit there any more.
         if (GetCheckpointIndex(base) < 0) base = {};
         MoveWorkerBase(base);
     });

@@ -28,7 +28,8 @@ public:
 
     // Returns the cell for the next bonus box, if it may come now.
     std::optional<GridVector> CanSpawnBonusBox(bool ignoreLimit) const;
-    bool UseBonusBoxCatchupRule() const;  // Tells whether a lone worker has fallen far behind.
+    // Tells whether the weakest worker finds no partner: he is alone on his level, and new workers are far above it.
+    bool UseBonusBoxCatchupRule() const;
 
     // Opens an offer. The popup that shows it calls PublishReward if the player takes the offer, and
     // ResolveAdWatchPopup when it closes.

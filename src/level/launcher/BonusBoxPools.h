@@ -37,7 +37,7 @@ struct BonusChoice {
 
 // An entry of a pool.
 struct BonusTimerReward {
-    int MaxInARowAllowed = -1;  // 0: any number; a negative number acts as 1
+    int MaxInARowAllowed = -1;  // how often the reward may come in a row; 0: any number; below 0: once
     Asset<struct Reward> Reward;
     int MaxQuantity = 0;    // how often the reward may come in one window
     bool Infinite = false;  // if true, the reward is not counted when it is given

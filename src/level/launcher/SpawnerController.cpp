@@ -59,8 +59,7 @@ float SpawnerController::GetTimerCycleInSeconds() const {
     return float(treats - _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalWorkerSpawnTimeReduction).value_or(0));
 }
 
-// The timer keeps one finished cycle at most. Without a free cell it waits full, and further workers that were due are
-// lost.
+// If no cell is free, one worker waits until there is room. Further workers that were due meanwhile are lost.
 void SpawnerController::Tick() {
     if (IsLocked() || !_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::FreeTimedWorkers)) return;
     const int64_t now = _timeService->NowTicks();

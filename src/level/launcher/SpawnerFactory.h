@@ -5,7 +5,7 @@ class ISpawnerView;
 class SceneObject;
 class SpawnerModel;
 
-// Holds the launcher's place in the scene, for a level that has one, and lets it shoot with each new box.
+// Holds the model of the launcher, if the level has one, and lets the launcher shoot with each new box.
 class SpawnerFactory : public Living {
 public:
     void InitSpawnerModel(SceneObject& launcher);  // Call this once, while the level is built.

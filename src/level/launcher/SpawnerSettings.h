@@ -17,7 +17,7 @@ struct BoxGemData {
     int OverrideModifierIfOverMax = 4;   // the offered level if the player's best worker is above the cap
     int MaxGemWumbleLevelModifier = -5;  // the cap is the limit of workers plus this number
     int AmountAllowedPerCheckpoint = 2;
-    int MaxGemWumbleIndex = 10;  // the offered worker is at most so many levels above bought ones
+    int MaxGemWumbleIndex = 10;  // the offered worker is at most this many levels above bought workers
     FIELDS(GemCosts, GemsForOtherRewards, OverrideModifierIfOverMax, MaxGemWumbleLevelModifier,
            AmountAllowedPerCheckpoint, MaxGemWumbleIndex)
 

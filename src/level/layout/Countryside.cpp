@@ -7,7 +7,7 @@
 CONTENT(Countryside, layers, seed, middle, height, rows, castsShadows, look)
 
 static constexpr float edge = 3.5f;        // columns from the road's middle to its edge
-static constexpr float halfHeight = 9.5f;  // half the height of what a camera over a quarry sees
+static constexpr float halfHeight = 9.5f;  // half the height of what a camera over a level sees
 // Pieces that are farther away are larger. None reaches nearer to the road than this share of its distance.
 static constexpr float nearest = 0.65f;
 

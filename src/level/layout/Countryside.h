@@ -29,7 +29,7 @@ protected:
 
     std::vector<CountrysideLayer> layers;
     int seed = 1;
-    // Places relative to this object:
+    // The next three members are places relative to this object.
     float middle = 0;  // the column in the middle of the road
     float height = 0;  // the height of the ground
     Vec2 rows{-26, 90};

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/scene/scene.h"
 
-// Stands on the picture behind a level. It lies flat while the end of the level is celebrated and the camera looks
-// down.
+// A component of the picture behind a level. It lays the picture flat while the end of the level is celebrated, as the
+// camera then looks down.
 class LevelBackgroundBillboard : public Component {
 protected:
     void Awake() override;

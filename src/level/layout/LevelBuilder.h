@@ -12,7 +12,7 @@ class SpawnerFactory;
 struct LevelLayout;
 struct LevelThemeVisuals;
 
-// Builds the level of a layout, once, in the level's LevelKit.
+// Builds the level that a layout describes, in the level's LevelKit. Call BuildLevel once for each level.
 class LevelBuilder : public Living {
 public:
     void BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visuals);

@@ -4,7 +4,7 @@
 
 // A level: what stands on its grid, and what is special about it. Its id is the name of its file.
 struct LevelLayout : AssetObject {
-    int LevelVersion = 0;            // counts changes that analytics have to tell apart
+    int LevelVersion = 0;            // lets analytics tell changed versions of the level apart
     std::string ReplacementLevelID;  // the level that this one has replaced; saves may still name it
     std::string BackgroundAddressableId;
     bool UsesFog = false;

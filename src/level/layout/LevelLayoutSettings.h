@@ -9,7 +9,9 @@ struct LevelLayoutSettings : AssetObject {
     const AssetReference& GetBarrierInfo() const { return _barrierInfo; }
     const AssetReference& GetMetaObstacleInfo() const { return _metaObstacleInfo; }
     const AssetReference& GetDerizurodoruObstacleInfo() const { return _derizurodoruObstacleInfo; }
-    // These throw when a variation has no template.
+
+    // These functions throw when a variation has no template.
+
     const AssetReference& GetObstacleInfo(ObstacleVariationTypes variation) const;
     const AssetReference& GetIncomeGeneratorInfo(IncomeGeneratorVariationTypes variation) const;
     const AssetReference& GetGateInfo(GateVariationTypes variation) const;

@@ -22,7 +22,7 @@ struct LevelLayout;
 // A cell with a dot is free. What is larger than a cell shows its character in each cell that it covers. The number
 // at the end of a row is added to the LevelIndex of everything from that row on, until a row has another number.
 
-// What a character stands for: one of these.
+// What a character of the map stands for. One of these members is set.
 struct LegendEntry {
     std::optional<GridObject> Barrier;
     std::optional<ObstacleGridObject> Obstacle;
@@ -32,5 +32,6 @@ struct LegendEntry {
     FIELDS(Barrier, Obstacle, IncomeGenerator, Gate, MetaObstacle)
 };
 
-// Adds what a layout's map shows to its lists, row by row from the first on. Mistakes are logged with their line.
+// Adds the things that the layout's map shows to the layout's lists, row by row from the first on. Mistakes are logged
+// with their line.
 void ReadLevelMap(LevelLayout& layout, const Json& file, FieldReader& reader);

@@ -11,12 +11,12 @@ struct MagicObstacleNumbers {
 
 // The numbers that make a level harder or richer than its map says.
 struct LevelNumbers {
-    // The LevelIndex of each gate, the nearest first. The rows between two gates rise evenly from one to the other, and
-    // those before the first gate from 0.
+    // The LevelIndex of each gate, the nearest first. In the rows between two gates, it rises evenly from one gate to
+    // the next. Before the first gate, it rises from 0.
     std::vector<int> Gates;
     int RequiredCardLevel = 1;                // the card level that automates the level's buildings
-    int BetterChests = 0;                     // raises the chests in its obstacles by so many tiers, up to the best
-    std::string GateCard;                     // the card that its first gate unlocks, unless the player has it already
+    int BetterChests = 0;                     // raises the chests in obstacles by this many tiers, up to the best
+    std::string GateCard;                     // the card that the first gate unlocks, unless the player has it already
     std::vector<MagicObstacleNumbers> Bells;  // for each magic obstacle, the nearest first
     FIELDS(Gates, RequiredCardLevel, BetterChests, GateCard, Bells)
 };

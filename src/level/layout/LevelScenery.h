@@ -10,8 +10,8 @@ class WorldView;
 struct LevelLayout;
 struct LevelLayoutSet;
 
-// The looks of a land, apart from its banks: the light, the colours of the ground and of the clouds, the barriers, and
-// the landmark that players see at the end of the quarry before.
+// The looks of the land in which a level lies: the light, the colours of the ground and of the clouds, the barriers,
+// and the landmark that players see at the end of the level before.
 struct Scenery {
     Light light;  // the view keeps its own hazeRows
     Ground ground;
@@ -35,5 +35,5 @@ struct Scenery {
     SceneObject& ShowSky(SceneObject& parent, Vec3 place, const Scenery& risen) const;
 };
 
-// Stands on the background of a level, and holds its scenery.
+// A component of a level's background. It holds the scenery.
 class LevelScenery : public Component, public Scenery {};

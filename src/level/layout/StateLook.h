@@ -4,12 +4,12 @@
 #include "engine/scene/scene.h"
 #include "presentation/effects/particles/ParticleTrigger.h"
 
-// Parts of a look that are seen in some states of its owner, and only in those.
+// Parts of the model of a building or a gate that are seen only in some of its states.
 template <class States>
 struct StateLook {
     std::vector<States> State;
     std::vector<Ref<SceneObject>> Visual;
-    Ref<class ParticleTrigger> ParticleTrigger;  // played when one of the states begins before the player's eyes
+    Ref<class ParticleTrigger> ParticleTrigger;  // played when one of these states begins while the player watches
     FIELDS(State, Visual, ParticleTrigger)
 
     void Show(States state, bool playTransition) const {

@@ -89,7 +89,7 @@ void CrewInSight::StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInT
     marker->StepTo(*place);
 }
 
-// Heights on a worker; the badge with his level is beside his cap.
+// These are heights on a worker. The badge with his level is beside his cap.
 static constexpr Vec3 Feet, Middle{0, 0.45f, 0}, Cap{0, 1, 0};
 
 static Vec2 OnScreen(const CameraController& camera, GridVector cell, const Vec3& part) {
@@ -116,7 +116,7 @@ bool CrewInSight::IsBelow(const SceneObject& panel, GridVector cell) const {
     });
 }
 
-// Views that float over the level do not count: a worker may have to dig below a building's buttons.
+// Ignores views that float over the level, as a worker may have to dig below a building's buttons.
 bool CrewInSight::IsLevelSeenAt(Vec2 point) const {
     const Vec2 screen = Screen::current().size();
     if (point.x < 0 || point.y < 0 || point.x > screen.x || point.y > screen.y) return false;
@@ -124,8 +124,8 @@ bool CrewInSight::IsLevelSeenAt(Vec2 point) const {
                                [](auto* element) { return element->template getAbove<FloatingLayer>(); });
 }
 
-// The middle alone is not enough: between the counters and the upper edge of the window, only a strip of the worker
-// would be seen.
+// The worker's middle must be seen, and also his feet or his cap. Otherwise only a strip of him may be seen between the
+// counters and the upper edge of the window.
 bool CrewInSight::IsInSight(GridVector cell) const {
     const auto isSeen = [&](const Vec3& part) { return IsLevelSeenAt(OnScreen(*_camera, cell, part)); };
     return isSeen(Middle) && (isSeen(Feet) || isSeen(Cap));

@@ -16,9 +16,9 @@ class LevelCurrencyFactory;
 class MovableMarkerInstanceBase;
 class SceneObject;
 
-// Keeps workers, the pet and dare diris where the player can see and touch them. Those who have nothing left to do
-// behind the base follow it to the next section. Those who stand below the panel of a new building, or hide a prize,
-// step aside.
+// Keeps workers, the pet and dare diris where the player can see and touch them. Those that are left behind the
+// workers' base and have no work follow the base. Those that stand below the panel of a new building, or hide a chest
+// or another prize, step aside.
 class CrewInSight : public Living {
 public:
     CrewInSight();

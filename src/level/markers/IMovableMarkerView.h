@@ -1,7 +1,7 @@
 #pragma once
 #include "presentation/api/WorldSpaceViews.h"
 
-// The badge over a marker.
+// The badge that shows the level of a marker: of a worker, the pet or a dare diri.
 class IMovableMarkerView : public IWorldSpaceUIInterpreter {
 public:
     virtual void SetBackgroundUI(bool isSpecial) = 0;

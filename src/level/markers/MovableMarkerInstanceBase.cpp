@@ -22,8 +22,8 @@ void MovableMarkerInstanceBase::StepTo(GridVector cell, std::optional<GridVector
     publish(MarkerDisplacedEvent{Id(), MarkerType(), announced.value_or(cell)});
 }
 
-// Moves a marker whose cell is taken. Two may share a cell in saves of an earlier version, which were made while one
-// had stepped aside for the other.
+// Moves the marker to another cell if its own cell is taken or outside the grid. In saves of an earlier version, two
+// markers may share a cell.
 void MovableMarkerInstanceBase::LeaveTakenCell(const IGridStateInfoProvider& grid) {
     const bool isOnGrid = grid.IsGridPositionWithinBounds(Pos());
     const bool isFirst = grid.TryGetMarkerAt(Pos()) == this && !grid.IsOccupiedBy(GroupType::Boxes, Pos());

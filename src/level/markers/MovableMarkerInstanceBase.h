@@ -44,27 +44,31 @@ public:
     }
 
     virtual void SetGridPosition(GridVector pos) = 0;
-    // Moves the marker without a drag. It looks for work on its new cell, and its model follows. Currency on the new
-    // cell is collected, and abilities there are set off. With `announced`, this happens on that cell instead.
+    // Moves the marker to another cell without a drag. Its model follows, and a worker looks for work there. Currency
+    // on `announced` is collected, and abilities there are set off. If `announced` is empty, this happens on `cell`.
     void StepTo(GridVector cell, std::optional<GridVector> announced = {});
     void LeaveTakenCell(const IGridStateInfoProvider& grid);  // Called when the level starts.
     virtual void ResetTarget() = 0;
-    // `hovering`: a marker that would merge with this one is held over it.
+    // Shows whether the player holds a marker over this one that would merge with it.
     virtual void SetMergeHovering(bool hovering) = 0;
-    GridVector TargetDirection;  // the direction from its cell to the cell where it prefers to dig
-    // The player drops the marker. AskWhereToLand asks whether anybody knows a better cell, and Land puts the marker
-    // there. With a `partner` on that cell, it merges.
+    GridVector TargetDirection;  // the direction in which the marker prefers to dig
+
+    // These functions are called when the player drops the marker. AskWhereToLand lets others choose a better cell than
+    // `cell`, and returns the chosen one. Land puts the marker there. If there is a `partner`, the two merge.
+
     virtual GridVector AskWhereToLand(GridVector cell) = 0;
     virtual void Land(Vec3 finger, GridVector cell, MovableMarkerInstanceBase* partner) = 0;
 
-    // While the player holds the marker, buttons do not react: a finger that lets go over one has not pressed it.
+    // While the player holds the marker, buttons do not react. So he cannot press a button by letting the marker go
+    // over it.
     void BlockInput();
     void UnBlockInput() { _buttons = {}; }
 
-    // The model of the marker.
+    // These functions deal with the model of the marker.
+
     MovableMarkerModelBase* Model() const { return _model.get(); }
     Vec3 ModelWorldPosition() const;
-    void SetModelPosition(GridVector pos);  // Puts the model there at once, and ends its move.
+    void SetModelPosition(GridVector pos);  // Puts the model on this cell at once, and ends its move.
     // Tells whether the marker can be moved from its cell to `destinationPos`. The present place of its model does not
     // matter. Returns false without a model.
     bool IsClearPathToGridPosition(GridVector destinationPos) const;
@@ -73,7 +77,7 @@ public:
     virtual void TriggerAnimation(NameHash trigger);
     virtual void DestroyModel();
 
-    // Moves only the model. A new move stops the previous one where the model is, and ends its task.
+    // Moves only the model. A new move ends the previous one, and its task.
     Task<> MoveToPositionOverTime(GridVector targetPos);
     Task<> MoveToPositionOverTime(Vec3 startPos, Vec3 targetPos, bool force0Y = true,
                                   std::optional<float> seconds = {});

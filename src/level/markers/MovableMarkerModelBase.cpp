@@ -75,9 +75,9 @@ void MovableMarkerModelBase::ReturnAllCharacterAssets() {
     _currentInstanceVisuals = {};
 }
 
-// Finds the place that the finger means. At first that is where the marker stands, though the ground under the finger
-// may lie a cell behind its hat. Once the marker has been dragged to another cell, the finger means what is under it:
-// the ground, or whoever stands there.
+// Finds the place to which the finger points. When the drag begins, that is the place of the marker itself: the finger
+// may be on its hat, and so over the ground of the cell behind. Once the marker has been dragged to another cell, it is
+// the place under the finger.
 bool MovableMarkerModelBase::FollowTouch(const Ray& ray) {
     static constexpr float aimHeight = 0.2f;  // between the ground and the middle of a worker
     Vec3 held, aimed;

@@ -18,9 +18,9 @@ class WorldUITrackingFactory;
 struct MarkerDrag;
 struct MovableMarkerSettingsBase;
 
-// Shows a marker, and lets the finger drag it. It reports where the finger is, and shows where the rules let it land;
-// see MovableMarkersResolutionHandler. Models come from pools: Init prepares a model for a marker, and Clear frees it
-// again.
+// Shows a marker (a worker, the pet or a dare diri), and lets the player drag it. The model reports where the finger
+// is, and shows where the marker would land; see MovableMarkersResolutionHandler. Models come from pools: Init prepares
+// a model for a marker, and Clear frees it again.
 class MovableMarkerModelBase : public DynamicMonoManager, public IDraggable {
 public:
     virtual MovableMarkerTypes MarkerType() const = 0;
@@ -32,9 +32,11 @@ public:
     Callback<> OnTouched;   // called first when a touch begins
     Callback<> OnPickedUp;  // called when the drag begins
     Callback<> OnPat;
-    Callback<MovableMarkerInstanceBase*> OnPutDown;  // gets the equal on which the marker is put down, if there is one
+    // Gets the marker of the same level on which this one is dropped, or null.
+    Callback<MovableMarkerInstanceBase*> OnPutDown;
 
-    // Touches.
+    // These functions handle touches.
+
     bool CanBeTouchedByPlayer() const override { return _canBeTouchedByPlayer; }
     void SetCanBeTouchedByPlayer(bool canBeTouched) { _canBeTouchedByPlayer = canBeTouched; }
     void OnTouchDown(const Ray& touchInputRay) override;
@@ -46,7 +48,8 @@ public:
 
     bool IsClearPath(GridVector from, GridVector to) const;
 
-    // These change the looks of the marker.
+    // These functions change the looks of the marker.
+
     IMovableMarkerView* MarkerUI() const { return _markerUI; }
     void RefreshLevelBadge(int levelIndex);
     void TriggerAnimation(NameHash trigger);
@@ -101,7 +104,7 @@ private:
     bool _canBeTouchedByPlayer = true, _isTouched = false, _isDragging = false, _isMergeAble = false;
     Vec3 _originPosition;
     Vec3 _grip;    // the point where the finger took hold of the marker
-    Vec3 _finger;  // the place on the ground that the finger means
+    Vec3 _finger;  // the place on the ground to which the finger points
     GridVector _fingerCell;
     Ref<MovableMarkerInstanceBase> _mergeTarget;
     struct Outline {

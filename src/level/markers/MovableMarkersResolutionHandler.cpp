@@ -50,10 +50,11 @@ bool MovableMarkersResolutionHandler::IsInSight(GridVector cell) const {
     return !sight || sight->IsInSight(cell);
 }
 
-// Tells whether the finger can mean this cell: it is in sight, or the finger is on the level and not on the HUD.
+// The player can mean a cell that is in sight. While his finger is on the level and not on the HUD, he can mean any
+// cell.
 bool MovableMarkersResolutionHandler::CanBeMeant(GridVector cell) const { return _drag.IsOnLevel || IsInSight(cell); }
 
-// Prefers cells that are in sight, but takes a hidden one if there is no other: a popup hides them all.
+// Prefers cells that are in sight. Takes a hidden cell if there is no other: a popup may hide all cells.
 std::optional<GridVector> MovableMarkersResolutionHandler::FindNearest(GridVector start,
                                                                        FunctionRef<bool(GridVector)> isFree) const {
     const auto isSeen = [&](GridVector cell) { return isFree(cell) && IsInSight(cell); };
@@ -62,8 +63,8 @@ std::optional<GridVector> MovableMarkersResolutionHandler::FindNearest(GridVecto
     return _gridStateInfoProvider->TryGetNearestPassableGridPosition(start, isFree);
 }
 
-// Tells whether the marker stays on its own cell because the finger is over a blocked cell beside it. If it can, the
-// marker then digs there.
+// Tells whether the marker stays on its own cell because the finger is over a blocked cell beside it. The marker then
+// digs at that cell if it can.
 bool MovableMarkersResolutionHandler::StaysAndDigsAt(GridVector cell) const {
     return _drag.Marker->MarkerType() != MovableMarkerTypes::DareDiri &&
            GridVector::AreAdjacentGridPositions(cell, _drag.Origin) && IsBlocked(cell);
@@ -96,9 +97,9 @@ bool MovableMarkersResolutionHandler::StandsInReach(const MovableMarkerInstanceB
     return occupant && !IsBlocked(cell) && CanBeMeant(cell);
 }
 
-// Returns the sweet that a finger over this cell means: the sweet on the cell, the sweet at which somebody on the cell
-// digs, or the sweet whose top lies there. Without any, returns the dare diri's own cell, so that nobody has to make
-// way.
+// Returns the cell of the obstacle that the player means while his finger is over `cell`. That is the obstacle on the
+// cell, the one at which somebody on the cell digs, or the one in front, whose top covers the cell. If there is none,
+// returns the dare diri's own cell, so that nobody has to make way.
 GridVector MovableMarkersResolutionHandler::FindMeantBlast(GridVector cell) const {
     const auto* digger = _gridStateInfoProvider->TryGetMarkerAt(cell, _drag.Marker.get());
     for (const GridVector sweet :
@@ -108,8 +109,8 @@ GridVector MovableMarkersResolutionHandler::FindMeantBlast(GridVector cell) cons
     return _drag.Origin;
 }
 
-// Returns the cell that a finger over this one means. That can be the cell in front: a finger on the cap of an equal,
-// or on top of a sweet, is over the ground of the cell behind.
+// Returns the cell that the player means while his finger is over `cell`. That can be the cell in front: a finger on a
+// worker's cap, or on top of an obstacle, is over the ground of the cell behind.
 GridVector MovableMarkersResolutionHandler::FindMeantCell(GridVector cell) const {
     if (*OnlyBlasts > 0) return FindMeantBlast(cell);
     constexpr float farthestCap = 0.85f;  // distance from the middle of a worker to the end of his cap
@@ -173,8 +174,8 @@ void MovableMarkersResolutionHandler::End() {
     _meantCell = {};
 }
 
-// Tells whether the marker and the occupant swap cells: they do if they dig at the same sweet, or are equals that must
-// not merge.
+// Tells whether the marker and the occupant swap cells. They do if they dig at the same cell, or have the same level
+// but must not merge.
 bool MovableMarkersResolutionHandler::ChangesPlaces(const MovableMarkerInstanceBase& occupant) const {
     return (_originalTarget && occupant.TargetObstaclePos() == _originalTarget) || CanMerge(*_drag.Marker, occupant);
 }
@@ -188,9 +189,9 @@ std::optional<GridVector> MovableMarkersResolutionHandler::FindRoomFor(
     });
 }
 
-// Returns the direction in which the marker prefers to dig: the direction of the marker that gives way, if there is
-// one, or its own direction if it stays on its cell. Otherwise it is the direction to the sweet below the finger, or
-// the one in which the finger leans.
+// Returns the direction in which the marker prefers to dig. If another marker gives way, that is the direction of the
+// other marker. A marker that is put back on its own cell keeps its work. Otherwise the marker digs at the obstacle
+// below the finger, or towards the finger.
 GridVector MovableMarkersResolutionHandler::WorkDirection() const {
     const GridVector cell = _meantCell.value_or(_drag.Landing);
     if (_drag.GivesWay) return _drag.GivesWay->TargetDirection;
@@ -215,8 +216,8 @@ void MovableMarkersResolutionHandler::OnDropped(const OnMarkerDroppedByPlayerEve
     End();
 }
 
-// A worker who has nothing to dig at goes to the nearest sweet when he is tapped, even out of sight if there is no
-// other.
+// Returns the cell to which a tapped worker goes if he has nothing to dig at: the nearest free cell beside an obstacle.
+// Prefers cells that are in sight.
 std::optional<GridVector> MovableMarkersResolutionHandler::FindWorkAfterTap() const {
     if (!_drag.IsTap || _drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri) return {};
     if (HasWorkAt(_drag.Origin, *_drag.Marker)) return {};
@@ -250,7 +251,7 @@ bool MovableMarkersResolutionHandler::IsInVain(GridVector cell) const {
 
 void MovableMarkersResolutionHandler::TellWhyInVain(GridVector cell) {
     static constexpr Vec3 above{0, 3, 0};
-    const auto isBesideIt = [&](GridVector place) {  // After a tap, any sweet counts.
+    const auto isBesideIt = [&](GridVector place) {  // After a tap, any obstacle counts.
         const auto side = _drag.IsTap ? _targetInfoProvider->TryGetAdjacentTargetForPosition(place, GridVector::zero)
                                       : _targetInfoProvider->TryGetSideOfTarget(cell, place);
         return side.has_value();

@@ -22,29 +22,32 @@ struct OnMarkerDroppedByPlayerEvent;
 struct MarkerDrag {
     Ref<MovableMarkerInstanceBase> Marker;
     GridVector Origin, Landing;
-    Ref<MovableMarkerInstanceBase> Partner;   // the equal on the landing cell; the two merge
+    Ref<MovableMarkerInstanceBase> Partner;   // the marker on the landing cell with which this one merges, if any
     Ref<MovableMarkerInstanceBase> GivesWay;  // the marker that stands on the landing cell, and has to make way
     GridVector Aside;                         // the cell to which GivesWay goes
-    Vec3 Finger;                              // the place on the ground that the finger means
+    Vec3 Finger;                              // the place on the ground to which the finger points
     bool IsOnLevel = false;                   // the finger is on the level, not on the HUD or beside the window
     bool IsTap = true;                        // the marker has not been dragged so far
 };
 
-// Plans where the marker that the player drags will land. Models report the finger and show the plan, so a marker that
-// has to give way is already seen aside. But it keeps its cell until the drop carries the plan out.
+// Plans where the marker that the player drags will land. Models report where the finger is, and show the plan. If
+// another marker has to make way, its model moves aside at once, but its cell changes only when the player lets go.
 class MovableMarkersResolutionHandler : public Living {
 public:
     MovableMarkersResolutionHandler();
     bool IsDragging() const;  // Tells whether the player drags a marker.
     const MarkerDrag& Drag() const { return _drag; }
-    // Returns the equal below the marker, even if it gives way instead of merging.
+    // Returns the marker of the same level on which the dragged marker would land, or null. A lock may keep the two
+    // from merging.
     MovableMarkerInstanceBase* EqualBelow() const;
     std::optional<GridVector> Work() const;  // Returns the cell at which the marker would dig if it were let go now.
     bool FindsWorkAfterTap(const MovableMarkerInstanceBase& worker) const;
 
-    // Held while a lesson asks for a merge. A finger just behind an equal then means that equal.
+    // Held while a lesson asks for a merge. A finger just behind a marker of the same level then counts as a finger on
+    // it.
     static inline PerGame<BlockCount> OnlyMerges;
-    // Held while a lesson asks for a blast. A finger on somebody who digs then means his sweet.
+    // Held while a lesson asks the player to blast an obstacle. A finger on a worker then counts as a finger on the
+    // obstacle at which he digs.
     static inline PerGame<BlockCount> OnlyBlasts;
 
 private:
@@ -60,7 +63,7 @@ private:
     void Begin(const MovableMarkerModelBase& model);
     GridVector FindLanding(GridVector cell) const;
     bool StaysAndDigsAt(GridVector cell) const;
-    GridVector WorkDirection() const;  // Returns the preferred direction from the landing cell.
+    GridVector WorkDirection() const;  // Returns the direction in which the marker prefers to dig.
 
     bool ChangesPlaces(const MovableMarkerInstanceBase& occupant) const;
     std::optional<GridVector> FindRoomFor(const MovableMarkerInstanceBase& occupant) const;
@@ -69,9 +72,10 @@ private:
     bool CanMerge(const MovableMarkerInstanceBase& marker, const MovableMarkerInstanceBase& occupant) const;
     bool IsBlocked(GridVector cell) const;
     bool IsInSight(GridVector cell) const;
-    bool CanBeMeant(GridVector cell) const;  // Tells whether the finger can mean the thing on this cell.
+    bool CanBeMeant(GridVector cell) const;  // Tells whether the player can mean this cell.
     bool StandsInReach(const MovableMarkerInstanceBase* occupant, GridVector cell) const;
-    GridVector FindMeantCell(GridVector cell) const;  // Returns the cell that a finger over this one means.
+    // Returns the cell that the player means while his finger is over `cell`.
+    GridVector FindMeantCell(GridVector cell) const;
     GridVector FindMeantBlast(GridVector cell) const;
     std::optional<GridVector> FindWorkAfterTap() const;
     bool HasWorkAt(GridVector cell, const MovableMarkerInstanceBase& marker) const;

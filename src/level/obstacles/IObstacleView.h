@@ -23,7 +23,8 @@ public:
     virtual void RefreshTimeLeft(double currentHealth, std::optional<TimeSpan> timeTillDestroy, float health) = 0;
     virtual void PerformUiAction(ObstacleUiActionTypes action) = 0;
 
-    // These show the preview of a time skip.
+    // These functions show how much health a time skip or a dare diri would take.
+
     virtual void SetPreviewState(ObstacleViewPreviewState state) = 0;
     virtual void ReduceHealthbar(float from, float to, bool start) = 0;
     virtual void RefreshPulsatingHealthBar(float health) = 0;

@@ -20,9 +20,8 @@ struct MetaObstacleInstance {
     int RequiredWumbleLevel() const { return MetaObstacleGridData.LevelIndex + 1; }
 };
 
-// Keeps the magic obstacles of the level. Nobody can dig at a magic obstacle. It disappears when the player activates
-// its Wumble there, and then pays and frees its cell like any other. This class keeps the buttons up to date, and
-// removes the obstacles.
+// Keeps the magic obstacles of the level. Nobody can dig at a magic obstacle: it disappears when the player lets its
+// Wumble clear it. This class keeps the buttons over the obstacles up to date, and removes the obstacles.
 class MetaObstacleFactory : public Living {
 public:
     MetaObstacleFactory();

@@ -19,11 +19,12 @@ protected:
     ~IMetaObstacleView() = default;
 };
 
-// Shows a magic obstacle: it holds the look of its Wumble's bell, and the button over that. A touch of the bell opens
-// the same popup as the button, even while the bell is out of reach.
+// Shows a magic obstacle as a bell, with a button over it. A touch of the bell does the same as the button, even while
+// the bell is out of reach.
 class MetaObstacleModel : public Component, public IHasSign {
 public:
-    void SpawnVisualElement(GridVector idPos, const std::string& visualAddress);  // Spawns nothing without an address.
+    // Shows nothing if `visualAddress` is empty.
+    void SpawnVisualElement(GridVector idPos, const std::string& visualAddress);
     void UpdateVisual(const MetaObstacleInstance& obstacle);
     void Return();
     IMetaObstacleView* MetaObstacleView() const { return _view.get(); }

@@ -22,12 +22,13 @@ public:
     ObstacleController();
 
     int64_t GetTicksUntilNextDecisionPoint() const override;  // Returns the time until the next obstacle breaks.
-    // Returns the moment of the damage that is done now. It lies in the past while time away is worked off.
+    // Returns the moment at which the present damage is done. While time away is worked off, that moment lies in the
+    // past.
     DateTime TimeOfWork() const;
 
 private:
     struct Unseen {
-        bool isReal;   // true if the clock has moved on too, so that helpers leave and workers arrange themselves
+        bool isReal;   // true for time that the player was away, false for a time skip
         bool isShown;  // whether the player sees the obstacles break
     };
     void UpdateObstacles();

@@ -3,8 +3,8 @@
 #include "presentation/assets/Material.h"
 #include "presentation/effects/dress/MaterialSwapperManager.h"
 
-// Stands on the look of an obstacle. Does what its template says when the celebration at the end of the level begins,
-// and when it has ended.
+// A component of an obstacle's model. When the celebration at the end of the level begins, and when it has ended, this
+// component does what its template says.
 //
 //     "ObstacleEventReciever": {"_onCutsceneBegin": [["ModifyYScale", 0.2]], "_onCutsceneEnded": [["ModifyYScale", 1]]}
 class ObstacleEventReciever : public Component {

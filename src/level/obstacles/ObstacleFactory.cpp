@@ -116,7 +116,7 @@ void ObstacleFactory::RegisterStateData() {
         throw Error("_obstacleSetData is not a ObstacleSetData, _obstacleSetData must send this Type");
     }
     auto& entries = _obstacleSetData->ObstacleDataList;
-    std::erase_if(entries, [this](const auto& entry) {  // the layout has changed since the save
+    std::erase_if(entries, [this](const auto& entry) {  // the layout may have changed since the save
         return !TryGetAtPositionIncludingDestroyedObstacles(entry->IdPos);
     });
     for (const auto& entry : entries) {
@@ -135,7 +135,7 @@ void ObstacleFactory::ApplyDestroyedObstacles() {
     const auto addOnce = [&destroyed](GridVector cell) {
         if (std::ranges::find(destroyed, cell) == destroyed.end()) destroyed.push_back(cell);
     };
-    std::ranges::for_each(_obstacleSetData->DestroyedObstacles, addOnce);  // old saves have some twice
+    std::ranges::for_each(_obstacleSetData->DestroyedObstacles, addOnce);  // old saves list some obstacles twice
     for (ObstacleInstance* obstacle : _remaining) {
         // The game may have been killed before an obstacle paid. Such an obstacle stays, and breaks with the next
         // update.

@@ -34,7 +34,7 @@ public:
     Event<> OnObstaclesUpdated;  // called when the save is loaded
     const ObstacleSettings& Settings() const { return *_obstacleSettings; }
 
-    // Lookups find an obstacle by any cell that it covers, and return null if there is none.
+    // Returns the obstacle that covers the cell, or null.
     ObstacleInstance* TryGetAtPosition(GridVector cell) const;
     ObstacleInstance* TryGetAtPositionIncludingDestroyedObstacles(GridVector cell) const;
     const std::vector<ObstacleInstance*>& RemainingObstaclesByList() const { return _remaining; }
@@ -47,10 +47,9 @@ public:
     bool IsFinalGateObstacleAlive() const override;
     int TotalDestroyedBasicObstacles = 0;  // counted in this level
 
-    // Damage.
     // Asks all workers and abilities for their damage to this obstacle.
     void RefreshObstacleDPS(ObstacleInstance& obstacle);
-    void RefreshAllObstacleDamage();  // Does the same for every obstacle.
+    void RefreshAllObstacleDamage();  // Asks for the damage to every obstacle.
     void RefreshAllObstacles();       // Call this if only the damage multiplier has changed.
     bool DisableMinTimersForObstacles = false, ForceMinTimersForObstacles = false;
 
@@ -60,7 +59,8 @@ public:
     // Takes all health of the obstacle, so that it breaks with the next update.
     void DestroyObstacle(GridVector cell) override;
 
-    // Targets of workers.
+    // These functions deal with the targets of workers.
+
     bool ForceTargetGateObstacles = false;  // whether workers dig at gates first
     bool IsViableTargetAt(GridVector cell) const override;
     bool IsViableDestructableTargetAt(GridVector cell) const;
@@ -74,8 +74,9 @@ public:
     bool ShouldAlwaysCritOnHit(GridVector cell) const override;
     std::optional<int> TryGetObstacleGroupCount(GridVector cell) const override;
 
-    // For testers. ClearAllObstacles breaks the obstacles of a kind, and stops before the next gate if that is wanted.
-    // ClearLastGate breaks the obstacle over the last gate.
+    // These functions are for testers. ClearAllObstacles breaks all obstacles of a kind, or only those before the next
+    // gate. ClearLastGate breaks the obstacle over the last gate.
+
     Task<> ClearAllObstacles(ObstacleKinds kind, bool onlyToNextCheckpoint);
     void ClearLastGate();
 

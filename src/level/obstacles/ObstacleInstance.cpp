@@ -137,7 +137,7 @@ void ObstacleInstance::Rebase(int64_t now) {
     double duration = health / total;
     if (_factory.ForceMinTimersForObstacles ||
         (MaxHealth / total < shortest && !_factory.DisableMinTimersForObstacles)) {
-        // A whole obstacle takes this time on the player's clock, however fast testers let the game's clock run.
+        // An undamaged obstacle takes this time on the player's clock, even if testers let the game's clock run faster.
         _directDPS = MaxHealth / shortest - splash;
         duration = health / (splash + _directDPS) * _timeService->TimeDebugMultiplier;
     }
@@ -234,8 +234,8 @@ void ObstacleInstance::PreviewConsumedTime(std::optional<TimeSpan> consumed, boo
     }
 }
 
-// An obstacle over a thing with a sign can be touched even out of reach. An open gate cannot, as it would catch touches
-// that are meant for workers behind it.
+// The player can touch a magic obstacle, or one over a building or a closed gate, even if `interactable` is false. An
+// open gate must not catch touches that are meant for workers behind it.
 void ObstacleInstance::SetInteractable(bool interactable) {
     if (!_model) return;
     _model->object().eachBelow<IHasSign>([&](const IHasSign* thing) { interactable |= thing->AnswersTouch(); });
@@ -246,7 +246,7 @@ void ObstacleInstance::PressSign() {
     if (_model) _model->object().eachBelow<IHasSign>([](IHasSign* thing) { thing->PressSign(); });
 }
 
-// The thing under the obstacle shows the hit too.
+// Shows the hit on the obstacle, and on the building or gate under it.
 void ObstacleInstance::OnHit() {
     if (!_model) return;
     _model->object().eachBelow<IHitable>([](IHitable* hitable) { hitable->OnHit(); });

@@ -20,8 +20,8 @@ struct SplashDamage {
     double DPS = 0;
 };
 
-// An obstacle of the level. While workers dig at it, its health falls evenly until it breaks. The time of that is
-// calculated anew whenever their damage changes; nothing is summed up frame by frame.
+// An obstacle of the level. While workers dig at it, its health falls evenly until it breaks. The moment at which it
+// will break is calculated anew whenever their damage changes; nothing is summed up frame by frame.
 class ObstacleInstance : public Living {
 public:
     ObstacleInstance(const ObstacleGridObject& levelData, const LevelLayout& levelLayout, ObstacleFactory& factory,
@@ -29,7 +29,7 @@ public:
     ~ObstacleInstance() override { end(); }
 
     const ObstacleGridObject& ObstacleLevelData;
-    const float ObstacleMultiplier;  // multiplies the health that its level has
+    const float ObstacleMultiplier;  // MaxHealth is the health for LevelIndex(), times this factor
     const double MaxHealth;
     ObstacleRewardTypes RewardType;   // the layout's reward, unless an ability has hidden another one in the obstacle
     std::string Name = "Blocker_01";  // for analytics
@@ -45,7 +45,7 @@ public:
     bool IsAStructure() const { return ObstacleLevelData.IsAStructure(); }
     bool HoldsTreatBox() const;  // If true, a button over the obstacle shows what is in the box.
 
-    // The obstacle's entry in the save. There is none until it is first damaged.
+    // Returns the obstacle's entry in the save, or null. An obstacle gets an entry when it is first damaged.
     const Saved<ObstacleData>& StateData() const { return _stateData; }
     void SetStateData(const Saved<ObstacleData>& data);
     double HealthLeft() const;
@@ -53,11 +53,13 @@ public:
     bool IsBeingAttacked() const;
     // Returns the time until the obstacle breaks if the workers go on. Empty while nobody digs.
     std::optional<TimeSpan> TimeTillDestroy() const;
-    TimeSpan SkipTillDone() const;  // Returns the time until it breaks, or until nobody digs at it any more.
+    // Returns the time until the obstacle breaks, or until nobody digs at it any more.
+    TimeSpan SkipTillDone() const;
     bool IsTargetable() const;
     bool HasRemainingPremiumRewards() const { return !HasNoHealthRemaining() && !IsBasic(); }
 
-    // Damage per second.
+    // These functions set and return the damage per second.
+
     void UpdateAppliedDPS(double directDPS, double bonusDPS, std::vector<SplashDamage> splash);
     void RefreshDPS();  // Calculates anew when the obstacle will break.
     double CurrentDirectDPSApplied() const { return _directDPS; }
@@ -68,19 +70,21 @@ public:
     double DPSDamageMultiplier() const;
     int64_t GetTicksUntilNextGetCompletionTime(double dps) const;
 
-    // Health.
+    // These functions change the health.
+
     void Update(int64_t nowTicks);      // Takes off the health that was lost up to this moment.
     void SetHealthLeft(double health);  // At 0, the obstacle breaks with the next update.
     // Takes off health at once. Without `playTransition`, the obstacle does not tremble.
     void ForceApplyDamage(double damage, bool playTransition = true);
 
-    // These are the steps when the obstacle breaks; see ObstacleFactory::BreakObstacle.
+    // ObstacleFactory::BreakObstacle calls WorkComplete, and then DestroyModel.
     void WorkComplete(ObstacleRewards* rewards);  // `rewards` is null where obstacles pay nothing.
     void DestroyModel(bool playTransition, bool isLoad);
-    bool IsDestructible() const;  // Returns false if the thing under the obstacle takes its place on the grid.
+    bool IsDestructible() const;  // Returns false if the obstacle covers a building or a gate.
     bool IsDestroyed() const { return _isDestroyed; }
 
-    // These handle the view of the obstacle.
+    // These functions handle the view of the obstacle.
+
     ObstacleModel* Model() const { return _model.get(); }
     Vec3 ModelWorldPosition() const;
     void UpdateHealthUi();
@@ -88,7 +92,7 @@ public:
     void PreviewConsumedTime(std::optional<TimeSpan> consumed, bool start);
     void SetUILockedState(bool locked) { _isUILocked = locked; }  // A locked view shows no changes.
     void SetInteractable(bool interactable);
-    void PressSign();  // Presses the sign of the thing under the obstacle.
+    void PressSign();  // Presses the sign of the building, gate or magic obstacle; see IHasSign.
     void OnHit();
 
     void AddFlag(const std::string& flag) { _flags.push_back(flag); }
@@ -96,7 +100,7 @@ public:
     bool HasFlag(std::string_view flag) const;
 
 private:
-    // The splash damage of the pet. There is one pet, so there is at most one splash.
+    // Tells how long the pet's splash damage lasts. Only the pet does such damage.
     struct Splash {
         TimeSpan Length;       // the time until the pet's own target breaks, which ends the splash
         double Remaining = 1;  // the share of the damage that goes on after the splash
@@ -117,6 +121,6 @@ private:
     Saved<ObstacleData> _stateData;
     double _directDPS = 0, _bonusDPS = 0;
     std::vector<SplashDamage> _splash;
-    std::vector<std::string> _flags;  // a flag that was added twice is in it twice
+    std::vector<std::string> _flags;  // a flag that was added twice is listed twice
     bool _isDestroyed = false, _isUILocked = false;
 };

@@ -83,7 +83,7 @@ void ObstacleInteractionController::OnObstacleTapped(const ObstacleTappedEvent& 
     const bool canBeSkipped = _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Consumables) &&
                               _obstacleFactory->TryGetAtPosition(tap.IdPos) && !obstacle->HoldsTreatBox() &&
                               obstacle->IsBeingAttacked();
-    // While a lesson asks for a touch of the level, signs do not react, like all buttons.
+    // Signs count as buttons, and no button reacts while a lesson asks the player to touch something in the level.
     const bool answersSign = Contains(InputService::AllowedTouchableTypes(), WorldSpaceTouchableTypes::UI);
     if (canBeSkipped)
         publish(UIShowInventoryUsePopupEvent{.TargetPos = tap.IdPos, .InitialItemArchetype = ItemArchetype::TimeSkip});

@@ -21,7 +21,7 @@ public:
     void SpawnVisuals();
     void RefreshVisualModels();      // Asks again how the obstacle looks.
     void Return();                   // Puts the looks and the health bar back into their pools.
-    bool DestroyOnComplete = false;  // if false, the thing under the obstacle removes it
+    bool DestroyOnComplete = false;  // false if the obstacle covers a building or a gate
 
     SceneObject* ArtParent() const override { return _artParent.get(); }
     void SetInteractable(bool interactable);
@@ -41,7 +41,7 @@ public:
     void OnTouchUp(const Ray&) override;
 
 protected:
-    Ref<SceneObject> _artParent;  // without it, the obstacle has no look of its own
+    Ref<SceneObject> _artParent;  // if null, the obstacle has no look of its own
     Ref<CreateWorldUITracker> _obstacleUITracker;
 
 private:

@@ -51,7 +51,7 @@ bool ObstacleRewards::Drop(const ObstacleInstance& obstacle, const LevelLayout& 
             break;
         default: break;
     }
-    // By the end of the frame, the obstacle has left the save.
+    // The save waits for the end of the frame, when the broken obstacle is no longer in it.
     publish(SaveGameEvent{.EndOfFrame = true, .Source = "ObstacleReward"});
     return true;
 }

@@ -23,8 +23,8 @@ public:
     ObstacleRewards();
     ~ObstacleRewards() override { end(); }
 
-    // Drops the reward and writes it into the report. Returns false, with a line in the log, when the golden shovel's
-    // card has a wrong value.
+    // Drops the reward and writes it into the report. Returns false, and writes to the log, if the Golden Shovel card
+    // has a wrong value.
     bool Drop(const ObstacleInstance& obstacle, const LevelLayout& layout, int plainOnesBefore,
               ObstacleModifiedAnalyticEvent& report);
 

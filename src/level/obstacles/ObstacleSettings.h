@@ -8,12 +8,12 @@ struct ObstacleGridObject;
 
 // The health of obstacles.
 struct ObstacleSettings : AssetObject, IDynamicConfig {
-    float MinimumDestroyTime = 5;  // seconds that workers need at least for a whole obstacle
+    float MinimumDestroyTime = 5;  // the shortest time in which workers can break an undamaged obstacle, in seconds
     float IncomeFactoryHealthMultiplier = 4;
     float CheckpointHealthMultiplier = 5;
     float EndGateHealthMultiplier = 5;
     float TreatBoxHealthMultiplier = 1.5f;
-    ValueLines blockHpDefinitions;  // the health of each level
+    ValueLines blockHpDefinitions;  // the health of obstacles, by their level
 
     double GetObstacleHealthForLevel(int levelIndex) const;  // Beyond the table, returns the health of its last level.
     float GetObstacleHealthMultiplier(const ObstacleGridObject& gridObject, const LevelLayout& levelLayout) const;

@@ -89,7 +89,7 @@ DateTime ObstacleController::TimeOfWork() const {
 int64_t ObstacleController::TicksUntilNextBreak(int64_t atMost) {
     _obstacleFactory->RefreshAllObstacleDamage();
     for (const ObstacleInstance* obstacle : _obstacleFactory->RemainingObstaclesByList()) {
-        // An obstacle that cannot be damaged now would end every step at the same moment.
+        // Obstacles that take no damage now do not break, so they must not end the step.
         if (!obstacle->IsTargetable() || obstacle->CurrentTotalDPSApplied() <= 0 || obstacle->HealthLeft() <= 0)
             continue;
         const std::optional<TimeSpan> left = obstacle->TimeTillDestroy();
@@ -120,7 +120,7 @@ void ObstacleController::TakeTimeAway(int64_t ticks, bool playTransition) {
     Break(broken, playTransition);
 }
 
-// Only the pet does splash damage. If its own target breaks during the step, the splash ends with it.
+// Only the pet does splash damage. The splash ends when the obstacle at which the pet digs breaks.
 double ObstacleController::SplashDamageTo(const ObstacleInstance& obstacle, double seconds) const {
     double damage = 0;
     for (const auto& [cell, dps] : obstacle.SplashDmgDPSDependencies()) {

@@ -7,7 +7,7 @@
 class ObstacleFactory;
 struct ObstaclePreviewTimeSkipEvent;
 
-// While the player chooses time skips, lets every obstacle that is being dug show what they would leave of it.
+// While the player chooses time skips, shows on each attacked obstacle how much health they would leave.
 class ObstacleTimeSkipPreviewController : public Living {
 public:
     ObstacleTimeSkipPreviewController();

@@ -6,9 +6,9 @@
 #include <unordered_map>
 
 namespace {
-// Holds the cells that are still to be searched. Each has a place in a list, and a new cell takes the place that was
-// freed last. Of equally promising cells, the one in the first place comes next. So these places decide between equally
-// cheap ways.
+// Holds the cells that are still to be searched. Each cell has a place in a list, and a new cell takes the place that
+// was freed last. Of equally promising cells, the one with the first place comes next. So these places decide between
+// equally cheap ways.
 class OpenCells {
 public:
     struct Entry {
@@ -108,7 +108,7 @@ private:
     };
     FunctionRef<bool(GridVector)> _canEnter;
     FunctionRef<double(GridVector)> _getCost;
-    // The answers for each cell, so that each is asked only once for all destinations.
+    // What `_canEnter` and `_getCost` have returned for each cell. So each is called only once for a cell.
     std::unordered_map<GridVector, Answers> _asked;
 };
 }  // namespace

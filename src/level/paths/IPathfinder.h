@@ -14,8 +14,9 @@ struct ObstaclePath {
     std::vector<GridVector> path;
 };
 
-// Finds ways through the obstacles of the level. Free cells cost nothing, an obstacle its health or what `adjustCost`
-// says; barriers, buildings and magic obstacles bar the way. A start outside the level throws.
+// Finds ways through the obstacles of the level. A free cell costs nothing. An obstacle costs its health, or what
+// `adjustCost` returns. Barriers, buildings and magic obstacles bar the way. Throws if the start or the end is outside
+// the level.
 class IPathfinder {
 public:
     using AdjustCost = FunctionRef<double(const ObstacleInstance&)>;

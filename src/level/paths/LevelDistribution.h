@@ -11,7 +11,7 @@ struct LevelLayout;
 struct ObstacleDestroyedEvent;
 struct SaveDataLoadedEvent;
 
-// RestrictedObstacle: a magic one, which nobody can dig at.
+// The kinds of things in a level's cells. A RestrictedObstacle is a magic obstacle, at which nobody can dig.
 enum class CellType : uint8_t { None, Blocked, Generator, Obstacle, RestrictedObstacle };
 
 // A map of the level: the kind of thing that stands in each cell. Its rows are those of the layout; before them there

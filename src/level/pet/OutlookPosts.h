@@ -9,7 +9,7 @@ public:
     Ref<SceneObject> OutlookPostStandPoint;
 };
 
-// The posts along the left bank of a level. They take the place of the walls that are tagged for it.
+// The posts along the left side of a level. They take the place of walls that are tagged for them.
 class OutlookPosts {
 public:
     void ReplaceWalls(SceneObject& walls, const AssetReference& look);

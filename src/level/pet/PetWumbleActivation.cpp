@@ -126,7 +126,7 @@ Task<> PetWumbleActivation::GoHome() {
     ShowPet();
 }
 
-// Puts a worker in the pet's place: of its level, on its cell and at its work.
+// Puts a worker in the pet's place. The worker gets the pet's level, cell and work.
 void PetWumbleActivation::LeaveAWorkerBehind() {
     const OneSave petForWorker("DeactivatePetWumble");
     const WorkerData before = *_petWumbleFactory->MainPetWumbleData();

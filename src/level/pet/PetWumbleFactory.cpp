@@ -58,7 +58,7 @@ std::vector<IWorker*> PetWumbleFactory::GetWorkersApplyingSplashDMGToPosition(
     return {pet};
 }
 
-// There is only one pet, so no new one is made: the pet takes the level and the place that the new one would have.
+// Makes no new pet, as there is only one. The pet gets the new level instead.
 Saved<WorkerData> PetWumbleFactory::AddNewWorker(int, int levelIndex) {
     MainPetWumbleData()->LevelIndex = levelIndex;
     return MainPetWumbleData();
@@ -92,8 +92,8 @@ void PetWumbleFactory::RegisterStateData() {
     WorkerFactoryBase::RegisterStateData();
 }
 
-// Shows the partners in the other family: for a held pet the workers of its level, for a held worker the pet if it has
-// the same level.
+// Highlights the partners for a merge between the pet and a worker. While the player holds the pet, these are the
+// workers of its level. While he holds a worker of the pet's level, it is the pet.
 void PetWumbleFactory::ShowMergePartners(WorkerTypes heldType, int heldId, bool show) {
     WorkerFactoryBase &pets = *this, &workers = *_workerFactory;
     const bool isPet = heldType == WorkerTypes::PetWumble;

@@ -7,8 +7,8 @@ class PetWumbleInstance;
 class WorkerFactory;
 struct PetWumbleSettings;
 
-// Manages the pet, which is a worker family of one. The pet exists in every level of the main campaign. It is on the
-// grid only while it is active, which PetWumbleActivation decides.
+// Manages the pet, which is the only worker of its kind. The pet exists in every level of the main campaign. It is on
+// the grid only while it is active, which PetWumbleActivation decides.
 class PetWumbleFactory : public WorkerFactoryBase {
 public:
     PetWumbleFactory() : PetWumbleFactory(Inject<ConfigService>()) {}

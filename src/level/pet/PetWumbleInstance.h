@@ -4,7 +4,8 @@
 class PetWumbleFactory;
 class PetWumbleModel;
 
-// The pet. On the grid it is a worker whose bites also reach the cell behind; on its post it fidgets and likes a pat.
+// The pet. On the grid it is a worker whose bites also reach the cell behind its target. On its post it fidgets, and
+// the player can pat it.
 class PetWumbleInstance : public WorkerInstanceBase {
 public:
     PetWumbleInstance(const Saved<PetWumbleData>& stateData, WorkerModelBase* model, PetWumbleFactory& factory);

@@ -9,7 +9,7 @@ struct PetWumbleSettings : AssetObject, IDynamicConfig, IWorkerSettings {
     Asset<AnimationEventID> OnJumpFromOutlookPostEvent;  // the animation's event when the pet's feet leave the post
     Asset<WorkerSettings> _workerSettings;
     float _baseBonusDmgMultiplier = 2;
-    float _baseSplashDmgMultiplier = 0.25f;  // the share that also reaches the cell behind its target
+    float _baseSplashDmgMultiplier = 0.25f;  // the share of the damage that also reaches the cell behind the target
 
     int GetSpawnsPerSpawnerLevel() const override { return _workerSettings->GetSpawnsPerSpawnerLevel(); }
     double GetCostForWorkerNum(int count) const override { return _workerSettings->GetCostForWorkerNum(count); }

@@ -23,7 +23,7 @@ Task<> HiddenThings::HopNowAndThen() {
     }
 }
 
-// Lets only the looks of the thing hop. A tap finds the thing up there, and also where it lies.
+// Moves only the art of the thing. A tap takes the thing up there, and also where it lies.
 static void hop(SceneObject& art) {
     static constexpr Timing upAndDown{.seconds = 0.35, .rounds = 2, .backAndForth = true};
     const Vec3 rest = art.localPosition();

@@ -10,15 +10,15 @@ class LevelChestFactory;
 class LevelCurrencyFactory;
 class LevelTreatBoxFactory;
 
-// A worker, pet or dare diri that stands before a pickup or a box hides it. Now and then the hidden thing hops up, so
-// that the player finds it. A tap on whoever hides it takes the thing.
+// Helps the player to find pickups and boxes that are hidden by a worker, the pet or a dare diri in front of them. Now
+// and then a hidden thing hops up. A tap on the place where it hops takes the thing.
 class HiddenThings : public Living {
 public:
     HiddenThings() { run(HopNowAndThen()); }
     ~HiddenThings() override { end(); }
 
-    // Takes a hidden thing if the finger is where it hops up. Returns true if it was taken: the tap then opens nothing
-    // else.
+    // Takes a hidden thing if the finger is where it hops up. Returns true if a thing was taken. The tap must then open
+    // nothing else.
     static bool TakeUnderFinger();
 
 private:

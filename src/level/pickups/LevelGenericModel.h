@@ -5,8 +5,8 @@
 #include "presentation/assets/DynamicMonoManager.h"
 #include "presentation/input/ITouchable.h"
 
-// Shows something small that lies on a cell, without knowing what: it asks the level how it looks and what a tap on it
-// does, so that anybody may answer differently. See LevelObjectRequests.h.
+// Shows something small that lies on a cell. This class does not know what the thing is. It asks the level how the
+// thing looks and what a tap on it does, and other features may answer; see LevelObjectRequests.h.
 class LevelGenericModel : public DynamicMonoManager, public ITouchable {
 public:
     static constexpr int INVALID_ID = -1;

@@ -39,7 +39,8 @@ public:
         return First([id, cell](const Instance& each) { return each.Id() == id && each.Pos() == cell; });
     }
 
-    // With a marker's id and without `checkAll`, pickups do not count, as a marker may be put down on one.
+    // If a marker asks (`id` is not negative), pickups count only with `checkAll`, as a marker may be put down on a
+    // pickup.
     bool IsPositionOccupied(GridVector pos, int id, bool checkAll) const override {
         return (id < 0 || checkAll) && At(pos);
     }
@@ -61,7 +62,7 @@ protected:
         });
     }
 
-    // Without a look, returns an empty text and writes to the log.
+    // Returns the address of the pickup's look. If there is none, returns an empty text and writes to the log.
     virtual std::string VisualOf(const Instance& pickup) const = 0;
     virtual void OnTapped(int id, Vec3 position) = 0;
 

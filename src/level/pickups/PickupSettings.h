@@ -4,7 +4,8 @@
 #include "core/types/RewardTypes.h"
 #include "presentation/assets/AssetReference.h"
 
-// The objects that lie on the ground, which are the same in every campaign, and the looks that a campaign gives them.
+// These settings describe the currency and the treat boxes on the ground. Their templates are the same in every
+// campaign, but each campaign gives them its own looks.
 
 struct GlobalLevelCurrencySettings : AssetObject {
     AssetReference LevelCollectableCurrencyModelPrefab;

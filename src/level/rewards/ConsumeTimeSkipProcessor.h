@@ -5,7 +5,7 @@
 class IIncomeGeneratorInfoProvider;
 class Preferences;
 
-// Lets the level's time pass for time skips: at once, or in slices over a moment in which everything moves faster.
+// Carries out time skips. The skipped time passes at once, or in slices while everything moves faster for a moment.
 class ConsumeTimeSkipProcessor : public Living, public IConsumableProcessor {
 public:
     ConsumeTimeSkipProcessor();

@@ -3,4 +3,5 @@
 
 struct GateNeed;
 
-LocStruct TextOf(const GateNeed& need);  // says what the player is to do first, or that nothing is left to do
+// Returns a text that says why the gate stays closed, or an empty text if it can open.
+LocStruct TextOf(const GateNeed& need);

@@ -9,8 +9,8 @@ class IGridStateInfoProvider;
 class IncomeGeneratorFactory;
 class ObstacleFactory;
 
-// Moves the workers of a level that nobody plays. The strongest worker digs its way to the next gate, the others to a
-// building. A worker that finds no way, or whose obstacle has broken, takes the weakest obstacle.
+// Lets the workers choose their work by themselves. The strongest worker digs its way to the next gate, the others dig
+// their way to a building. A worker that finds no way, or whose obstacle has broken, takes the weakest obstacle.
 class AutomatedWorkerBehavior : public WorkerBehavior {
 public:
     ~AutomatedWorkerBehavior() override { end(); }

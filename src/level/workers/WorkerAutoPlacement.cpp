@@ -92,8 +92,7 @@ Task<> WorkerAutoPlacement::Arrange() {
     }
 }
 
-// Arranges the workers without letting them walk. Whoever was on the way has long arrived, or has found something
-// better.
+// Arranges the workers without letting them walk. Workers that were walking are put back on their cells first.
 void WorkerAutoPlacement::ArrangeAtOnce() {
     _hasCaughtUp = bool(_vizeDozidSaveData);
     if (!IsOn()) return;
@@ -113,7 +112,7 @@ Task<> WorkerAutoPlacement::AutoRepositionWumbles() {
     for (const Worker& worker : workers) co_await RepositionSpecificWorker(worker);
     co_await SwapHighestWorkers(workers);
     for (const Worker& worker : Participants()) {
-        // The player may have touched the worker that this one relieved. Then there was no work to hand over.
+        // The player may touch workers while they change places. Then this worker may still have no work.
         if (isIdle(worker)) publish(UpdateWorkerTargetEvent{worker->Id(), worker->WorkerType()});
         worker->UpdateTargetPosEvent(false);
     }
@@ -131,7 +130,7 @@ WorkerAutoPlacement::Workers WorkerAutoPlacement::Participants() const {
     return workers;
 }
 
-// Waits until the player drags no marker. A drag pushes others aside for a while, so that their cells only seem free.
+// Waits until the player drags no marker. A drag can push another marker aside, to a cell that still seems free.
 Task<> WorkerAutoPlacement::WaitForTheFinger() {
     if (_markers->IsDragging()) co_await until([this] { return !_markers->IsDragging(); });
 }
@@ -236,8 +235,8 @@ Task<> WorkerAutoPlacement::SwapHighestWorkers(Workers workers) {
     }
 }
 
-// Returns the weakest worker who digs, if he is weaker than the idle one. Among equals, it is the one with the best
-// place.
+// Returns the weakest worker that digs, or null if none is weaker than the idle worker. Of several equally weak
+// workers, returns the one with the best place.
 WorkerAutoPlacement::Worker WorkerAutoPlacement::WeakestBelow(const WorkerInstanceBase& idle,
                                                               const Workers& workers) const {
     const auto obstacleOf = [this](const Worker& worker) -> const ObstacleInstance* {

@@ -23,9 +23,9 @@ struct PlacementTargetingTileInfo {
     const ObstacleInstance* Obstacle = nullptr;
 };
 
-// While Vize Dozid is there, workers arrange themselves when something has changed: equal ones merge, idle ones walk to
-// the best free places, and strong ones that find none relieve weaker ones. One move follows another. At first only the
-// model walks: as the game goes on meanwhile, the worker follows only if the move still makes sense at the end.
+// Arranges the workers while the king, Vize Dozid, helps to dig. Workers of the same level merge, idle workers walk to
+// the best free places, and strong workers without a place relieve weaker ones. These moves happen one after another.
+// While a worker walks, only its model moves. Its cell changes at the end, if the move still makes sense then.
 class WorkerAutoPlacement : public Living {
 public:
     WorkerAutoPlacement();
@@ -65,6 +65,6 @@ private:
     Task<> _arranging;
     bool _isRequested = false;  // whether another round was requested since the present one began
     bool _isUnseen = false;     // whether the walks take no time
-    bool _hasCaughtUp = false;  // until the time away is settled, this is false and workers stay as they were saved
+    bool _hasCaughtUp = false;  // whether the time away is settled; until then, workers stay where the save has them
     bool _isWon = false;
 };

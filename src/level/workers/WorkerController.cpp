@@ -51,7 +51,7 @@ void WorkerController::GiveFreeWorker(const GiveFreeWorkerEvent& gift) {
     }
 }
 
-// Called whenever there may be room: after a merge, a gate, a card …
+// Call this whenever there may be room for workers that wait, as after a merge or an opened gate.
 void WorkerController::PlaceStoredWorkers() {
     if (!_isLevelLoaded || _placing.running() || _workers->CurrentWorkforceData()->StoredWorkerDataList.empty()) return;
     _placing = PlaceThoseWhoFit();
@@ -73,7 +73,8 @@ Task<> WorkerController::PlaceThoseWhoFit() {
     if (hasPlaced) publish(SaveGameEvent());
 }
 
-// With a full crew in which no two workers can merge, the player would be stuck. So one more comes, and makes a pair.
+// If the crew is full and no two workers can merge, the player is stuck. So one more worker comes, with which another
+// one can merge.
 void WorkerController::GiveWorkerWhenStuck() {
     if (!_isLevelLoaded || _grid->HasFreeSpawnSlots() || _workers->TotalActiveWorkers() == 0) return;
     const int petLevel = _petWumbleFactory->IsPetWumbleActive() ? _petWumbleFactory->CurrentSpawnerLevelIndex() : -1;

@@ -91,7 +91,8 @@ bool WorkerControllerBase::TryMergeAny() {
     return false;
 }
 
-// Tells whether the worker still lands there. The player may take it again, or push it aside, before it has arrived.
+// Tells whether the worker still lands on the cell. Before the worker has arrived, the player may take it again or push
+// it aside.
 static bool stillLandsAt(const Ref<WorkerInstanceBase>& worker, GridVector cell) {
     return worker && worker->Pos() == cell && !(worker->Model() && worker->Model()->IsDragging());
 }
@@ -102,14 +103,15 @@ Task<> WorkerControllerBase::OnWorkerMovedFromUserInput(WorkerMovedFromUserInput
     if (!dropped) co_return;
     const Ref<WorkerInstanceBase> partner = moved.Partner;
     const std::optional<GridVector> work = partner ? partner->TargetPos() : std::nullopt;
-    // The dropped worker takes its cell at once: when a merge makes room, whoever waits for room must not be put there.
+    // The dropped worker takes its cell at once. Otherwise, when a merge makes room, a worker that waits for room could
+    // be put there.
     dropped->SetGridPosition(moved.FinalPos);
     if (partner && _mergeHandler->TryMergeWorkers(moved.Id, moved.WorkerType, partner->Id(), partner->WorkerType(),
                                                   !moved.Spawned)) {
-        if (dropped) {  // The pet was dropped, and takes over from the worker that it has absorbed.
+        if (dropped) {  // The pet was dropped, and takes over the work of the worker that it has absorbed.
             dropped->SetPositionAndTarget(moved.FinalPos, work, false);
             publish(SaveGameEvent{.Source = "OnWorkerMovedFromUserInput"});
-        } else if (work) {  // the dropped worker is gone, but somebody may wait for it to begin its work
+        } else if (work) {  // the dropped worker is gone, but a lesson may wait until it begins to work
             publish(StartWorkOnObstacleEvent{*work, moved.Id});
         }
         co_return;

@@ -10,7 +10,7 @@ class ITargetInfoProvider;
 class ITimeService;
 class WorkerMergeResolutionHandler;
 
-// Runs one family of workers: lets them dig and fall asleep, and puts them where the player drops them.
+// Runs the ordinary workers, or the pet: lets them dig and fall asleep, and puts them where the player drops them.
 class WorkerControllerBase : public Living {
 public:
     explicit WorkerControllerBase(WorkerFactoryBase& workerFactory);

@@ -164,7 +164,7 @@ WorkerInstanceBase& WorkerFactoryBase::Spawn(const Saved<WorkerData>& record) {
     return worker;
 }
 
-// GetWorkforce returns a copy, as whoever hears of a worker may order new ones at once.
+// GetWorkforce returns a copy of the list. So listeners may add workers during the loop.
 void WorkerFactoryBase::RegisterStateData() {
     PreSpawnAssets();
     for (const Saved<WorkerData>& record : GetWorkforce()) {

@@ -21,8 +21,8 @@ struct CharacterVisualsScriptableBase;
 struct MovableMarkerSettingsBase;
 struct ReleaseWorkerEvent;
 
-// Makes and removes the workers of one family, the ordinary workers or the pet, and knows what they cost and how much
-// damage they do. It has an instance for each worker that is out of its box.
+// Makes and removes the ordinary workers, or the pet, and knows what they cost and how much damage they do. This class
+// has an instance for each worker that is out of its box.
 class WorkerFactoryBase : public Living,
                           public IWorkerInfoProviderBase,
                           public IGridBaseOccupiedGroup,
@@ -33,7 +33,8 @@ public:
                       const CharacterVisualsScriptableBase* visuals);
     ~WorkerFactoryBase() override;
 
-    // The instances, in the order in which they came.
+    // These functions give access to the workers that are out of their boxes, in the order in which they came.
+
     int TotalActiveWorkers() const override { return int(_workers.size()); }
     WorkerInstanceBase& operator[](int index) const override { return *_workers[size_t(index)]; }
     WorkerInstanceBase* TryGetWorkerWithId(int id) const;
@@ -43,9 +44,9 @@ public:
     int GetHighestActiveWorkerLevelIndex() const;  // Returns 0 without active workers.
     int GetLowestActiveWorkerLevelIndex() const;   // Returns the largest int without active workers.
 
-    // The records of all workers, also of those in boxes.
+    // Returns the records of all workers, including those in boxes.
     virtual std::vector<Saved<WorkerData>> GetWorkforce() const = 0;
-    int GetTotalActiveWorkersAtIndex(int levelIndex) const;  // Counts the ordinary workers of this level.
+    int GetTotalActiveWorkersAtIndex(int levelIndex) const;  // Counts the ordinary workers that have this level.
     int GetNextFreeId() const;
     bool HasAnyToMerge(int petWumbleLevelIndex) const;  // `petWumbleLevelIndex` is -1 without a pet.
     // Tells whether all workers outside boxes have different levels, while others are still in boxes.
@@ -63,14 +64,16 @@ public:
     void PreSpawnAssets();
     void PreLoadWorkerVisual(int levelIndex) const;
 
-    // Prices, and the level of new workers.
+    // These functions tell what the next worker costs, and which level it has.
+
     double GetNextWorkerCost() const;
     int GetSpawnLevel() const;
     int CurrentSpawnerLevelIndex() const override { return GetSpawnLevel(); }
     float GetNormalisedSpawnerProgressToNextLevel() const { return SpawnerProgress(0); }
     float GetNormalisedSpawnerProgressToNextLevelAtNextUpgrade() const { return SpawnerProgress(1); }
 
-    // Damage per second.
+    // These functions tell how much damage the workers do per second.
+
     bool ForceWorkerMaxDamage = false;
     double GetWorkerDirectDPSAtLevel(int levelIndex) const;
     virtual double GetWorkerSplashMultiplierAtLevel(int) const { return 0; }
@@ -79,7 +82,7 @@ public:
     virtual double GetTotalDirectDPSWithAllBonusesAdded(double baseDps) const;
     virtual double GetTotalSplashDPSWithAllBonusesAdded(double baseDps) const { return baseDps; }
 
-    // Shows which workers would merge with this one.
+    // Highlights the workers that can merge with this worker, or removes the highlights.
     void SelectAllMergeableWorkers(int workerId, bool select);
     void SelectAllMergeableWorkersWithLevel(int levelIndex, bool select, int ignoredId = -1);
 

@@ -17,7 +17,8 @@ public:
     virtual WorkerTypes WorkerType() const = 0;
     WorkerFactoryBase& WorkerFactory() const { return _factory; }
 
-    // These read the save record.
+    // These functions give access to the save record.
+
     int Id() const override { return _stateData->Id; }
     int LevelIndex() const override { return _stateData->LevelIndex; }
     bool Locked() const override { return _stateData->Locked; }
@@ -27,17 +28,19 @@ public:
     int64_t LastWorkTimeTicks() const override { return _stateData->LastWorkTimeTicks; }
     void SetLastWorkTimeTicks(int64_t ticks) override { _stateData->LastWorkTimeTicks = ticks; }
 
-    // Damage per second. Splash damage reaches an obstacle beside the target.
+    // These functions return the damage per second. Splash damage reaches an obstacle beside the target.
+
     double GetDPSForLevel(int levelIndex) const override;
     double GetSplashDPSForLevel(int levelIndex) const override;
     double BaseDirectDPS() const;  // Returns the damage without any bonus.
-    // Returns the splash damage with the bonuses of the direct damage, but none of its own.
+    // Returns the splash damage. It includes the bonuses for direct damage, but not those for splash damage.
     double BaseSplashDPS() const;
     double TotalDirectDPS() const override { return GetDPSForLevel(LevelIndex()); }
     double TotalSplashDPS() const override { return GetSplashDPSForLevel(LevelIndex()); }
     double DebugDirectDPSMultiplier = 1, DebugSplashDPSMultiplier = 1;
 
-    // These change the worker's cell and target. Obstacles are told of each new target.
+    // These functions change the worker's cell and target. Obstacles are told of each new target.
+
     void SetGridPosition(GridVector pos) override { _stateData->Pos = pos; }
     void SetTargetPos(std::optional<GridVector> newTarget, bool userInput);
     void SetPositionAndTarget(GridVector pos, std::optional<GridVector> target, bool userInput);
@@ -49,7 +52,8 @@ public:
     void AdjustLevel(int delta);
     void RefreshLevel(bool levelUp = false);
 
-    // These change the looks of the worker.
+    // These functions change the looks of the worker.
+
     void UpdateWorkAnim();  // Shows the worker at work if it has a target, and at rest if not.
     void StandIdle();
     void TriggerAnimation(NameHash trigger) override;
@@ -58,7 +62,7 @@ public:
     void OnCelebrate();
     void ResetCelebration();
 
-    // The worker falls asleep after a while without work.
+    // The moment at which an idle worker falls asleep, if one is set.
     std::optional<int64_t> StartIdleTimeTicks;
     void ResetSleepTimer();
     virtual void SetFallAsleep(bool skipIntro);

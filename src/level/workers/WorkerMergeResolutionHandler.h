@@ -10,22 +10,24 @@ class WorkerFactory;
 class WorkerInstanceBase;
 struct WorkerSettings;
 
-// Two workers of one level merge to one of the next: the first is absorbed, the second rises. Where the pet takes part,
-// it is the one that stays.
+// Merges two workers of the same level into one worker of the next level. The first worker is absorbed, and the second
+// one gains a level. If the pet is one of the two, the pet stays.
 class WorkerMergeResolutionHandler : public Living {
 public:
     WorkerMergeResolutionHandler();
     bool CanMergeWorkers(const WorkerInstanceBase& a, const WorkerInstanceBase& b) const;
-    // `isPlayers` says that the player merged them: only then the save counts as played.
+    // `isPlayers` tells whether the player merged the workers, and not the game.
     bool TryMergeWorkers(int aId, WorkerTypes aType, int bId, WorkerTypes bType, bool isPlayers = false);
 
-    // These look at the workers outside boxes and, while it is active, at the pet. Without any of them, they return 0
-    // and the largest int.
+    // These functions look at the workers outside boxes, and at the pet while it is active. If there is none of them,
+    // they return 0 and the largest int.
+
     int GetHighestActiveWorkerLevelIndex() const;
     int GetLowestActiveWorkerLevelIndex() const;
 
-    // Returns the lowest level, if only one worker has it. A worker who is left behind finds no partner among new ones.
+    // Returns the lowest level if only one worker has it.
     std::optional<int> LoneLowestLevelIndex() const;
+    // Tells whether this level is more than LevelsUntilLeftBehind below that of new workers.
     bool IsLeftBehind(int levelIndex) const;
 
 private:

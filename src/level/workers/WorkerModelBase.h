@@ -17,7 +17,8 @@ public:
     void TriggerCelebration();
     void ResetCelebration();
 
-    virtual bool Bite();  // Returns true for a worker's critical hit.
+    // Shows one hit on the obstacle. Returns true for a worker's critical hit, and always false for the pet.
+    virtual bool Bite();
     void OnClipEvent(Animator& animator, const ClipEvent& event, float weight) override;
 
 protected:

@@ -3,7 +3,7 @@
 #include "core/config/ValueDefinition.h"
 #include "level/markers/MovableMarkerSettingsBase.h"
 
-// The prices and the damage of a family of workers. Levels count from 0.
+// The prices and the damage of the ordinary workers or of the pet. Levels count from 0.
 class IWorkerSettings {
 public:
     virtual int GetSpawnsPerSpawnerLevel() const = 0;
@@ -18,10 +18,10 @@ protected:
 // The workers of one campaign.
 struct WorkerSettings : AssetObject, IDynamicConfig, IWorkerSettings {
     double StartingCost = 8;               // the price of the first worker that is bought in a level
-    double SubsequentCostCoefficient = 4;  // each further worker costs so many times as much
-    int SpawnsPerSpawnerLevel = 8;         // after so many purchases, new workers come a level higher
-    int LevelsUntilLeftBehind = 3;         // a lone worker more than so many levels below new ones gets a partner
-    ValueLines workerDpsDefinitions;       // damage per second by level; further levels have the last one
+    double SubsequentCostCoefficient = 4;  // each further worker costs this many times the last price
+    int SpawnsPerSpawnerLevel = 8;         // after this many purchases, new workers have the next level
+    int LevelsUntilLeftBehind = 3;         // a lone worker more than this many levels below new ones gets a partner
+    ValueLines workerDpsDefinitions;       // damage per second by level; higher levels have the last value
 
     int GetSpawnsPerSpawnerLevel() const override { return SpawnsPerSpawnerLevel; }
     double GetCostForWorkerNum(int currentWorkerCount) const override;

@@ -7,7 +7,8 @@ class Label;
 
 ENUM(FadeInTypes, Typewriter, Fade)
 
-// Lets the text of the label beside it fade in, character by character, and moves what stands between effect tags.
+// Lets the text of a label fade in, character by character, and animates the parts between effect tags. Belongs on the
+// same object as the label.
 class TextAnimation : public Component {
 public:
     void FadeIn();  // begins with the first character

@@ -12,8 +12,8 @@ struct CulledTextResolutionChart {
     std::string SuggestedTextToDisplayThisRound, SuggestedTextToDisplayNextRound;
 };
 
-// Says what the Label beside it shows: a text in the player's language, at first that of the label's own key, or one
-// that needs no translation. Texts may have effect tags; see TextMeshEffect.
+// Chooses the text of the Label on the same object. That is a text in the player's language, or one that needs no
+// translation. At first, it is the text for the label's own key. Texts may have effect tags; see TextMeshEffect.
 class UILocLabelTextMesh : public Component {
 public:
     void Set(LocStruct request);

@@ -21,7 +21,7 @@ public:
 protected:
     virtual ActivationObjectTypes ActivationObjectType() const = 0;
     void ShowFor(GridVector target);
-    RewardResultsList PublishActivation();  // returns what the activation has won in a race
+    RewardResultsList PublishActivation();  // returns what the activation has won in the bone race
 
     Ref<TimeSkipShortcut> timeSkipShortcut;
     GridVector idPos;
@@ -42,7 +42,8 @@ protected:
     // The game can save again when this task drops the lock, at the latest when it ends or is cancelled.
     virtual Task<> GiveActivationReward(SaveLock lock, RewardResultsList won) = 0;
 
-    // The steps of GiveActivationReward.
+    // These functions are steps of GiveActivationReward.
+
     ActivationRewards Rewards() const;
     Task<> ShowRewards(RewardResultsList results);  // The task ends when the reward screen has finished.
     static void UnlockAndSave(SaveLock& lock, std::string_view source, GridVector activated);

@@ -38,7 +38,7 @@
 #include "ui/widgets/ThemedHeadings.h"
 
 namespace {
-// Opens the last gate, which ends the level, and tells what the next one brings. If something precious or a running
+// Opens the last gate, which ends the level, and tells what the next level brings. If something precious or a running
 // race would be left behind, the player is asked once more.
 class EndLevelActivatePopup : public BaseActivatePopup {
 public:
@@ -55,7 +55,7 @@ protected:
     Ref<GateLock> _lock;
     Ref<CanvasGroup> _goButton;
     Ref<UILocLabelTextMesh> titleText, infoTextText;
-    SceneObjects waysOn;  // shown only when there is a next quarry
+    SceneObjects waysOn;  // shown only when there is a next level
     Ref<SceneObject> _unlockNewCardsParent, unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel;
     SceneObjects revUvoduzuObjects, jubbleDropObjects;  // shown if the mini-game of that name comes next
     Ref<BannerTagUI> bannerTagUI;
@@ -91,7 +91,7 @@ CONTENT(EndLevelActivatePopup, BASE(BaseActivatePopup), _lock, _goButton, titleT
         ACTION(ShowJubbleChaseInfoPopup), ACTION(ShowRevUvoduzuInfoPopup))
 OPENED_BY(EndLevelActivatePopup, POPUP_ENDLEVEL_ACTIVATE, UIShowEndLevelActivatePopupEvent)
 
-// The popups that explain the next quarry have their close button just over "Go!", and some players tap it twice. So
+// The popups that explain the mini-games have their close button just over "Go!", and some players tap it twice. So
 // "Go!" ignores taps for a moment after they close.
 EndLevelActivatePopup::EndLevelActivatePopup() {
     on([this](const UIPopupPanelClosedEvent&) { _goButton->appear(Sight::Unasked); });

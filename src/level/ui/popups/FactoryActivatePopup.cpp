@@ -17,8 +17,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Activates a building once it has been dug free, which may happen while the popup is open, and pays a chest with the
-// card that automates it.
+// Activates a building, and pays a chest. If the player lacks the card that automates the building, it is in the chest.
+// The building must have been dug free, which may also happen while the popup is open.
 class FactoryActivatePopup : public RewardingActivatePopup {
 public:
     void OnShowPopup(const UIShowFactoryActivatePopupEvent& message);
@@ -85,7 +85,7 @@ Task<> FactoryActivatePopup::GiveActivationReward(SaveLock lock, RewardResultsLi
 
     if (factory && _incomeBoosts && _incomeBoosts->IsBoostActive(IncomeBoostTypes::WatchAd_FactoryIncomeBoost))
         publish(BoosterAllowEffectsEvent{factory->IdPos()});
-    // The displays of abilities hold saves back until the abilities have taken effect.
+    // Abilities that respond keep the game from saving until they have taken effect.
     if (factory) factory->LetAbilitiesRespond();
     UnlockAndSave(lock, "ActivateFactory", cell);
 }

@@ -7,7 +7,7 @@
 #include "engine/base/task.h"
 #include "engine/scene/scene.h"
 
-// Parts that several popups of the level have. Each hides itself while it has nothing to say.
+// The components in this file are parts that several popups of the level have.
 
 class AddressableImage;
 class ConfigService;
@@ -21,8 +21,8 @@ class ObstacleInstance;
 class SystemUnlockingService;
 struct MilestoneReward;
 
-// The button that leads to the inventory, to skip the time that the digging at an obstacle still takes. It disappears
-// if the obstacle breaks meanwhile.
+// The button that opens the inventory, so that the player can skip the time that an obstacle still takes. The button
+// disappears when the obstacle breaks.
 class TimeSkipShortcut : public Component {
 public:
     void UpdateTargetInventoryDisplay(std::optional<GridVector> idPos);  // `idPos` is the cell of the obstacle.
@@ -74,7 +74,8 @@ private:
     GridVector _gate;
 };
 
-// Shows the hours with the pet that a gate wins in the bone race. It follows the race until its popup is closed.
+// Shows how many hours with the pet a gate wins in the bone race. The number follows the race until the popup is
+// closed.
 class BoneRaceRow : public Component {
 public:
     void ShowCheckpoint(int number);  // `number` counts from 1.

@@ -31,8 +31,8 @@ struct OpenedTreatBox {
     bool CanUpgrade = false;  // the plain box was granted, and a video can still raise its bonus
 };
 
-// Grants a treat box that the player has opened, and offers a video that raises its bonus, once. As a preview it only
-// shows what a box that is still stuck would do.
+// Grants a treat box that the player has opened, and offers a video that raises the box's bonus, once. As a preview,
+// the popup only shows what a box does that is still inside an obstacle.
 class TreatBoxRewardPopup : public UIPanel_Popup {
 public:
     std::optional<OpenedTreatBox> OnAsked(const UIShowTreatBoxRewardPopupEvent& message);
@@ -117,7 +117,8 @@ void TreatBoxRewardPopup::ShowParts(bool isPreview) {
     for (const Ref<SceneObject>& exit : exitButtons) exit->setActive(isPreview);
 }
 
-// For players who have removed the advertisements, even while this popup is open, the video's button only closes it.
+// For players who have removed the advertisements, even while this popup is open, the video's button only closes the
+// popup.
 void TreatBoxRewardPopup::OfferUpgrade() {
     messageText->Set(LocID("Treat_Granted"));
     normalClaimButton->setActive(_box.CanUpgrade);

@@ -9,7 +9,7 @@ struct TreatBoxData;
 // The card of a treat box: its name, its picture and what it does.
 class TreatBoxUI : public Component {
 public:
-    // With the effect, the value that is shown jumps and turns into the new one, in the colour of an upgrade.
+    // With `playEffect`, the shown value jumps and turns into the new value, in the colour of an upgrade.
     void SetTreatData(double value, const TreatBoxData& data, bool playEffect);
 
 protected:

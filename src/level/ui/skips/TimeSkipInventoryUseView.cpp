@@ -28,8 +28,8 @@
 #include "ui/widgets/buttons/ButtonColor.h"
 
 namespace {
-// Lets the player use time skips from the bag. He chooses how many, sees the time, the gold and what is left of the
-// obstacles, and may aim at one obstacle. Missing items are bought on the way.
+// Lets the player use time skips from the bag. He chooses their number, and sees the skipped time, the gold that it
+// earns and what is left of the obstacles. He can choose one obstacle by a tap. Missing items can be bought.
 class TimeSkipInventoryUseView : public BaseInventoryUseView {
 public:
     ItemArchetype SupportedArchetype() const override { return ItemArchetype::TimeSkip; }
@@ -181,7 +181,7 @@ const ObstacleInstance* TimeSkipInventoryUseView::FindTouchedObstacle() const {
 }
 
 void TimeSkipInventoryUseView::UI_ConsumeItems() {
-    if (_playerLevels->IsEventOver()) return OnCloseDisplay();  // nothing is dug there any more
+    if (_playerLevels->IsEventOver()) return OnCloseDisplay();  // nobody digs in an event that is over
     const int missing = _itemUseCount - Owned();
     if (missing <= 0) return ConsumeTargets();
     publish(UIShowNotEnoughConsumablesPopupEvent{int(_displayVariant->Id), missing, this});

@@ -51,7 +51,7 @@ public:
     void ShowPopup() override;
 };
 
-// Floats over the last gate. While flags or a next quarry are missing, a text says so in place of the button.
+// Floats over the last gate. While flags or a next level are missing, a text says so in place of the button.
 class WS_EndLevelActivateUI : public BaseGateActivateUI {
 public:
     void Awake() override;

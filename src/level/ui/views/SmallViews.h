@@ -45,7 +45,7 @@ private:
     std::optional<int> _shownSeconds;
 };
 
-// Floats over the bone of the race. Shows for how long the pet stays. A tap explains the race.
+// Floats over the bone that the pet's rival guards. Shows for how long the pet stays. A tap explains the bone race.
 class WS_JubbleBoneUI : public FloatingView<IJubbleBoneView> {
 public:
     void Set(IJubbleBoneRaceService& raceService) override;

@@ -135,7 +135,7 @@ void WsIncomeGeneratorUI::PlayIncomeCrit(double critAmount) {
 
 void WsIncomeGeneratorUI::HideIncomeCrit() { bonusCritText->object().setActive(false); }
 
-// Gold that waits sparkles once a second.
+// Lets the gold that waits to be collected sparkle once a second.
 void WsIncomeGeneratorUI::Update() {
     if (!collectParticles->running()) return;
     _collectParticleTimer += Game::current().frameTime();

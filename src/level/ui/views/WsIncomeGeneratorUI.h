@@ -40,7 +40,7 @@ protected:
     void Awake() override;
     void Update() override;
 
-    // The income.
+    // These parts show the income.
     Ref<Label> incomeTxt, bonusCritText;
     Ref<Image> incomeBackgroundImage, incomeFillImg;
     Ref<SceneObject> progressBlock, endlessSpinner, normalSpinner, collectButton, boostGlow;
@@ -49,7 +49,7 @@ protected:
     Ref<ShowForDuration> boostEffect;
     Color boostActiveColour, boostInactiveColour, numBoosterActivation, incomeBackgroundColour;
 
-    // Upgrades.
+    // These parts show the upgrades.
     Ref<Button> upgradeButton;
     Ref<SceneObject> disabledUpgradeButton, fullUpgradeEffect;
     Ref<LockNote> tooDearNote;
@@ -60,7 +60,7 @@ protected:
     Ref<ParticleSystem> upgradeParticles;
     Color numUpgradeLevelsPurchasable, numUpgradeLevelsNonPurchasable;
 
-    // Automation and cards.
+    // These parts show the automation and the cards.
     Ref<SceneObject> automateMarker, readyToAutomateMarker, automatedMarker, canUpgradeGroup, hasEnoughCardsGroup;
     bool canShowCardUpgrades = true;
 

@@ -24,7 +24,7 @@ void WsWorkerUI::RefreshLevel(int levelIndex) {
     levelNumText->setText(std::to_string(levelIndex + 1));
 }
 
-// The number rises from where the bubble has announced it.
+// The new level rises from the place of the bubble that has announced it.
 void WsWorkerUI::ShowLevelUp() {
     _raising.stop();
     RaiseBubble(0);
