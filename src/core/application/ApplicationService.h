@@ -6,6 +6,6 @@ class ApplicationService : public Living, public IApplicationService {
 public:
     ApplicationService();
 
-    // OnApplicationPaused passes this value on as `blocked`.
+    // While this is true, OnApplicationPaused is called with `blocked` true.
     static inline PerGame<bool> BlockApplicationChanges = true;
 };

@@ -14,7 +14,7 @@ struct DeepLinkCheckEvent {
 
 using DeepLinkKeys = std::map<std::string, std::string>;
 
-// Something in the game that a link can open. It fits every link that has all of its LinkKeys with the same values.
+// Something in the game that a link can open. A link fits if it contains all LinkKeys with the same values.
 struct DeepLinkBase : AssetObject {
     DeepLinkKeys LinkKeys;
 
@@ -25,8 +25,9 @@ struct DeepLinkBase : AssetObject {
 struct DeepLinkSettings : AssetObject {
     // Returns the first asset that fits the link; null if none does.
     DeepLinkBase* GetDeepLinkAsset(const DeepLinkKeys& link) const;
-    DeepLinkBase* GetDeepLinkAsset(int index) const;  // the link at the nearest index; null if there are none
-    std::vector<std::string> Links() const;           // for each asset, the shortest link that it fits
+    // Returns the asset at this index or, if there is none, at the nearest index. Null if there are no assets.
+    DeepLinkBase* GetDeepLinkAsset(int index) const;
+    std::vector<std::string> Links() const;  // the shortest link that fits each asset
 
 protected:
     std::vector<Asset<DeepLinkBase>> _links;

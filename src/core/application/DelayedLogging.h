@@ -8,7 +8,7 @@
 // Keeps log lines from the start of the game, and logs them again once the testers' console is there.
 class DelayedLogging {
 public:
-    static void AddNewDelayedLog(std::string log);  // also logs it now
+    static void AddNewDelayedLog(std::string log);  // logs the line now, and keeps it for PrintDelayedLogs
     static void PrintDelayedLogs();
 
 private:

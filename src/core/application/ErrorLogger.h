@@ -26,13 +26,13 @@ public:
     bool HasErrorLogs() const { return !_errors.empty(); }
     ErrorGroup GetErrors(int lastIndex) const;  // the errors from the newest (index 0) to `lastIndex`
 
-    // A payload is a JSON text in a form that survives a field of the support's web page.
+    // A payload is compressed JSON in a text that can pass through the support's web page.
     std::string GetCompressedJson() const;  // a payload of the newest four errors
     static std::string CompressedJson(std::string_view json);
     // Writes the errors of a payload into the log. Throws when the payload is broken.
     static void PrintDecompressedMessage(std::string_view payload);
 
-    bool SendErrorsToCrashlytics = false;  // set while the game starts
+    bool SendErrorsToCrashlytics = false;  // true only while the game starts
 
 private:
     struct Line {
@@ -44,7 +44,7 @@ private:
     void TakeLines();
     void HandleLog(const Line& line);
 
-    std::vector<ErrorMessage> _errors;  // by their last occurrence, the oldest first
+    std::vector<ErrorMessage> _errors;  // sorted by their last occurrence, the oldest first
     std::mutex _linesTurn;
     std::vector<Line> _lines;
     std::atomic<bool> _hasLines = false;

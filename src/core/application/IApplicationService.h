@@ -5,11 +5,11 @@
 class IApplicationService {
 public:
     // Called when the game is paused (true), for example as its window is minimised, and when it goes on (false).
-    // `blocked` says that a sequence runs which must not be disturbed by that.
+    // `blocked` is true during a sequence that a pause must not disturb.
     Event<bool /*paused*/, bool /*blocked*/> OnApplicationPaused;
     Event<bool> OnApplicationFocused;
     // Called when the level has stood still for some time, for example during an advertisement, and has to catch up.
-    // Whoever lets the level go on calls this.
+    // The code that lets the level go on has to call this event.
     Event<> OnApplicationCatchUp;
 
 protected:

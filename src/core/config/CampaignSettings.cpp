@@ -2,7 +2,7 @@
 
 #include "abilities/api/CampaignAbilityVisualiserSettings.h"
 
-CONTENT(CampaignSettings, BASE(CampaignSettings))  // the header lists the fields, for GetAllScriptables too
+CONTENT(CampaignSettings, BASE(CampaignSettings))  // the header lists the fields, which GetAllScriptables needs too
 
 namespace {
 struct FieldList {

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/data/content.h"
 
-// A settings asset and its class, by which others find it. An asset that is given by its address is loaded on first
-// use.
+// A settings asset and its class, by which ConfigService finds it. An asset that is given by its address is loaded on
+// first use.
 class ConfigAsset {
 public:
     template <class T>

@@ -21,7 +21,7 @@ public:
         return StandIn<T>();
     }
     template <class T>
-    T* GetDynamicConfig(std::string_view dynamicID = "") {  // null when the main campaign lacks it too
+    T* GetDynamicConfig(std::string_view dynamicID = "") {  // null when the main campaign has none either
         if (T* own = as<T>(findDynamic(typeName<T>(), dynamicID))) return own;
         return as<T>(findDynamic(typeName<T>(), DEFAULT_ID));
     }
@@ -32,12 +32,12 @@ public:
         return StandIn<T>();
     }
     template <class T>
-    T& NeedDynamicConfig(std::string_view dynamicID = "") {  // throws when even the main campaign lacks it
+    T& NeedDynamicConfig(std::string_view dynamicID = "") {  // throws where GetDynamicConfig returns null
         if (T* config = GetDynamicConfig<T>(dynamicID)) return *config;
         throwMissing(typeName<T>());
     }
 
-    // The settings of all campaigns, events and themes, in the order in which they were added.
+    // Returns the settings of class T from all campaigns, events and themes, in the order in which those were added.
     template <class T>
     std::vector<T*> GetAllDynamicConfig() {
         std::vector<T*> all;

@@ -13,7 +13,7 @@ public:
     constexpr bool IsValid() const { return _id != 0; }
     constexpr explicit operator int32_t() const { return _id; }
     std::string ToString() const;
-    static ElementId Parse(std::string_view text);  // throws an Error unless it is a whole number
+    static ElementId Parse(std::string_view text);  // throws an Error unless the text is a whole number
 
     friend constexpr auto operator<=>(ElementId, ElementId) = default;
     Json toJson() const { return _id; }
@@ -29,7 +29,7 @@ struct std::hash<ElementId> {
     size_t operator()(ElementId id) const { return static_cast<uint32_t>(int32_t(id)); }
 };
 
-// Packs two ids into one number, such as those of an ability and its holder.
+// These functions pack two ids into one number, such as the ids of an ability and its holder, and unpack them again.
 constexpr int64_t Combine(ElementId left, ElementId right) {
     return int64_t(int32_t(left)) << 32 | uint32_t(int32_t(right));
 }

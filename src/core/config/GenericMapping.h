@@ -3,7 +3,7 @@
 
 #include "engine/data/fields.h"
 
-// A value under a key, as content files list them.
+// One entry of a map that a content file writes as a list.
 template <class Key, class Value>
 struct GenericMapping {
     Key key{};

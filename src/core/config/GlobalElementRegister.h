@@ -1,12 +1,12 @@
 #pragma once
 #include "core/config/IdentifiedAsset.h"
 
-// Finds the elements that designers author by their ids: all identified assets in content/GameData and content/wumbles.
+// Finds assets by their ids: all identified assets in content/GameData and content/wumbles.
 class GlobalElementRegister : public Living {
 public:
     GlobalElementRegister();
 
-    // Returns all assets of a class in these folders, with or without an id, in the order of their files.
+    // Returns all assets of class T in content/GameData and content/wumbles, also those without an id.
     template <class T>
     static std::vector<T*> AllAssetsOfType() {
         std::vector<T*> assets;
@@ -16,10 +16,10 @@ public:
         return assets;
     }
 
-    // Two assets with the same id are a mistake: it is logged, and the new asset replaces the old one.
+    // Adds an asset. If another asset has the same id, an error is logged, and the new asset replaces the old one.
     void RegisterAsset(IdentifiedAsset& asset);
 
-    // Returns the element with this id. Null when there is none or it is no T, which can be a class or an interface.
+    // Returns the asset with this id; null if there is none or it is no T. T can be a class or an interface.
     template <class T = IdentifiedAsset>
     T* TryGetElement(ElementId id) const {
         return dynamic_cast<T*>(find(id));
@@ -32,7 +32,7 @@ public:
         }
         return elements;
     }
-    std::string GetElementName(ElementId id) const;  // the id as a text if it is unknown
+    std::string GetElementName(ElementId id) const;  // the id as a text if no asset has it
 
 private:
     struct Entry {

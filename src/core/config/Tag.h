@@ -2,7 +2,7 @@
 #include "core/config/IdentifiedAsset.h"
 #include "engine/scene/scene.h"
 
-// Marks things so that others can find them. A tag also counts as its parent: Fire is an Attack.
+// A label for things that code has to find. A tag also counts as its parent: Fire is an Attack.
 struct Tag : IdentifiedAsset {
     static constexpr int MAX_HIERARCHY_DEPTH = 10;
     Asset<Tag> Parent;

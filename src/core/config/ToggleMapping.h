@@ -13,7 +13,8 @@ using BoolStateToggleMapping = ToggleMapping<bool>;
 // they are switched off and on again.
 void Toggle(const std::vector<const SceneObjects*>& hidden, const SceneObjects* shown, bool persistStates);
 
-// Shows the objects of a key and hides those of the others. False when no mapping has the key: then nothing is shown.
+// Shows the objects of this key and hides the objects of all other keys. Returns false if no mapping has the key; all
+// objects are then hidden.
 template <class Key>
 bool SetActiveToggle(const std::vector<ToggleMapping<Key>>& mappings, const Key& key, bool persistStates) {
     std::vector<const SceneObjects*> hidden;

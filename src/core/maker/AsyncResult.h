@@ -38,7 +38,7 @@ public:
 
     ::Task<T> Task() const;  // returns the result, or throws the error if there was one
 
-    // These settle the result. Only the first call counts.
+    // These functions settle the result. Only the first call counts.
     AsyncResult Complete(T result) { return Settle(std::move(result), false, ""); }
     AsyncResult FailWithError(std::string error, T result = {}) {
         return Settle(std::move(result), true, std::move(error));

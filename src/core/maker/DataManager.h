@@ -19,8 +19,8 @@ public:
     bool HasLoadedProfile() const { return !_profiles.empty(); }
     bool HasProfileData() const { return HasLoadedProfile() || HasFile(Settings.dataFileName); }
 
-    // Returns the profile, and opens it first if necessary. Empty when that fails; the file then stays as it is. Throws
-    // when the open profile is no T.
+    // Returns the profile, and opens it first if necessary. If opening fails, the result is empty and the file stays as
+    // it is. Throws if the profile is already open and is no T.
     template <class T = DataProfile>
     Ref<T> GetProfile() {
         return static_cast<T*>(Get(ProfileClass::Of<T>()));

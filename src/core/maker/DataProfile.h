@@ -16,8 +16,7 @@ struct KeyedData {
     FIELDS(key, type, data)
 };
 
-// Values by their keys, kept in a file of their own by a DataManager or MultiDataManager. A class that derives from it
-// can have fields too:
+// Named values, which a DataManager or MultiDataManager keeps in a file. A derived class can have fields too:
 //
 //     struct HighScores : DataProfile { std::vector<int> Best; };
 //     CONTENT(HighScores, BASE(DataProfile), Best)
@@ -46,7 +45,8 @@ public:
     bool IsManaged() const { return bool(_manager); }
     std::string ToString() const;  // "default (HighScores)"
 
-    // Called before writing, and after a profile was read or made. Derived classes can override them to do more.
+    // The first function is called before the profile is written, the second after it was read or made. Derived classes
+    // can override them to do more.
     virtual void ProcessPreSerialisation();
     virtual void ProcessPostDeserialisation();
 

@@ -28,8 +28,8 @@ public:
     bool HasLoadedProfile(std::string_view name = DEFAULT_PROFILE_NAME) const { return Find(name); }
     bool HasProfileData(std::string_view name = DEFAULT_PROFILE_NAME) const { return Find(name) || HasFile(name); }
 
-    // Returns the profile, and opens it first if necessary. Empty when that fails; the file then stays as it is. Throws
-    // when the open profile is no T.
+    // Returns the profile, and opens it first if necessary. If opening fails, the result is empty and the file stays as
+    // it is. Throws if the profile is already open and is no T.
     template <class T = DataProfile>
     Ref<T> GetProfile(const std::string& name = DEFAULT_PROFILE_NAME) {
         return static_cast<T*>(Get(ProfileClass::Of<T>(), name));
@@ -40,7 +40,7 @@ public:
     bool SaveAllProfiles();
     bool CloseProfile(std::string_view name = DEFAULT_PROFILE_NAME, bool saveBeforeClose = true);
     bool CloseAllProfiles(bool saveBeforeClose = true) { return CloseAll(saveBeforeClose); }
-    bool DeleteProfileData();  // every file with the profiles' ending; open profiles stay open
+    bool DeleteProfileData();  // deletes every file with the profiles' extension; open profiles stay open
 
 private:
     const ProfileManagerSettings& CommonSettings() const override { return Settings; }

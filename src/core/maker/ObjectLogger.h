@@ -22,7 +22,7 @@ struct ObjectValue {
 //     void describeProperties(ObjectLogger& log) const { log.add<&Gate::IsOpen>("IsOpen", this); }
 //     void describeMethods(ObjectLogger& log) { log.add<&Gate::TakeGold>("TakeGold", this); }
 //
-// If the base class has such a function too, the class calls it at the end of its own.
+// If the base class has such a function too, call that at the end of the derived class's function.
 class ObjectLogger {
 public:
     static constexpr ValueTypes Readable = ValueTypes::Fields | ValueTypes::Properties;

@@ -36,11 +36,13 @@ protected:
     virtual const ProfileManagerSettings& CommonSettings() const = 0;
 
     DataProfile* Find(std::string_view name) const;
-    // Opens a profile: a copy of `inPlaceOfFile` if there is one, else what the file holds, else a copy of
-    // `defaultProfile` or, without that, an empty one. Null when the copy is of another class, which is logged.
+    // Opens a profile. It begins with the first of these that exists: `inPlaceOfFile`, the file, `defaultProfile`. If
+    // none exists, the profile is empty. Returns null, and logs an error, if `inPlaceOfFile` or `defaultProfile` is of
+    // another class.
     Result<DataProfile*> Open(const ProfileClass& wanted, const std::string& name, const Json& inPlaceOfFile,
                               const Json& defaultProfile);
-    DataProfile* CheckClass(DataProfile* profile, const ProfileClass& wanted) const;  // throws for any other class
+    // Returns the profile. Throws if it is not of the wanted class.
+    DataProfile* CheckClass(DataProfile* profile, const ProfileClass& wanted) const;
     bool Close(DataProfile& profile, bool saveBeforeClose);
     bool CloseAll(bool saveBeforeClose);
     void CloseAtEnd() { CloseAll(CommonSettings().saveActiveOnDestroy); }  // called by the destructors

@@ -29,11 +29,11 @@ struct CurrencyUpdatedEvent {
 struct SyrupCurrencyUpdatedEvent {};
 struct BattlePassItemsUpdated {};
 
-// Gems were spent.
+// Published when gems were spent.
 struct UIGemPurchaseEvent {
     double AmountSpent = 0;
 };
 
 struct DebugCurrencyValueChangedEvent {
-    std::optional<bool> FreeCoinPurchaseMode;  // everything can be afforded and costs nothing
+    std::optional<bool> FreeCoinPurchaseMode;  // if true, purchases with currency cost nothing
 };

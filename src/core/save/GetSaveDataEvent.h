@@ -7,7 +7,7 @@
 //     _workforceData = message.GetSaveData<WorkforceData>();
 class GetSaveDataEvent {
 public:
-    using Find = FunctionRef<const void*(const char* type)>;  // the Saved<T> that refers to the section
+    using Find = FunctionRef<const void*(const char* type)>;  // returns the Saved<T> of a section
     explicit GetSaveDataEvent(Find find) : _find(find) {}
 
     template <class T>

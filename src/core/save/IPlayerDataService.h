@@ -12,8 +12,8 @@ public:
     // Returns the save tree; null until the start has chosen between the copies of this device and of the cloud.
     virtual SaveData* GetSaveData() = 0;
     virtual Task<SaveData*> WaitForSaveData() = 0;
-    // Returns the record of type T: that of the level being played, of its campaign or of the account. Empty while
-    // there is no save.
+    // Returns the record of type T that belongs to the level being played, to its campaign or to the account. Empty
+    // while there is no save.
     template <class T>
     Saved<T> Section() {
         return Section<T>(false);
@@ -31,8 +31,8 @@ public:
     // save may still replace the one on the disk.
     virtual Task<bool> WaitUntilSaved() = 0;
     virtual std::string GetPlayerId() = 0;
-    // These keep a copy in a file beside the save, in case somebody asks for it later. KeepCopyOfSave copies the save
-    // as it is on the disk, and KeepCopyOf copies another game's.
+    // These functions write a copy into a file beside the save, in case somebody asks for it later. KeepCopyOfSave
+    // copies the save on the disk, KeepCopyOf another game's save.
     virtual void KeepCopyOfSave(std::string_view reason) = 0;
     virtual void KeepCopyOf(const SaveData& save, std::string_view reason) = 0;
 
@@ -45,7 +45,7 @@ protected:
     ~IPlayerDataService() = default;
 
 private:
-    virtual const void* FindSection(const char* type, bool forceMainCampaign) = 0;  // the Saved<T> that refers to it
+    virtual const void* FindSection(const char* type, bool forceMainCampaign) = 0;  // returns the section's Saved<T>
     template <class T>
     Saved<T> Section(bool forceMainCampaign) {
         if (!GetSaveData()) return {};

@@ -74,8 +74,8 @@ std::string PlayerDataService::GetPlayerId() {
 bool PlayerDataService::BlockSaving() const { return _preferences->getInt(BlockSavingKey) == 1; }
 void PlayerDataService::SetBlockSaving(bool block) { _preferences->setInt(BlockSavingKey, block); }
 
-// Notes the last moment of play, from which the time away is counted. When the clock leaps, a level makes up for the
-// leap at once, so all of its time counts as play.
+// Notes the last moment of play, from which the time away is counted. If the clock leaps during a level, the level
+// makes up for the leap at once, so the leap counts as play too.
 void PlayerDataService::OnTimeUpdated() {
     _breakTicks = 0;
     if (GetSaveData()) Campaign()->LastSavedTime = _timeService->Now();
@@ -152,16 +152,16 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     co_return true;
 }
 
-// Compares this game with the cloud's, as soon as the backend can be reached. If the cloud's game is the one to go on
-// with, it replaces this one on the disk; else the cloud gets this one.
+// Waits until the backend can be reached, and compares this game with the cloud's. Then either the cloud's game
+// replaces this one on the disk, or the cloud gets this game.
 Task<> PlayerDataService::JoinCloud(DateTime lastSaved) {
     SaveData cloud = co_await _cloudSave->GetServerSaveData();
     if (ResettingSaveData) co_return;
     SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
     if (cloud.PlayerAccountData) {
         // Very old saves have no SaveNumber and are compared by date. For this game, the date from before the wait
-        // counts, as saves since then have moved the date even without play. Its load count is raised to the cloud's,
-        // so that the open game wins a tie.
+        // counts, as saves since then have moved the date even without play. This game also gets at least the load
+        // count of the cloud's game, so that the open game wins a tie.
         version.LastSaved = lastSaved;
         version.LoadedGameCount =
             std::max(version.LoadedGameCount, cloud.PlayerAccountData->SaveVersion->LoadedGameCount);
@@ -248,8 +248,8 @@ void PlayerDataService::Save(const SaveGameEvent& request) {
     _saveFile.Write(_saveData, request.Source);
 }
 
-// Saves before the program ends. While an older upload runs, the cloud takes no other. So the save is then repeated
-// after the upload, as no later save would make up for it.
+// Saves before the program ends. If an older upload is still running, the cloud does not take this save. So the save is
+// repeated after the upload, as no later save follows.
 Task<> PlayerDataService::SaveForTheEnd() {
     publish(LastSaveComingEvent{});
     const SaveGameEvent request{.ForceSave = true, .Source = "ProgramEnding"};

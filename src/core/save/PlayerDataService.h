@@ -18,7 +18,7 @@ public:
     PlayerDataService();
     ~PlayerDataService() override { end(); }
 
-    static inline PerGame<bool> ResettingSaveData = false;  // the data is being deleted: nothing is saved any more
+    static inline PerGame<bool> ResettingSaveData = false;  // set once a save is deleted or replaced; blocks saving
 
     static std::string GenerateUniqueId(int length);
     const std::string& SaveFilePath() const { return _saveFile.Path; }

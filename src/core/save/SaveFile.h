@@ -44,7 +44,7 @@ public:
     void Remove();                  // removes the save and all copies that were set aside
     void RemoveCopies();
     void RemoveDeletedCopies(const SaveVersion& game);  // removes copies of games deleted before `game` began
-    // Each of these keeps a save beside the file, under a name with the time. SetAside moves the file itself there.
+    // These functions keep a save beside the file, under a name with the time. SetAside moves the file itself there.
     void KeepCopy(std::string_view reason) const;
     void KeepCopyOf(const SaveData& other, std::string_view reason) const;
     void SetAside();

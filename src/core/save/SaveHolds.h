@@ -14,17 +14,17 @@ private:
     explicit SaveLock(void (*giveBack)(int number)) : Hold(giveBack) {}
 };
 
-// Saves both sides of a trade together. Whoever takes something from the player keeps a OneSave until the player has
-// got what it pays for; whoever only gives needs none. Meanwhile every save waits, even a forced one. At the end of the
-// OneSave one save follows, whether or not anybody has asked for it.
+// Saves both sides of a trade together. Code that takes something from the player keeps a OneSave until it has given
+// the player the other side of the trade. Code that only gives needs none. Meanwhile every save waits, even a forced
+// one. At the end of the OneSave one save follows, whether or not anybody has asked for it.
 //     {
 //         const OneSave save("BuyChest");
 //         TakeGems();
 //         GrantChest();
 //     }
 //     if (!co_await _playerDataService->WaitUntilSaved()) …     // only if the caller must know
-// That save is forced if the OneSave or any request that has waited has `ForceSave` set. Else it also waits until no
-// SaveLock is kept.
+// The save at the end is forced if the OneSave or any request that has waited has `ForceSave` set. Otherwise it also
+// waits until no SaveLock is kept.
 class [[nodiscard]] OneSave : public Hold {
 public:
     OneSave() = default;  // holds nothing

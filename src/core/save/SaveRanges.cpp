@@ -16,8 +16,8 @@ constexpr NumberRange AnyNumber{-DBL_MAX, DBL_MAX}, NotNegative{0, DBL_MAX};
 // every date in ticks is smaller than LargestLong.
 constexpr double LargestInt = 1e9, LargestLong = 4e18;
 
-// Fields with a range of their own, which also holds for the values in them. "Record.Field" means the field of one
-// record, "Field" that of any record.
+// Fields with a range of their own, which also applies to the numbers of a list, map or record in the field.
+// "Record.Field" means the field of one record, "Field" that of any record.
 constexpr struct {
     std::string_view field;
     NumberRange range;

@@ -18,19 +18,19 @@ namespace {
 constexpr double Second = 1, Minute = 60, Hour = 3600, Day = 86'400;
 
 constexpr int64_t SlackTicks = ITimeService::SlackTicks;
-// A clock that has gone back counts as right if the game is still played by it after this time.
+// If the clock goes back twice, the first step counts as right if the game was still played this long after it.
 constexpr int64_t TrustedTicks = SecondsToTicks(Day);
 
 // Says how a saved date relates to the clock.
 struct Kind {
     enum { HasHappened, EndsWithin, EndsAfter, LastsFrom, IsNoMatter } kind;
-    // EndsWithin: the setting that says how far ahead it may lie. EndsAfter, LastsFrom: the field where it begins.
+    // EndsWithin: the setting that says how far ahead the date may lie. EndsAfter, LastsFrom: the beginning's field.
     std::string_view name = "";
-    double seconds = 0;  // EndsWithin: the setting's unit or, without a setting, how far ahead it may lie
+    double seconds = 0;  // EndsWithin: the setting's unit or, without a setting, how far ahead the date may lie
 };
 constexpr Kind Past{Kind::HasHappened};
-// A date that is never farther ahead than a setting says. The setting stands in a file of content/settings/. If it is a
-// list, its largest number counts.
+// A date that is never farther ahead than a setting says. The setting stands in a file of content/settings/. If the
+// setting is a list, its largest number counts.
 constexpr Kind Within(std::string_view setting, double unit) { return {Kind::EndsWithin, setting, unit}; }
 constexpr Kind Within(double seconds) { return {Kind::EndsWithin, "", seconds}; }
 // An end at a fixed distance from its beginning. Both dates lie in the same record.
@@ -39,7 +39,7 @@ constexpr Kind After(std::string_view beginning) { return {Kind::EndsAfter, begi
 constexpr Kind Length(std::string_view beginning) { return {Kind::LastsFrom, beginning}; }
 constexpr Kind Any{Kind::IsNoMatter};  // a date that does not move with the clock, or a number that is no date
 
-// Every saved date, and every other number that is long enough for one.
+// Lists all dates in the save, and also all other int64_t, as these could be dates too.
 constexpr struct {
     std::string_view field;
     Kind kind;
@@ -136,7 +136,7 @@ const Kind* KindOf(const SavedField& field) {
     return row == std::end(Dates) ? nullptr : &row->kind;
 }
 
-// Reads and moves a saved value as a date, whichever type its record uses for dates.
+// A saved date, of any type that records use for dates.
 class SavedDate {
 public:
     explicit SavedDate(FieldPlace place) : _place(place) {}
@@ -240,8 +240,8 @@ int64_t ByLaterClock(const LaterClock& later, int64_t ticks) {
     return ticks > later.Since.Ticks() ? ticks + later.TicksBehind : ticks;
 }
 
-// Moves dates back that lie ahead, or whose time has begun and is not over yet. They keep their distance from the last
-// moment of play, so the player still has all that was left, but lie no further ahead than they ever can.
+// Moves back the dates that lie in the future, and the beginnings of what still runs. They keep their distance from the
+// last moment of play, so the player loses no time. But no date stays further ahead than its kind allows.
 void BringDatesBack(SaveData& save, DateTime now, int64_t ticksBehind, LaterClock& later) {
     const LaterClock before = later;
     later.Since = now;
@@ -265,8 +265,8 @@ DateTime LastMomentOfPlay(const AccountData& account) {
     return account.ActiveLTEData ? std::max(main, account.ActiveLTEData->LTECampaignData->LastSavedTime) : main;
 }
 
-// Fills in when Vize Dozid got his time, which saves of earlier versions do not tell. It was not after the last moment
-// of play, so that date is late enough.
+// Earlier versions did not save when the king last got time. He got it no later than the last moment of play, so that
+// date is filled in.
 void DateVizeDozid(AccountData& account) {
     const DateTime lastMoment = LastMomentOfPlay(account);
     const auto date = [&](VizeDozidSaveData& king) {
@@ -276,8 +276,8 @@ void DateVizeDozid(AccountData& account) {
     if (account.ActiveLTEData) date(*account.ActiveLTEData->LTECampaignData->VizeDozidSaveData);
 }
 
-// Returns whether the player can still enter an event by this clock: their own time in it is still to come, or it still
-// runs and the event was not collected. A clock that was ahead may have ended it too early.
+// Returns whether the player can still enter the event by this clock. A clock that was ahead may have ended the event
+// too early.
 bool CanBeEnteredAgain(const RollingLTEStartData& entry, DateTime now) {
     return entry.RollingStartDate > now || (!entry.IsCollected && entry.RollingEndDate > now);
 }

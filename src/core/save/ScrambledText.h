@@ -3,8 +3,8 @@
 
 #include "engine/base/result.h"
 
-// The form of a save on the disk: unreadable at a glance, but no secret. Each UTF-16 unit is combined with one of the
-// pass phrase, and the whole is written as Base64.
+// The form of a save on the disk: unreadable at a glance, but no secret. Each UTF-16 unit is combined with a letter of
+// the pass phrase, and the result is written as Base64.
 std::string Scramble(std::string_view text, std::string_view passPhrase);
 Result<std::string> Unscramble(std::string_view scrambled, std::string_view passPhrase);
 

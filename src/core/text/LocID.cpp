@@ -17,6 +17,6 @@ bool LocID::fromJson(const Json& json) {
         *this = json.asText().empty() ? LocID() : LocID(json.asText());
         return true;
     }
-    if (json.isNumber()) locId = static_cast<int32_t>(json.asInteger());  // the unsigned form too
+    if (json.isNumber()) locId = static_cast<int32_t>(json.asInteger());  // the hash may also be written unsigned
     return json.isNumber() || json.isNull();
 }

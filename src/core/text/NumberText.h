@@ -5,8 +5,8 @@
 
 #include "core/text/LanguageSigns.h"
 
-// Numbers as texts, the same on every machine. Amounts and separated numbers are for players, in the signs of their
-// language; all other forms have a full stop before the decimals and commas between thousands.
+// Numbers as texts, the same on every machine. ForPlayers, ToAbbreviatedString and ToNormalSeparatorString use the
+// signs of the player's language. The other functions use the English signs, as in 1,234.5, in every language.
 
 std::string ForPlayers(std::string number);  // writes a number like "1,234.5" with the signs of the player's language
 
@@ -27,9 +27,9 @@ std::string ToGeneralString(double number);                 // as many digits as
 // number mean something: only 7 after a calculation in single precision.
 std::string ToFixedString(double number, int decimals, int digits = 15);
 // Writes a number by a pattern of the designers. 0 is a digit that is always shown, # one that is shown if it matters.
-// % shows a hundred times the number. Signs before and behind the digits stay: "0.#", "0.000", "0.#%". Semicolons
-// separate the patterns for positive numbers, negative ones and zero: "+#;-#;0". "P0" is a percentage with no decimals,
-// "P1" has one.
+// % shows a hundred times the number. Other characters before and behind the digits stay: "0.#", "0.000", "0.#%".
+// Semicolons separate the patterns for positive numbers, negative ones and zero: "+#;-#;0". "P0" is a percentage with
+// no decimals, "P1" has one.
 std::string ToPatternString(double number, std::string_view pattern, int digits = 15);
 inline std::string ToPatternString(float number, std::string_view pattern) {
     return ToPatternString(number, pattern, 7);

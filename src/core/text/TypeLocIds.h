@@ -9,7 +9,7 @@
 LocID CardRarityLocIds(CardRarityTypes rarity);
 LocID OutfitRarityLocIds(CardRarityTypes rarity);
 LocID MetaWumbleRarityLocIds(MetaWumbleRarityTypes rarity);
-// The same texts with a number, such as "12 rare". They take the rarity's icon and the number.
+// These texts also contain a number, such as "12 rare". Their parameters are the rarity's icon and the number.
 LocID NumCardRarityLocIds(CardRarityTypes rarity);
 LocID NumMetaWumbleRarityLocIds(MetaWumbleRarityTypes rarity);
 

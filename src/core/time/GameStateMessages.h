@@ -1,7 +1,7 @@
 #pragma once
 #include "core/types/GameStateTypes.h"
 
-// Enters a state or, with ReturnToLastState, leaves it. Whoever enters a state for a while keeps a GameStateHold, which
+// Enters a state or, with ReturnToLastState, leaves it. To enter a state for a while, keep a GameStateHold: it
 // publishes both messages.
 struct UpdateGameStateEvent {
     GameStateTypes GameState = GameStateTypes::MainGameplay;

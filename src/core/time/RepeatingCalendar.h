@@ -9,9 +9,9 @@
 //     if (!_dates.Covers(now)) …    // in each update: time to unroll again
 
 struct CalendarEntry {
-    size_t Index = 0;  // says to the caller which of its entries this is
+    size_t Index = 0;  // the index of this entry in the caller's own list
     DateTime Start;
-    int RepeatEveryHours = 0;  // 0 for what happens once
+    int RepeatEveryHours = 0;  // 0 if the entry happens once
 };
 
 struct UnrolledCalendar {

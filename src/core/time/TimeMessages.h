@@ -1,7 +1,7 @@
 #pragma once
 #include "core/types/LevelObjectTypes.h"
 
-// Asks all that goes by the clock to catch up with it, as if `SecondsToSkip` more had passed.
+// Asks everything that goes by the clock to catch up with the clock, as if `SecondsToSkip` more had passed.
 struct TriggerTimeSkipEvent {
     double SecondsToSkip = 0;
     TimeSkipMethodTypes TimeSkipMethod = TimeSkipMethodTypes::Offline;

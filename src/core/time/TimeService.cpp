@@ -17,7 +17,7 @@ static constexpr const char* DebugLocalTimeDifKey = "DebugLocalTimeDif";
 
 static constexpr size_t BatchSize = 5;
 
-// Calls a callback. Its error is only logged, so the others are still called.
+// Calls a callback. An error in it is only logged, so the other callbacks are still called.
 static void Call(const Callback<>& callback) { attempt(callback, "TimeService"); }
 
 TimeService::TimeService() {

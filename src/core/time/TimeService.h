@@ -23,21 +23,21 @@ public:
     // Sets the time from the server; it then goes on by itself.
     Task<> SetNowTicks();
     Task<> CatchUpWithServer();  // calls SetNowTicks, and the level catches up with the new time
-    // Like CatchUpWithServer, but the answer may come late. If the level has gone by a wrong clock meanwhile, this sets
-    // nothing and calls OnFoundWrong instead.
+    // Like CatchUpWithServer, but the answer may come late. If the level has gone by a wrong clock meanwhile, the time
+    // is not set, and OnFoundWrong is called instead.
     Task<> FollowServer();
     Event<> OnFoundWrong;
     Task<bool> SetBetweenLevels();  // sets the server's time once no level runs; returns whether the clock was behind
 
-    // For the code that makes up for time away: BlockTimeUpdates freezes the clock (see FrozenClock), and Update then
-    // moves it by one step. With `forceNonBatching`, a step calls all callbacks.
+    // These functions are for the code that makes up for time away. BlockTimeUpdates freezes the clock (see
+    // FrozenClock), and Update then moves it by one step. With `forceNonBatching`, a step calls all callbacks.
     void BlockTimeUpdates(bool block) { _blockTimeUpdates = block; }
     void Update(int64_t deltaTicks, int64_t nowTicks, bool forceNonBatching);
 
-    // For testers. Skipped time stays skipped after a restart.
+    // These members are for testers. Skipped time stays skipped after a restart.
     int64_t TimeDebugMultiplier = 1;
     void SkipActualTime(double secondsToSkip);
-    void SkipClockOnly(double secondsToSkip);  // the level does not make up for it
+    void SkipClockOnly(double secondsToSkip);  // moves the clock, but the level does not catch up
 
     void Tick() override;
 

@@ -13,7 +13,7 @@ constexpr double TicksToSeconds(int64_t ticks) { return double(ticks) / TicksPer
 constexpr double TicksToMilliseconds(int64_t ticks) { return double(ticks) / 10'000; }
 template <class Number>
 constexpr int64_t SecondsToTicks(Number seconds) {
-    return Truncate<int64_t>(seconds * TicksPerSecond);  // 0.7f s are 7,000,000 ticks, as single precision has it
+    return Truncate<int64_t>(seconds * TicksPerSecond);  // a float is multiplied as a float: 0.7f gives 7,000,000
 }
 constexpr int64_t HoursToTicks(double hours) { return SecondsToTicks(hours * 3600); }
 constexpr int64_t HoursToSeconds(double hours) { return Truncate<int64_t>(hours * 3600); }

@@ -3,14 +3,14 @@
 
 #include "core/types/GridVector.h"
 
-// The cells that a thing covers: a rectangle from its lowest cell on.
+// The cells that a level object covers: a rectangle whose lowest cell is IdPos.
 struct GridObject {
     GridVector IdPos;
     GridVector Size = GridVector::one;
     FIELDS(IdPos, Size)
 
     GridObject() = default;
-    GridObject(Vec3 centre, Vec3 scale);  // as an object lies in the world
+    GridObject(Vec3 centre, Vec3 scale);  // takes the centre and size of an object in the world
 
     Vec3 GetObjectCenterGridPosition() const;
     // Returns the covered cells, column by column. After a change of IdPos or Size, call RefreshGridPositionInfo first.

@@ -22,7 +22,7 @@ public:
     // Returns the level at which the part unlocks, counted from 1; -1 when no level unlocks it, or it is kept locked.
     int GetUnlockLevel(SystemUnlockingTypes system) const;
 
-    // For testers.
+    // These members are for testers.
     void ToggleSystemUnlocks(SystemUnlockingTypes system);
     bool BlockRemoteLockingFeatures = false;  // ignores the locks of the settings and the backend
 

@@ -16,7 +16,7 @@ struct SystemUnlockingSettings : AssetObject, IDynamicConfig {
     std::vector<SystemLevelUnlockData> AllSystemLevelUnlocks;
     std::vector<SystemUnlockingTypes> AllSystemsForcedLocked;  // stay locked even if the player has reached them
 
-    int GetUnlockLevel(SystemUnlockingTypes system) const;  // -1 without a row
+    int GetUnlockLevel(SystemUnlockingTypes system) const;  // -1 if no row lists the part
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

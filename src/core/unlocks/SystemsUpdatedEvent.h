@@ -4,4 +4,4 @@
 struct UnlockSystemEvent {  // unlocks a part of the game at once, whatever the level
     SystemUnlockingTypes SystemToUnlock{};
 };
-struct SystemsUpdatedEvent {};  // the player may have reached another part of the game
+struct SystemsUpdatedEvent {};  // published when parts of the game may have been unlocked or locked

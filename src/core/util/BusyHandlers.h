@@ -2,7 +2,7 @@
 #include <memory>
 
 // Lets the publisher of a message wait for handlers that need time. Such a handler is a coroutine and takes the message
-// by value. Done() is false as long as any of them holds its copy.
+// by value. Done() is false as long as any handler holds its copy of the message.
 //
 //     AbilityVisualisationStateUpdatedEvent event{.State = VisualisationState::Starting};
 //     publish(event);

@@ -7,7 +7,7 @@
 // Draws random numbers. The same seed gives the same numbers on every machine.
 class Random {
 public:
-    Random() = default;  // takes the chosen seed at its first draw, or else one from the device
+    Random() = default;  // takes its seed at the first draw: ChosenSeed or, without that, a random one
     explicit Random(uint32_t seed);
     bool Seeded() const { return _state; }
     static std::optional<uint32_t> ChosenSeed();  // TOLLMARK_SEED in the environment, so that a run can be repeated
@@ -22,7 +22,8 @@ private:
     uint32_t _state = 0;
 };
 
-// The generator for chance in the game, except where something has to come out the same again. Tests give it a seed.
+// Decides what happens by chance in the game. Where the same result has to come again, a Random with its own seed is
+// used instead. Tests give GameRandom a seed.
 inline PerGame<Random> GameRandom;
 
 // The generator for what is only seen or heard. It is a separate one, so that effects never change what the player

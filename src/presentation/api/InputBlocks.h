@@ -22,7 +22,7 @@ private:
     int _count = 0, _beginnings = 0;
 };
 
-// Counts as one block for as long as it exists.
+// Adds one to a BlockCount for as long as this object exists.
 class InputBlockerHolder {
 public:
     InputBlockerHolder() = default;  // holds nothing

@@ -1,12 +1,12 @@
 #pragma once
 class Rectangle;
 
-// The views of level objects that float over them: health bars, timers, badges.
+// The views that float over level objects: health bars, timers, badges.
 
 class IWorldSpaceUIInterpreter {
 public:
     virtual Rectangle* RectTransform() const = 0;
-    virtual void SetRectTransform(Rectangle* rectangle) = 0;  // called with the rectangle of the whole element
+    virtual void SetRectTransform(Rectangle* rectangle) = 0;  // gets the element that the view is part of
     virtual void SetIsVisible(bool isVisible) = 0;
 
 protected:
@@ -16,7 +16,7 @@ protected:
 class IToggleableView : public IWorldSpaceUIInterpreter {
 public:
     virtual void SetVisible(bool visible) = 0;
-    virtual void SetCanSee(bool canSee) = 0;  // whether the fog leaves the view's object free
+    virtual void SetCanSee(bool canSee) = 0;  // whether the view's object is free of fog
 
 protected:
     ~IToggleableView() = default;

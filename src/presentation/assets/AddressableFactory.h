@@ -12,14 +12,14 @@ class Scope;
 //
 // What was read from a file stays loaded, as settings and scenes refer to it. The test LongMonth watches the memory.
 namespace AddressableFactory {
-// Returns an instance, active and in its place, with services from the scope. Returns null for an empty address; also
-// null, and a line in the log, if the instance cannot be made. An instance without a parent hangs among the pools.
+// Returns an active instance that stands at `newPosition` and gets its services from the scope. Without a parent, the
+// instance stays a child of its pool. Returns null if the address is empty or the instance cannot be made.
 DynamicMonoManager* GetPooledAsset(const std::string& address, Scope& scope, SceneObject* parent = nullptr,
                                    Vec3 newPosition = {});
 // Returns an instance that stands at the parent's place, and is turned like the parent.
 DynamicMonoManager* AttachPooledAsset(const std::string& address, SceneObject& parent);
-// An instance inside a parent that is switched off can be used again only from the next frame on, unless
-// `forceInstantReturn` is set.
+// Gives an instance back to its pool. If the instance's parent is switched off, the instance returns only in the next
+// frame, unless `forceInstantReturn` is set.
 void ReturnPooledAsset(DynamicMonoManager* instance, bool forceInstantReturn = false);
 void ClearPools();
 

@@ -28,7 +28,7 @@ Task<> AddressableGroups::DownloadAddressableGroup(std::string groupName) {
     if (_initialized) co_await DownloadAndLoadGroup(groupName);
 }
 
-// Reads the lists that say which groups there are. Whoever calls meanwhile waits for the same lists.
+// Reads the lists that say which groups there are. A second call meanwhile waits for the same lists.
 Task<> AddressableGroups::Initialize() {
     if (_initialized) co_return;
     if (!_initializing.running()) _initializing = ReadLists();
@@ -106,7 +106,7 @@ Task<bool> AddressableGroups::TryDownload(std::string groupName) {
     co_return true;
 }
 
-// Tells whether it makes no sense to try again.
+// Returns whether another attempt is useless, as no secure connection can be made.
 bool AddressableGroups::CheckCanNotAccessAddressables(const std::string& error) {
     if (error.find(HttpResponse::noSecureConnection) == error.npos) return false;
     _canNotAccessAddressables = true;

@@ -13,7 +13,7 @@ public:
     // Begins to download all groups that the game cannot start without; called once at the start.
     Task<> DownloadAddressableGroup();
     Task<> DownloadAddressableGroup(std::string groupName);
-    Task<> Initialize();  // finds out which groups there are; the downloads begin with it
+    Task<> Initialize();  // finds out which groups there are; each download does this first
 
     bool AllLoaded() const;
     bool HasAddressableGroupLoaded(const std::string& groupId) const;

@@ -5,8 +5,8 @@
 // from it. It finds the other components of its instance, and remembers them.
 class DynamicMonoManager : public Component {
 public:
-    // Finds a component by its class or interface, on this object or below; null if there is none. Components of
-    // another instance inside this one do not count.
+    // Finds a component by its class or interface, on this object or below; null if there is none. Child objects with a
+    // DynamicMonoManager of their own are left out.
     template <class T>
     T* GetReference() {
         return static_cast<T*>(find(typeName<T>(), [](Component* each) -> void* { return dynamic_cast<T*>(each); }));

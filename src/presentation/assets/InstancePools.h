@@ -9,8 +9,8 @@ class DynamicMonoManager;
 class Scope;
 class SceneObject;
 
-// Holds the pools of one scope: instances of templates that wait to be used again, far below the play area. An instance
-// gets its services from the scope that asked for it first, so all of them end with that scope, wherever they hang.
+// Holds the pools of one scope: instances of templates that wait, far below the play area, to be used again. The
+// instances get their services from the scope, so all of them end with the scope, whatever their parent is.
 class InstancePools : public Living {
 public:
     explicit InstancePools(Scope& scope) : _scope(scope) {}
@@ -22,10 +22,10 @@ public:
     DynamicMonoManager* take(const std::string& address, SceneObject* parent, Vec3 position);
     void add(const std::string& address, int count);
     void park(DynamicMonoManager& instance, bool atOnce);
-    void clear();  // destroys all instances but those that hang elsewhere
+    void clear();  // destroys all instances except those with a parent outside the pools
 
 private:
-    // Remembers how one object of an instance was when the instance was made; parking restores that.
+    // Remembers how one object of an instance was when the instance was made; parking restores that state.
     struct Rest {
         Ref<SceneObject> object;
         Vec3 position, scale;

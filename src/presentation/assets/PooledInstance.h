@@ -3,7 +3,7 @@
 
 #include "presentation/assets/AddressableFactory.h"
 
-// An instance from the pools, which goes back when this value ends or another is assigned over it.
+// Keeps an instance from the pools, and returns it to its pool when this object ends or another one is assigned to it.
 //     const PooledInstance crate(AddressableFactory::GetPooledAsset("objects/Crate", *_scope));
 class PooledInstance {
 public:

@@ -22,7 +22,7 @@ struct AudioAnimatorPositionalData {
 };
 
 // Plays a character's sounds at the moments that its clips name: {"at": 0.4, "name": "PlayAudioEvent", "text":
-// "event:/Quarry/DigSoft"}. The text is the ID of one of its positional sounds, or an event's path.
+// "event:/Quarry/DigSoft"}. The text is the ID of an AudioPositionalData, or the path of a sound.
 class AudioAnimationManager : public Component, public ClipListener {
 public:
     bool Is3dSpace = true;  // false while the character is shown in the interface

@@ -24,7 +24,7 @@ protected:
 
     ButtonTypes _buttonType = ButtonTypes::Default;
     SoundId _customEvent;
-    Ref<Target> _targetToExtend;  // the control that gets the sound; if none is given, the one beside it
+    Ref<Target> _targetToExtend;  // the control that gets the sound; if empty, the control on the same object
 };
 
 class AudioButton : public AudioUIComponent<Button> {

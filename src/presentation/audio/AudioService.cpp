@@ -10,7 +10,7 @@
 
 static constexpr double cooldownSeconds = 0.05;
 static constexpr double busRetrySeconds = 0.5;
-static constexpr int busAttempts = 6;  // after so many, ApplyVolume no longer waits for a bus
+static constexpr int busAttempts = 6;  // after so many failures, ApplyVolume no longer waits for a bus
 
 Task<> AudioService::ManualStart(std::string contentGroup, std::string contentLabel, bool requiresDownload) {
     co_await ManualStart(std::vector<AudioBanks>{{contentGroup, contentLabel, requiresDownload}});

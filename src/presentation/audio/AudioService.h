@@ -47,8 +47,8 @@ public:
     void PlayMusic(MusicScene scene);
     void PlayAmbience(MusicScene scene);
 
-    // Plays a sound once. Does nothing for an empty event, or for one that has begun within the last twentieth of a
-    // second.
+    // Plays a sound once. Does nothing for an empty event, or if the same event began less than a twentieth of a second
+    // ago.
     void PlaySFX(SoundId event, Vec3 position = {}, const AudioParameters& parameters = {});
     SoundInstance PlayLoopedAudio(SoundId event, bool allowMultipleInstances = false, Vec3 position = {},
                                   const AudioParameters& parameters = {});

@@ -4,8 +4,8 @@
 
 class SceneObject;
 
-// Plays sounds for a thing in the scene, at a place or attached to an object. Unlike those of AudioService, they may
-// follow each other as fast as they like. Nothing is heard until AudioService is ready.
+// Plays sounds for a thing in the scene, at a place or attached to an object. Unlike AudioService, OneShot plays a
+// sound even if the same sound has only just begun. Nothing is heard until AudioService is ready.
 struct OneShot {
     const SceneObject& object;  // The sound system is taken from this object's scope, if it has one.
 

@@ -17,7 +17,7 @@ CONTENT(CameraController, WorldCamera, CameraStartScrollDist, CameraMaxScrollDis
 static constexpr float halfHeight = 9.5f;
 static constexpr float rowsBefore = 1.5f;  // how far the rig stands beyond the row to which it is sent
 static constexpr float longLevel = 7;      // a level of at least this many rows counts as this many rows longer
-static constexpr float scrollSpeed = -10;  // units a second, for each unit between the finger and where it began
+static constexpr float scrollSpeed = -10;  // units a second, for each unit that the world lags behind the finger
 // A longer frame counts as this long, or the world would overtake the finger.
 static constexpr double longestFrame = 0.1;
 
@@ -109,7 +109,8 @@ void CameraController::MoveToRow(float row) {
     _move = MoveOnceFingerIsUp();
 }
 
-// Moves the camera to _goal once the finger is up: a camera that moved below a finger would carry off what it holds.
+// Moves the camera to _goal once the finger is up: a camera that moved below a finger would carry off what the finger
+// holds.
 Task<> CameraController::MoveOnceFingerIsUp() {
     const auto isUp = [] { return !Pointer::current().held(); };
     if (!isUp()) co_await until(isUp);

@@ -49,5 +49,5 @@ private:
     float _maxScrollDistZ = 0;  // how far one can scroll from _initialCameraPos
     int _inactiveCameraCalls = 0;
     Task<> _move;     // the move that is under way, or the last one
-    float _goal = 0;  // the row to which that move leads
+    float _goal = 0;  // the row to which _move leads
 };

@@ -13,7 +13,7 @@ protected:
     Ref<WorldView> WorldCamera;
     Asset<CameraShakeSettings> DefaultCameraShake;
     std::vector<CameraShakeOverride> CameraShakeOverrides;
-    Ref<SceneObject> _uiPanelTransform;  // moves in the opposite direction
+    Ref<SceneObject> _uiPanelTransform;  // a part of the interface, which moves the other way
 
 private:
     void ShakeCamera(const CameraShakeEvent& message);

@@ -3,7 +3,7 @@
 
 #include "presentation/camera/CameraController.h"
 
-// Keeps the world's camera switched off for as long as it exists, while a screen hides the world anyway.
+// Keeps the world's camera switched off for as long as this object exists. Use it while a screen hides the world.
 class [[nodiscard]] WorldCover {
 public:
     WorldCover() = default;  // covers nothing

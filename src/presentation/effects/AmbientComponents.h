@@ -7,8 +7,8 @@ class Animator;
 class ModelView;
 class ParticleSystem;
 
-// These components move scenery. Most of them pause while the game rests. Values such as "_FillLine" are shapes of a
-// model: clips whose time is the value.
+// These components move scenery. Most of them pause while the game rests. Values such as "_FillLine" set the pose of a
+// model: each names a clip, and the value is the time in that clip.
 
 // Lets the wind blow in a tree house, and the tree house sway.
 class ParticleTreehouseController : public Component {

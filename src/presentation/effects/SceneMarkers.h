@@ -5,7 +5,7 @@
 
 class BackgroundCelebrationToggle : public Component {};
 
-// Marks the place where the bone of the race lies.
+// Marks the place where the pet's rival sits with the bone, at the last gate of a level.
 class EvilWumbleStationSittingPositionVisualTag : public Component {};
 
 // Marks a wall whose place an outlook post of the pet may take.

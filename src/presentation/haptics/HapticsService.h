@@ -6,7 +6,7 @@
 class Preferences;
 struct HapticsSettings;
 
-// Lets the player feel the game: many of its messages make the device vibrate, and anybody may ask for it:
+// Makes the device vibrate at many moments of the game. Other code can ask for a vibration too:
 //     HapticsService::PlayHaptic(ImpactFeedbackStyle::Heavy);
 class HapticsService : public Living {
 public:

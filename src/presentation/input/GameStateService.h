@@ -7,8 +7,9 @@
 class GameStateInteractionHolder;
 enum class FTUESectionId;
 
-// Knows the state of the game, such as the level or a screen over it, and to which state the game returns after that.
-// A state that comes over the level keeps touches from it. Some popups, such as the settings, have no state.
+// Knows the state of the game, such as the level or a screen over the level, and the states to which the game returns
+// afterwards. While another state covers the level, the level takes no touches. Some popups, such as the settings, have
+// no state.
 class GameStateService : public Living {
 public:
     GameStateService();
@@ -16,9 +17,10 @@ public:
     GameStateTypes CurrentGameState() const { return _gameStatesStack.back().State; }
     GameStateTypes PreviousGameState() const { return _lastGameState; }
 
-    // Tells whether the player is in the level, and busy with nothing. Doorkeeper decides what may come unasked then.
+    // Returns whether the player is in the level, and busy with nothing. Doorkeeper waits for this with most unasked
+    // popups.
     bool IsOnMainHudAndNotInteracting(bool checkFTUEIsActive) const;
-    // Lets nothing come unasked while the holder exists: _hold = _gameStateService->GetInteractionStateHolder();
+    // While the holder exists, the player counts as busy: _hold = _gameStateService->GetInteractionStateHolder();
     GameStateInteractionHolder GetInteractionStateHolder();
 
 private:

@@ -9,7 +9,7 @@ public:
     virtual WorldSpaceTouchableTypes TouchableType() const = 0;  // returns a single kind, not a mask
     virtual bool CanBeTouchedByPlayer() const = 0;
     virtual void OnTouchDown(const Ray& touchInputRay) = 0;
-    virtual void OnTouchUp(const Ray& touchInputRay) = 0;  // not called when the finger has moved on, and scrolls
+    virtual void OnTouchUp(const Ray& touchInputRay) = 0;  // not called if the finger has moved on to scroll the level
 
 protected:
     ~ITouchable() = default;

@@ -94,7 +94,7 @@ void InputService::ClearCurrentInteractingTouchable() { *_currentlyInteractingTo
 
 Ray InputService::GetSearchRay() const { return _cameraInputProvider->GetTouchRay(); }
 
-// Tells whether the finger is on the pickup as it is seen, and not only on its collider.
+// Tells whether the finger is on the visible pickup, and not only on its collider.
 static bool IsOnMiddle(const Ray& ray, const ITouchable& pickup) {
     static constexpr float height = 0.35f, radius = 0.35f;
     const Vec3 middle = dynamic_cast<const Component&>(pickup).object().position() + Vec3{0, height, 0};
@@ -111,8 +111,9 @@ static Ray BelowCap(const Ray& ray) {
     return {ray.origin - Vec3{0, height, 0}, ray.direction};
 }
 
-// The target of a lesson is touched through whatever stands before it. Pickups are touched through a Wumble that keeps
-// the player company, which would hide them for ever, and through a building if the finger is on their middle.
+// While only some things may be touched, as in the tutorial, the finger reaches them through all others. At other
+// times, a pickup can be touched through a magic Wumble, and through an obstacle or a building if the finger is on the
+// pickup's middle.
 ITouchable* InputService::SearchForTargetTouchable(const Ray& searchRay, WorldSpaceTouchableTypes types) const {
     const WorldSpaceTouchableTypes allowed = AllowedTouchableTypes() & types;
     const bool isLesson = *PriorityTouchable || allowed != WorldSpaceTouchableTypes::All;
@@ -134,7 +135,7 @@ ITouchable* InputService::SearchAmong(WorldSpaceTouchableTypes types, bool isThr
         const bool isMeant = touchable && (!only || only == touchable) &&
                              (touchable->TouchableType() & types) != WorldSpaceTouchableTypes::None;
         if (isMeant || !isThroughOthers) return isMeant && touchable->CanBeTouchedByPlayer() ? touchable : nullptr;
-        ray.origin = hit->point + normalized(ray.direction) * 0.01f;  // from inside a collider, a ray meets only others
+        ray.origin = hit->point + normalized(ray.direction) * 0.01f;  // a ray misses the collider that it begins in
     }
 }
 
@@ -208,7 +209,7 @@ void InputService::Press() {
     StartAt(ray);
     const WorldSpaceTouchableTypes left = LeftByInterface(point);
     SetTouched(SearchForTargetTouchable(ray, left), ray);
-    if (left != WorldSpaceTouchableTypes::All) SetTouched(nullptr, ray);  // not held, so that the button above it acts
+    if (left != WorldSpaceTouchableTypes::All) SetTouched(nullptr, ray);  // lets go, so that the button above can act
 }
 
 void InputService::Hold() {
@@ -238,7 +239,7 @@ void InputService::Follow(const Ray& ray) {
         const bool isSwipeable = dynamic_cast<ISwipeable*>(current.get());
         if (!isSwipeable && !_isTap && hasMovedOn) current = nullptr;
         const bool mayEnter = isOverGround && (!current || isSwipeable);
-        // A tap that trembles off a button's edge is still the button's.
+        // A tap that slips off a button's edge still belongs to the button.
         const Vec2 meant = _isTap ? Pointer::current().pressedAt() : Pointer::current().position();
         if (mayEnter && LeftByInterface(meant) == WorldSpaceTouchableTypes::All) Swipe(ray);
     }
@@ -261,7 +262,8 @@ void InputService::Swipe(const Ray& ray) {
 void InputService::Release() {
     const Ray ray = GetSearchRay();
     const bool hasMoved = ray.origin != _lastRay.origin || ray.direction != _lastRay.direction;
-    // A fast finger may move and be lifted between two frames. If it is held, it has already come down again elsewhere.
+    // A fast finger may move and be lifted between two frames. If the pointer is held now, the finger has already come
+    // down again elsewhere.
     if (*_currentlyInteractingTouchable && hasMoved && !Pointer::current().held()) Follow(ray);
     if (*_currentlyInteractingTouchable)
         LetGo(ray);

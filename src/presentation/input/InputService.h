@@ -23,11 +23,11 @@ public:
     static InputBlockerHolder GetInputBlockerHolder() { return InputBlockerHolder(*BlockTouchInputs); }
     static void EndAllBlocks();  // ends the blocks of touches and buttons; their holders no longer count
 
-    // Buttons ask this before they act.
+    // Returns whether a tap may act now. Buttons ask this before they act.
     static bool CanTap(bool ignoreTouch = false, bool ignoreButtons = false,
                        WorldSpaceTouchableTypes touchInput = WorldSpaceTouchableTypes::UI);
 
-    // Returns the kinds that may be touched: those that are in all masks on the stack.
+    // Returns the kinds of things that may be touched: those that are in all masks on the stack.
     static WorldSpaceTouchableTypes AllowedTouchableTypes();
     static void PushTouchableType(WorldSpaceTouchableTypes type);
     static void PopTouchableStack();
@@ -35,7 +35,8 @@ public:
     static bool HoldsTouchable() { return bool(*_currentlyInteractingTouchable); }  // whether the finger holds a thing
     static void ClearCurrentInteractingTouchable();                                 // forgets what the finger holds
 
-    // Tells in each frame how far the finger has pulled the world along z, and then how fast it rolls on.
+    // Called in each frame of a scroll: with how far the world lags behind the finger along z or, when the world rolls
+    // by itself, with how fast it rolls.
     static inline PerGame<Event<float>> OnVerticalScrollInput;
     static inline PerGame<bool> CameraScrolling;
     static void StopRolling() { *_inertia = 0; }
@@ -80,7 +81,7 @@ private:
     bool _pressesButton = false;
 };
 
-// Blocks both touches and buttons while it exists, so that the player only watches.
+// Blocks both touches and buttons for as long as this object exists, so that the player only watches.
 struct TempBlockInput {
     static inline PerGame<BlockCount> Count;
     InputBlockerHolder Touches{*InputService::BlockTouchInputs}, Buttons{*InputService::BlockButtonInputs}, Own{*Count};

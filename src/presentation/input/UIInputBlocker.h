@@ -11,5 +11,5 @@ public:
 
 protected:
     bool _leavesNearer = false;   // whether a draggable thing or a pickup under the finger is touched all the same
-    bool _leavesPickups = false;  // for an element that stands in the world, and would hide pickups for ever
+    bool _leavesPickups = false;  // whether pickups behind the element can still be touched
 };

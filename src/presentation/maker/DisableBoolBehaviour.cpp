@@ -6,7 +6,7 @@
 #include "engine/data/content.h"
 
 namespace {
-// Puts an animator's switches back when a state begins.
+// Sets some bools of an animator to false when a state begins.
 class DisableBoolBehaviour : public StateBehaviour {
 public:
     void OnEnter(Animator& animator, int layer) override;

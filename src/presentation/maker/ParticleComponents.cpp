@@ -51,7 +51,7 @@ protected:
     void Update() override;
 };
 
-// Switches animators between their triggers "play" and "idle", as the particle system beside it plays or not.
+// Sets the trigger "play" of some animators when the particle system of its object starts, and "idle" when it stops.
 class TriggerAnimationWithParticleSystem : public Component {
 protected:
     void Start() override;

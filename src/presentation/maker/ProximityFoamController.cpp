@@ -54,7 +54,7 @@ void ProximityFoamController::OnDisable() { HideRings(0); }
 void ProximityFoamController::ShowRing(size_t index, Vec3 place) {
     if (index == _rings.size()) {
         auto& ring = object().addChild("Foam").add<ModelView>();
-        ring.setModel("foam", material->Vars);  // its radius is 1
+        ring.setModel("foam", material->Vars);  // the model's radius is 1
         ring.setShadows(false, false);
         _rings.emplace_back(&ring);
     }

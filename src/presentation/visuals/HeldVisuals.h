@@ -11,6 +11,6 @@ struct HeldVisuals {
 
     void SetInFront(bool inFront);  // puts the model in front of the interface, or takes it back
 
-    PooledInstance Visual;  // empty where it could not be loaded, which was logged
+    PooledInstance Visual;  // empty if the model could not be loaded
     AnimatorTriggerController Animator;
 };

@@ -52,7 +52,8 @@ struct DerizUrodoruVisual {
     FIELDS(VisualElementId, WiltParticle, ClaimParticle)
 };
 
-// Says how the things of a level look in one theme. A look that the theme lacks is logged, and empty.
+// Says how the things of a level look in one theme. If the theme lacks a look, an error is logged, and the look is
+// empty.
 struct LevelThemeVisuals : AssetObject {
     std::string SpawnerElementId, MagicWumblePedestalElementId;
     std::vector<LevelThemeGateVisual> AllLevelThemeGateVisual;

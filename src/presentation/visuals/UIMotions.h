@@ -4,7 +4,7 @@
 
 class RawImage;
 
-// Lets the pattern of an image run through it without end.
+// Scrolls the pattern of an image without end.
 class UI_image_scroller : public Component {
 protected:
     void Update() override;

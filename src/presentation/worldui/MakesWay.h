@@ -16,7 +16,7 @@ struct Reach {
 // Stands on an element of the interface that lies in front of a level. Parts with MakesWay make way for this element.
 class CoversLevel : public Component {
 public:
-    static inline PerGame<std::vector<Ref<CoversLevel>>> All;  // all such elements that are on the screen now
+    static inline PerGame<std::vector<Ref<CoversLevel>>> All;  // all CoversLevel components that are switched on
     static inline PerGame<Event<>> OnChanged;
 
     // Returns how far this element pushes a part. All values but `reach` are in pixels.
@@ -40,7 +40,7 @@ protected:
     void OnEnable() override { Place(); }
 
     Reach _reach;
-    Ref<Rectangle> _neighbour;  // an element beside this part, which must make way for it
+    Ref<Rectangle> _neighbour;  // an element beside this part, which makes way for the part
 
 private:
     void PushNeighbour(const Rect& part, float unit);

@@ -20,7 +20,7 @@ struct TrackedUI {
     double PlacedUntil = 0;  // until this time, the element is placed in every frame, even if nothing moves
 };
 
-// Keeps the elements that float over a level where their objects are seen.
+// Places the elements that float over a level, each at the point of the screen where its object is seen.
 class UIWorldTrackingManager : public Component {
 public:
     Ref<SceneObject> worldUIParent;  // holds all elements, in its layers if it has any

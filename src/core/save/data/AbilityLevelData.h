@@ -6,8 +6,8 @@
 #include "core/types/GridVector.h"
 #include "core/types/RewardTypes.h"
 
-// The data that one ability of one holder keeps in a level. Abilities that keep more have a class of their own, which
-// files name in "$Type". Each new class has to be entered in the list of AbilityLevelData.cpp.
+// The data that an ability of a Wumble keeps in a level. Abilities that keep more than this derive a class of their
+// own. Files name the class in "$Type". Each new class has to be entered in the list of AbilityLevelData.cpp.
 struct AbilityLevelData {
     virtual ~AbilityLevelData() = default;
     UnixTime LastActivatedTime;
@@ -16,7 +16,7 @@ struct AbilityLevelData {
 
 struct SplashLevelData : AbilityLevelData {
     static constexpr GridVector INVALID{-1, -1};  // no cell
-    GridVector TargetPos = INVALID;               // where the holder waits or splashes from
+    GridVector TargetPos = INVALID;               // where the Wumble waits or splashes from
     GridVector PreviousTarget = INVALID;
     FIELDS(BASE(AbilityLevelData), "B", TargetPos, "C", PreviousTarget)
 };
@@ -69,9 +69,9 @@ struct FieldForm<Saved<AbilityLevelData>> {
 ENUM(AbilityTurns, SodaWave, DragonsBreath, NervousPace)
 
 struct AbilityMapDataContainer {
-    std::map<int64_t, Saved<AbilityLevelData>> AbilitySaveData;  // by the ids of instances (holder and ability)
-    std::vector<int64_t> _forcedAbilityTriggers;                 // instances that trigger at the next occasion
-    std::vector<AbilityTurns> Turns;  // abilities that are still to trigger, the next one first
+    std::map<int64_t, Saved<AbilityLevelData>> AbilitySaveData;  // the keys come from GetAbilityInstanceId
+    std::vector<int64_t> _forcedAbilityTriggers;  // the keys of abilities that trigger at the next occasion
+    std::vector<AbilityTurns> Turns;              // abilities that are still to trigger, the next one first
     FIELDS("A", AbilitySaveData, "B", _forcedAbilityTriggers, "C", Turns)
 
     bool HasForcedTrigger(int64_t instanceId) const;

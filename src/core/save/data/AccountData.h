@@ -16,8 +16,8 @@ struct AccountData {
     Record<struct AnalyticsSaveDataStruct> AnalyticsSaveData;  // the totals of the main campaign
     std::map<CurrencyTypes, double> Currencies;                // gems and battle-pass points
     bool HasRemovedAds = false;
-    std::map<std::string, std::vector<int>> AllAdVarientsShown;  // by offer, the levels (from 1) that showed it
-    std::optional<std::map<std::string, int>> StoredTimeSkips;   // old saves' time skips that are not items yet
+    std::map<std::string, std::vector<int>> AllAdVarientsShown;  // the levels (from 1) in which each offer was shown
+    std::optional<std::map<std::string, int>> StoredTimeSkips;   // time skips of old saves, until they become items
     Record<struct CampaignData> MainCampaignData;
     Saved<struct ActiveLTEData> ActiveLTEData;  // none before the first event
     Record<struct BattlePassSaveData> BattlePassSaveData;
@@ -37,7 +37,7 @@ struct AccountData {
     Record<class DebugPassword> DebugPassword;
     std::vector<std::string> AllSeenLTEShowCases;  // the events whose showcase the player has seen
     std::vector<std::string> AllRecordedABTests;
-    std::string GrantedGift, AppliedBackFill;  // digests of what was applied, until the backend has erased it
+    std::string GrantedGift, AppliedBackFill;  // digests of the applied data, until the backend erases that data
     Saved<struct LaterClock> LaterClock;       // exists only after the clock has gone back
     FIELDS(SaveVersion, AnalyticsSaveData, Currencies, HasRemovedAds, AllAdVarientsShown, StoredTimeSkips,
            MainCampaignData, ActiveLTEData, BattlePassSaveData, RollingStartData, StoreData, AdsData, WasLastInLTE,

@@ -14,7 +14,7 @@ struct BattlePassSeasonData {
     int64_t PremiumOfferEndTimeStamp = 0;
     int64_t BattlePassScheduleStartTimeStamp = 0;  // the season's start in the calendar, which identifies it
     int64_t BattlePassRealStartTimeStamp = 0;
-    double PointsKept = 0;  // this season's points while another one is played; else they are in the wallet
+    double PointsKept = 0;  // the points, while another season is played; otherwise AccountData::Currencies holds them
     bool IsPremiumOfferUnseen = false;
     FIELDS("B", BattlePassTheme, "C", BattlePassEndDateTimestamp, "D", IsPremium, "I", ClaimedRewardsStr, "J",
            ClaimedPremiumRewardsStr, "H", ClaimedBonusRewards, "K", BattlePassSeenPopup, "M", LastSeenPoints, "P",
@@ -22,7 +22,7 @@ struct BattlePassSeasonData {
            PointsKept, "V", IsPremiumOfferUnseen)
 };
 
-// The battle pass, shared by the main campaign and the events: the season that is played, and what outlasts it.
+// The battle pass, shared by the main campaign and the events: the season being played, and what lasts beyond a season.
 struct BattlePassSaveData : BattlePassSeasonData {
     bool BattlePassStarted = false;
     int64_t DareDiriLastSpawnTimestamp = 0;

@@ -31,15 +31,15 @@ struct CohortingTrackingSaveData {
     int LifetimePurchaseCount = 0;
     std::vector<DateOfPurchase> AllPurchases;  // one entry a day
     std::vector<AdWatched> AdsWatched;         // one entry a day
-    std::map<std::string, LastLTE> LTEInfo;    // by event
+    std::map<std::string, LastLTE> LTEInfo;    // the keys are the ids of events
     std::optional<DateTime> LastSeen;          // the server's time at the last start
-    int LastSeenDays = 0;                      // days between that start and the one before
+    int LastSeenDays = 0;                      // days between the last two starts
     FIELDS("A", FirstTimeInstallDate, "C", LifeTimeSpend, "D", LastPurchaseDate, "E", LifetimePurchaseCount, "F",
            AllPurchases, "G", AdsWatched, "H", LTEInfo, "I", LastSeen, "J", LastSeenDays)
 
     // Takes over a history from the backend: an object with the names of CohortingBackfillTypes as keys and JSON texts
     // as values. Its purchases are added to those in the save, and its ads replace those in the save. A value that
     // cannot be read is logged and skipped, and the function then returns false. Throws an Error when `backfillJson` is
-    // something else.
+    // no such object.
     bool ApplyBackFillData(std::string_view backfillJson);
 };

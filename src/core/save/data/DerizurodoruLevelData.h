@@ -12,7 +12,7 @@ struct DerizurodoruInstance {
     bool Expired = false;
     int ExtensionCount = 0;
     std::optional<int> ChestStage = {};  // set once the blossom was reached in time; its chest waits from then on
-    bool WasOffered = false;  // the player was asked to water the wilted blossom; from then on only a tap asks
+    bool WasOffered = false;  // the player was asked to water the wilted blossom; only a tap on it asks again
     FIELDS("A", Location, "B", StartTime, "C", Duration.Ticks, "D", Expired, "E", ExtensionCount, "F", ChestStage, "G",
            WasOffered)
 
@@ -27,7 +27,7 @@ struct SpawnSettings {
 };
 
 struct DerizurodoruLevelData {
-    int DestroyedObstacles = 0;  // towards the next blossom
+    int DestroyedObstacles = 0;  // obstacles destroyed so far towards the next blossom
     Records<DerizurodoruInstance> Instances;
     std::optional<struct SpawnSettings> SpawnSettings;
     DateTime SpawnCooldown;

@@ -17,6 +17,6 @@ struct IncomeGeneratorData {
 
 struct AllIncomeGeneratorData {
     Records<IncomeGeneratorData> IncomeGeneratorDataList;
-    double UnseenSeconds = 0, UnseenGold = 0;  // time away and its income, of which no greeting has told the player yet
+    double UnseenSeconds = 0, UnseenGold = 0;  // time away and its income that the player has not been told of yet
     FIELDS("A", IncomeGeneratorDataList, "B", UnseenSeconds, "C", UnseenGold)
 };

@@ -8,7 +8,7 @@ struct PetClock {
     DateTime PetExpireDateTime;  // when the time runs out, unless it is paused
     bool VudOdudaTimerPaused = false;
     float PauseSeconds = 0;  // the seconds that were left when the time was paused
-    std::string PauseTime;   // the same as a text for players
+    std::string PauseTime;   // PauseSeconds as a text for players
     FIELDS("B", PetExpireDateTime, "H", VudOdudaTimerPaused, "K", PauseTime, "P", PauseSeconds)
 
     bool IsPaused() const { return VudOdudaTimerPaused; }

@@ -4,10 +4,9 @@
 
 #include "engine/base/ref.h"
 
-// These classes hold the records of the save tree, and refer to them. A record is counted by its references and lives
-// as long as there is one:
+// References to the records of the save tree. A record lives as long as there is a reference to it:
 //     Saved<WorkforceData> _workforceData;              // kept by a service
-//     account.ActiveLTEData = Record<ActiveLTEData>();  // a new one
+//     account.ActiveLTEData = Record<ActiveLTEData>();  // a new record
 
 struct RecordCount {
     int references;
@@ -15,14 +14,14 @@ struct RecordCount {
     void (*destroy)(void* record);
 };
 
-// A reference to a record, or to none. Saved<void> is one whose type only its user knows.
+// A reference to a record, or to none. With Saved<void>, only the code that uses it knows the record's type.
 template <class T>
 class Saved {
 public:
     using element_type = T;
     Saved() = default;
     Saved(decltype(nullptr)) {}
-    explicit Saved(T* record) : _record(record) {  // takes over what was made with new
+    explicit Saved(T* record) : _record(record) {  // takes over a record that was made with new
         if (record) _count = new RecordCount{1, record, [](void* own) { delete static_cast<T*>(own); }};
     }
     Saved(const Saved& other) : Saved(other._record, other._count) {}

@@ -32,7 +32,7 @@ struct StoreSaveData {
     int64_t LastFreeAdGemsTimeStamp = 0;
     int StoredFreeGems = 1;
     int StoredAdFreeGems = 1;
-    std::string GiftedChest;  // the address of its contents, until it is opened
+    std::string GiftedChest;  // the address of the chest's contents, until the chest is opened
     FIELDS("A", LastFreeGemsTimeStamp, "B", LastFreeAdGemsTimeStamp, "C", StoredFreeGems, "D", StoredAdFreeGems, "E",
            GiftedChest)
 };

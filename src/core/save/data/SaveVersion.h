@@ -3,8 +3,8 @@
 
 #include "core/time/DateTime.h"
 
-// The bookkeeping of the save itself, by which two saves are compared. A deed is a save of something that the player
-// has done (SaveGameEvent::HasPlayed).
+// Describes the save itself, so that two saves can be compared. A deed is a save after the player has done something
+// (SaveGameEvent::HasPlayed).
 struct SaveVersion {
     uint64_t SaveCount = 0;  // the first three counts begin anew whenever the game is loaded
     uint64_t PlayfabUpdatedCount = 0;
@@ -17,7 +17,8 @@ struct SaveVersion {
     std::string FirstPlayerId;  // who began the game; the save of somebody else is another game
     uint64_t SaveNumber = 0;    // counts the deeds, also those before a deletion; 0 in very old saves
     uint64_t Deletions = 0;     // how often the player had deleted everything before this game began
-    // The SaveNumber of the last deed in each of the latest runs, by the first letters of the run's UniqueGameId.
+    // The SaveNumber of the last deed in each of the latest runs. The keys are the first letters of the runs'
+    // UniqueGameIds.
     std::map<std::string, uint64_t> PlayedRuns;
     FIELDS(SaveCount, PlayfabUpdatedCount, suspendedCount, LoadedGameCount, UniqueGameId, LastSaved, SaveGameSource,
            LastBackUpSaved, FirstPlayerId, SaveNumber, Deletions, PlayedRuns)
@@ -31,8 +32,8 @@ struct SaveVersion {
     }
 };
 
-// Says which of two saves goes on, and why. KeepsOther: something may have been played only in the other save, so it is
-// worth a copy.
+// The choice between two saves, and its reason. KeepsOther: something may have been played only in the save that was
+// not chosen, so that save is worth a copy.
 ENUM(SaveReasons, OfAnotherPlayer, BegunAfterADeletion, PlayedMore, SavedLast, OpenedLast, Same)
 struct SaveChoice {
     bool TakesTheirs;

@@ -4,8 +4,8 @@
 #include "core/time/DateTime.h"
 #include "core/util/Flags.h"
 
-// In older saves, the first two flags together say that the player has seen the showcase. AllSeenLTEShowCases says so
-// too, so nothing has to be converted.
+// Older saves mark an event's showcase as seen with the first two flags together. AllSeenLTEShowCases lists it too, so
+// the flags need not be converted.
 ENUM(UISaveFlags, SeenLTEPopup = 1, EnteredMagicWumbleScree = 2, SeenLTEMagicShowCasePopup = 4, OwesFlagsInfo = 8,
      OwesReviewPrompt = 16, OwesWebShopReminder = 32)
 FLAGS(UISaveFlags)

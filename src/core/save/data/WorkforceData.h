@@ -12,7 +12,7 @@ struct WorkerData {
     int Id = 0;
     int LevelIndex = 0;
     GridVector Pos;
-    std::optional<GridVector> TargetPos;  // the obstacle it works on
+    std::optional<GridVector> TargetPos;  // the obstacle that the worker works on
     int64_t LastWorkTimeTicks = 0;
     FIELDS("A", Locked, "I", Id, "L", LevelIndex, "P", Pos, "T", TargetPos, "W", LastWorkTimeTicks)
 

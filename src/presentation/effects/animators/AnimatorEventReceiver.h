@@ -2,15 +2,15 @@
 #include "engine/scene/template.h"
 #include "presentation/effects/animators/AnimationEventID.h"
 
-// The actions that a template wants at some animation events.
+// Actions that run when one of these animation events happens. A template lists them.
 struct AnimatorEngineEventData {
     std::vector<Asset<AnimationEventID>> EventId;
     std::vector<Action> OnEventPlayed;
     FIELDS(EventId, OnEventPlayed)
 };
 
-// Hears the events of the animators on its object and below, and passes them on: to what its template names, and to
-// whoever subscribes.
+// Receives the events of the animators on its object and below. Runs the template's actions for each event, and tells
+// whoever subscribes to OnEventPlayed.
 class AnimatorEventReceiver : public Component {
 public:
     Event<const AnimationEventID&> OnEventPlayed;

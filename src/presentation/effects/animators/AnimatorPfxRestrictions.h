@@ -3,8 +3,8 @@
 
 class Animator;
 
-// Silences the effects of an animator while somebody wishes so, for example while a popup shows its model. Effects that
-// would have played meanwhile are not played later.
+// Keeps an animator from playing particle effects, for example while a popup shows its model. Effects that were left
+// out are not played later.
 class AnimatorPfxRestrictions {
 public:
     static void RestrictAnimator(Animator& animator);
@@ -12,7 +12,7 @@ public:
     static bool IsRestricted(const Animator& animator);
 };
 
-// Restricts an animator as long as it exists.
+// Restricts an animator for as long as this object exists.
 class DisposableRestriction {
 public:
     DisposableRestriction() = default;

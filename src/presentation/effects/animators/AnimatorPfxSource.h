@@ -11,7 +11,8 @@ struct AnimatorPfxEntry {
     FIELDS(NormalisedTime, Prefab, Offset, Rotation, ParentToAnimator)
 };
 
-// Particle effects that belong to an animation. A list of MAX_ENTRIES or more is a mistake, and plays none of them.
+// Particle effects that belong to an animation. If a list has MAX_ENTRIES or more, an error is logged and none of its
+// effects is played.
 struct AnimatorPfxSource : AssetObject {
     static constexpr int MAX_ENTRIES = 32;
     std::vector<AnimatorPfxEntry> Entries;

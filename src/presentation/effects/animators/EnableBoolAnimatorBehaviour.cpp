@@ -8,14 +8,14 @@ struct EnableBoolAnimatorData {
     FIELDS(Name)
 };
 
-// Turns on one of several switches by chance, again and again, so that a character does more than stand about.
+// Sets a random bool of an animator to true, again and again, so that a character does more than stand about.
 class EnableBoolAnimatorBehaviour : public StateBehaviour {
 public:
     void OnEnter(Animator& animator, int layer) override;
     void OnUpdate(Animator& animator, int layer) override;
 
 protected:
-    Vec2 range;  // the least and the most seconds from one switch to the next
+    Vec2 range;  // the least and the most seconds from one bool to the next
     std::vector<EnableBoolAnimatorData> boolsToEnable;
     // Whether `animToPlay` first begins at a random place, so that equal animations differ.
     bool randomStartOnFirstTimePlaying = false;
@@ -23,7 +23,7 @@ protected:
 
 private:
     void ResetTimer();
-    float _newRandomMaxTimer = 0, _currentTimer = 0;  // seconds until the next switch, and how many of them are over
+    float _newRandomMaxTimer = 0, _currentTimer = 0;  // seconds until the next bool, and how many of them are over
     bool _firstTimePlaying = true;
 };
 }  // namespace

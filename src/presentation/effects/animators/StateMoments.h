@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/animation/state_behaviour.h"
 
-// The base of behaviours that do something at certain moments of an animation, once in each turn of it. Moments that
-// were not reached when the next turn begins, or when the state is left, happen then.
+// The base of behaviours that do something at certain moments of an animation, each time that it plays. Moments that
+// are still due when the animation begins again, or when the state is left, happen then.
 class StateMoments : public StateBehaviour {
 public:
     void OnEnter(Animator& animator, int layer) override;

@@ -9,7 +9,7 @@ class MaterialSwapperManager : public Component {
 public:
     std::vector<Ref<ModelView>> MeshRenderers, Renderers;
 
-    void SetMaterials(const std::vector<const Material*>& materials);  // later materials go over earlier ones
+    void SetMaterials(const std::vector<const Material*>& materials);  // the last material that sets a variable counts
 
 private:
     void Dress(ModelView& model, const std::vector<const Material*>& materials);

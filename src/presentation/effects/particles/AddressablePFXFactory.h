@@ -12,10 +12,10 @@ struct ParticleSettings;
 //
 //     run(AddressablePFXFactory::AsyncPlayPfxAsset(MergeParticle, *_scope, object().position()));
 //
-// The task is done when the effect is; ending it, or cancelling the token, ends the effect at once.
+// The task ends with the effect. If the task is ended or the token is cancelled, the effect ends at once.
 namespace AddressablePFXFactory {
 Task<> AsyncPlayPfxAsset(const AssetReference& assetId, Scope& scope, Vec3 position, CancelToken token = {});
-// If there is a parent, the position and the rotation count from it.
+// If there is a parent, the position and the rotation are relative to the parent.
 Task<> AsyncPlayPfxAsset(const AssetReference& assetId, Scope& scope, SceneObject* parent, Vec3 position,
                          const Quat& rotation, CancelToken token = {});
 

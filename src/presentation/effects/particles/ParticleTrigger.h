@@ -4,7 +4,8 @@
 class DynamicMonoManager;
 class ParticleSystem;
 
-// Plays an effect on a model: the effect of its template or, if one was set, an instance from the pools instead.
+// Plays an effect on a model. This is the effect of the template or, after SetDynamicParticle, an instance from the
+// pools.
 class ParticleTrigger : public Component {
 public:
     void Play(bool forcePlay = false);  // an effect that plays already goes on, unless it is forced to begin again
@@ -13,7 +14,7 @@ public:
     void Kill();                                   // like Stop, but removes all particles; does nothing after Stop
     bool IsPlaying() const { return _isPlaying; }  // whether the effect was started and not stopped
 
-    void SetDynamicParticle(DynamicMonoManager* effect);  // an instance from the pools, which this takes over
+    void SetDynamicParticle(DynamicMonoManager* effect);  // takes over an instance from the pools
     void DestroyDynamicParticle();
     float GetDuration() const;
 

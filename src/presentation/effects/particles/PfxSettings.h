@@ -3,7 +3,7 @@
 
 struct PfxDurationMapping {
     AssetReference Key;
-    float Duration = 0;  // seconds; 0: until its last particle has gone
+    float Duration = 0;  // seconds; 0: until the last particle has gone
     FIELDS(Key, Duration)
 };
 
