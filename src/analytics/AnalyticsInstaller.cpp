@@ -17,7 +17,7 @@ struct AnalyticsListening : Living {
 void InstallAnalytics(Scope& scope) {
     scope.eager<FireBaseEvents>();
     scope.eager<AdjustEvents>();
-    scope.eager<SavedTotals>();  // it counts each message before the handlers report the totals
+    scope.eager<SavedTotals>();  // comes before the handlers, so that the totals that they report are up to date
     scope.eager<TollmarkAnalyticsService>();
     scope.eager<TollmarkAnalyticsParser>();
     scope.eager<EconomyEvents>();

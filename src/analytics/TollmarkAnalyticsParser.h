@@ -31,7 +31,7 @@ public:
 
     TollmarkAnalyticsParser();
 
-    //     Send("offerEvent", {{"productParameters", product}, playerWallet, Identity});
+    // Publishes an event: Send("offerEvent", {{"productParameters", product}, playerWallet, Identity});
     void Send(const char* eventName, std::initializer_list<Parameter> parameters) const;
 
     StageParameters Stage;

@@ -83,8 +83,8 @@ static void AddFlattened(Json& record, const Json& parameters) {
     }
 }
 
-// Returns whether the record may be larger than `limit` bytes. The size is only estimated, and never too low: writing
-// the record out to measure it would take as long as making it did.
+// Estimates whether the record is larger than `limit` bytes, as writing it out to measure it would take too long. The
+// estimated size is never too low.
 static bool MayExceed(const Json& record, size_t limit) {
     constexpr size_t longestEscape = 6, longestNumber = 32;
     size_t bytes = 0;

@@ -9,8 +9,8 @@ class IPlayerDataService;
 class ISecondCollector;
 class Preferences;
 
-// Passes events on to the collector, but only with the player's consent. It keeps that consent, and when it changes,
-// starts or stops both collectors or has their data deleted.
+// Passes events on to the collector, but only with the player's consent, which this service stores. When the consent
+// changes, both collectors are started or stopped, or have their data deleted.
 class TollmarkAnalyticsService : public Living {
 public:
     TollmarkAnalyticsService();
@@ -29,7 +29,7 @@ public:
 private:
     enum class DataTrackingStatusTypes {
         Uninitialised,
-        UninitialisedExceptEngineAnalytics,  // the start has found the consent, and started the first collector
+        UninitialisedExceptEngineAnalytics,  // consent has been given, and the first collector runs already
         TrackingStarted,
         TrackingStopped,
         TrackingDeleteRequested

@@ -14,14 +14,15 @@ struct KnownGame {
     }
 };
 
-// The games account that the player wants to link belongs to another game. The player's choice runs one of the
-// callbacks.
+// Lets the player choose between two games, because the games account that is to be linked belongs to another game. The
+// choice runs one of the callbacks.
 struct UIAccountAlreadyHasLinkEvent {
     KnownGame Local, Cloud;
     Callback<> OnLocalSaveSelected, OnCloudSaveSelected;
 };
 
-// `UIShow…` covers the screen while the player has to wait for the store or the backend, and `UIHide…` uncovers it.
+// The first of these events covers the screen while the player has to wait for the store or the backend. The second
+// uncovers the screen.
 struct UIShowIAPPurchaseInProgressPopupEvent {};
 struct UIHideIAPPurchaseInProgressPopupEvent {};
 

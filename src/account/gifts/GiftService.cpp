@@ -32,7 +32,7 @@ void GiftService::Deliver() {
     if (isPresented) publish(gift);
 }
 
-// Logs every mistake in the rewards, so that the operators can mend them all at once.
+// Returns nothing if any reward has a mistake. Logs each such reward, so that the operators can mend them all at once.
 std::optional<RewardResultsList> GiftService::Read(const std::vector<SerializedRewardData>& rewards) const {
     std::optional<RewardResultsList> all(std::in_place);
     for (const SerializedRewardData& reward : rewards) {

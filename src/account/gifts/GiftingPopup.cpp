@@ -25,7 +25,7 @@ public:
     }
     void UI_Leave() override {
         RewardResultsList rewards =
-            _unseen->StillUnseen(std::exchange(_rewards, {}));  // closing may show the next gift at once
+            _unseen->StillUnseen(std::exchange(_rewards, {}));  // taken first, as closing may show the next gift
         UI_ClosePopup_Cancel();
         if (!rewards.empty())
             publish(UIShowMultiRewardPopupEvent{.AllResults = std::move(rewards), .LTEId = _activeCampaign->Id()});

@@ -151,7 +151,7 @@ void AccountLinkRow::SelectCloudSave() {
     _preferences->setText(LinkTimeKey, ToUnixTimeStampString(_timeService->Now()));
     SavePreferences(*_preferences);
     publish(UIShowIAPPurchaseInProgressPopupEvent());
-    // This save is set aside first, so that the next start finds only the other game.
+    // The present save is set aside first, so that the next start finds only the other game.
     run(_playerDataService->LocalClearData());
     Backend().RememberAccount(GamesAccount);
 }

@@ -41,14 +41,14 @@ Task<> NotificationPictures::PredownloadEmbeddedNotificationImages() {
     std::vector<Task<>> downloads;
     for (const std::string& picture : pictures) {
         downloads.push_back(Download(picture));
-        co_await nextFrame();  // Pictures on this disk are copied at once, so this spreads them over frames.
+        co_await nextFrame();  // spreads the work over frames, as pictures on this disk are copied at once
     }
     for (Task<>& download : downloads) co_await download;
     _preferences->setText(LastVersionKey, version);
     SavePreferences(*_preferences);
 }
 
-// Returns the path of a picture on this disk. If there is no file "And-sorbet_preview.png", that name stands for the
+// Returns the path of a picture on this disk. If no file is called "And-sorbet_preview.png", that name stands for the
 // event's picture "sorbet_preview", which may lie in any folder of the content.
 static std::string PlaceOnThisDisk(const std::string& file) {
     const std::string path = file.starts_with('/') ? file : ContentFiles::folder() + "/" + file;

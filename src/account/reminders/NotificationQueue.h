@@ -13,8 +13,8 @@ std::vector<NotificationInfo> BuildNotificationQueue(const NotificationSettings&
 std::vector<NotificationInfo> WithinLimits(std::vector<NotificationInfo>& queue, const NotificationSettings& settings,
                                            const std::map<std::string, int>& seenCounts, DateTime now);
 
-// Returns the next moment at the target time of day that does not lie in the present hour. With 0 for `targetMinutes`
-// it also skips moments that are less than `minimalHoursUntil` hours away.
+// Returns the next moment at the target time of day, but none in the hour in which `source` lies. With 0 for
+// `targetMinutes`, moments that are less than `minimalHoursUntil` hours away are skipped too.
 DateTime GetTimeOfTargetTime(DateTime source, int targetHour, int targetMinutes, int minimalHoursUntil);
 // Returns one of the texts "prefix0", "prefix1" and so on; none, with a warning, when there is no such text.
 LocID TrySelectRandomLocId(std::string_view prefix);

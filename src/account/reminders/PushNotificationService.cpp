@@ -101,8 +101,8 @@ void PushNotificationService::UpdateScheduledNotifications() {
          WithinLimits(queue, Settings(), Tracking(false).NotificationToSeenCount, now))
         Schedule(reminder, reminder.Time);
 
-    // Minimising runs this twice: for the lost focus, and for the pause. Each run cancels all reminders, so the second
-    // one schedules the tester's reminder again.
+    // Minimising runs this function twice: for the lost focus, and for the pause. Each run cancels all reminders, so
+    // the second run schedules the tester's reminder again.
     if (!ScheduledDebugNotification.empty())
         _debugNotification = {std::exchange(ScheduledDebugNotification, ""), now + TimeSpan::FromSeconds(10)};
     if (_debugNotification.second > now)

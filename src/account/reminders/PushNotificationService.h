@@ -8,8 +8,8 @@ class INotifications;
 class IPlayerDataService;
 struct PushNotificationsTrackingStruct;
 
-// Schedules the reminders anew whenever the game loses the focus in a level. It also stores whether the player wants
-// reminders, and counts how often the player has followed one.
+// Schedules the reminders anew whenever the game loses the focus in a level. The service also stores whether the player
+// wants reminders, and counts how often each reminder has led the player into the game.
 class PushNotificationService : public Living {
 public:
     PushNotificationService();

@@ -19,9 +19,9 @@ public:
     void FireFirebaseAdEvent(const std::string& eventName, const AdInfo& ad);
 
     // Anybody can call these, from the program's first moment on.
-    static void LogBreadCrumb(std::string message);  // also goes into reports to the support
-    static void LogException(std::string message);   // an error that does not end the game
-    static void LogFailure(std::string message, SourcePlace place = SourcePlace::here());  // also writes a log line
+    static void LogBreadCrumb(std::string message);  // added to crash reports and to reports to the support
+    static void LogException(std::string message);   // reports an error that does not end the game
+    static void LogFailure(std::string message, SourcePlace place = SourcePlace::here());  // reports and logs an error
 
     void Tick() override;
 

@@ -9,7 +9,7 @@ struct SDKInitialisationAnalyticEvent {
     std::string SDKName, SDKVersion;
     StatusTypes Status = StatusTypes::Started;
     std::string Category = "2nd Party";
-    int SequenceNum = 0;  // the same number in the reports of its beginning and its end
+    int SequenceNum = 0;  // the reports of a beginning and of its end have the same number
 };
 
 // Tells analytics how long the parts of the start take.

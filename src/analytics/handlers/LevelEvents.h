@@ -16,7 +16,7 @@ public:
 
 private:
     struct BatchedUpgradeEvents {
-        UpgradedItemAnalyticEvent Upgrade;  // the first upgrade, with the costs of all and the end level of the last
+        UpgradedItemAnalyticEvent Upgrade;  // the whole batch as a single upgrade, with the sum of the costs
         double RemainingCooldownTime = 0;
     };
 

@@ -18,7 +18,7 @@ inline Seconds Deadline(double seconds) { return realSeconds(seconds > 0 ? secon
 
 class CmpStartup : public Living {
 public:
-    // Lets the player answer the consent form, if one is required, and waits for that. The platform itself has
+    // Lets the player answer the consent form, if one is required, and waits for the answer. The platform itself has
     // `patience` seconds to respond.
     Task<> UpdateConsentManagement(std::optional<CmpDebugSettings> debugSettings, double patience);
     bool ArePrivacyOptionsRequired() const { return !_platform->IsKnownAsNotRequired(); }
@@ -46,7 +46,7 @@ class CrashlyticsStartup : public Living {
 public:
     static inline PerGame<bool> SetupComplete = false;  // set once the second collector can take events
 
-    Task<> Init(bool reportUncaughtExceptionsAsFatal);  // throws when its dependencies are missing
+    Task<> Init(bool reportUncaughtExceptionsAsFatal);  // throws if the second collector cannot run here
 
 private:
     Inject<ISecondCollector> _collector;
@@ -74,7 +74,7 @@ private:
 
 class QonversionStartup : public Living {
 public:
-    // If the start fails, that is logged, and the service stays unstarted.
+    // If the service cannot be started, an error is logged and the service stays off.
     void Init(const StoredQonversionConfig& config, LaunchEnvironment environment,
               std::optional<bool> kidsModeOverride);
 

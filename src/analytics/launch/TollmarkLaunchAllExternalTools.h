@@ -18,8 +18,8 @@ public:
     void Start() override { run(Launch()); }
 
     LaunchStepStages StageOf(LaunchStep step) const;
-    // Waits until the second collector is set up, or it is certain that it will not be. The consent form comes before
-    // it, so this may wait for the player.
+    // Waits until the second collector is set up, has failed, or is not going to be started. The player may have to
+    // answer the consent form first.
     Task<> WaitForFirebase();
 
 private:

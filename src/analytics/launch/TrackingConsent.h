@@ -7,7 +7,7 @@ ENUM(TrackingConsentState, Unknown, Restricted, Denied, Authorized)
 
 class IConfirmationDialog {
 public:
-    virtual bool ShowDialog(Callback<> confirm, Callback<> decline) = 0;  // false when it cannot be shown
+    virtual bool ShowDialog(Callback<> confirm, Callback<> decline) = 0;  // false if the dialog cannot be shown
 
 protected:
     ~IConfirmationDialog() = default;

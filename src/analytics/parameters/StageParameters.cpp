@@ -124,8 +124,7 @@ Json StageParameters::GetStageSummary() const {
 
 int StageParameters::LeaderboardPosition() const {
     if (_playerCurrencies->GetCurrency(CurrencyTypes::Trophy) <= 0 || !_leaderboard) return 0;
-    // FindPlace, unlike Refresh, never picks new opponents: a report must not change the game for those who have
-    // consented.
+    // FindPlace, unlike Refresh, never picks new opponents: sending a report must not change the game.
     const std::optional<BracketPlayerPosition> place = _leaderboard->FindPlace();
     return place ? place->position : 0;
 }

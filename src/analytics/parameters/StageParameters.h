@@ -17,8 +17,8 @@ class PlayerLevels;
 class SubscriptionService;
 struct BlossomSummary;
 
-// Makes the parameters by which analytics events describe the level being played, its races and its blossoms. Each part
-// has an empty form for the time between two levels.
+// Makes the parameters by which analytics events describe the level being played, its races and its blossoms. These
+// functions can also be called between two levels.
 class StageParameters {
 public:
     Json GetStageParameters() const;

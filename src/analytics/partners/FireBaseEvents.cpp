@@ -37,9 +37,8 @@ void FireBaseEvents::LogBreadCrumb(std::string message) {
 
 void FireBaseEvents::LogException(std::string message) { AddAsNewest(*_waiting, {std::move(message), true}); }
 
-// LogFailure and Tick log with the level Exception, since the ErrorLogger passes lines of the level Error on to
-// LogException while the game starts. Otherwise a failure would be reported twice, and a crash report that fails would
-// be repeated without end.
+// LogFailure and Tick must not log with the level Error: while the game starts, the ErrorLogger passes such lines on to
+// LogException, so failures would be reported twice or without end.
 void FireBaseEvents::LogFailure(std::string message, SourcePlace place) {
     logLine(LogLevel::Exception, message, place);
     LogException(std::move(message));

@@ -102,7 +102,7 @@ void GooglePlayLevelUpService::ShowBanner(const PlatformAchievement& unlocked) {
                    .Icon = _settings.LookOf(achievement->kind).icon});
 }
 
-// Achievements and stat events that follow what happens in the game.
+// These functions report what happens in the game.
 
 void GooglePlayLevelUpService::OnLevelLoaded(const LevelLoadedEvent& level) {
     if (level.IsLTE) return;
@@ -139,7 +139,7 @@ void GooglePlayLevelUpService::OnObstacleDestroyed(const ObstacleDestroyedEvent&
     }
 }
 
-// Achievements that follow what the save holds.
+// These functions report how much the player has collected, as the save tells it.
 
 void GooglePlayLevelUpService::CountCards() {
     if (!_cards) return;
@@ -163,7 +163,7 @@ void GooglePlayLevelUpService::CountOutfits() {
     SetCount(AchievementKinds::UnlockVudOdudalets, count);
 }
 
-// Reporting.
+// These functions help those above to report to the platform.
 
 void GooglePlayLevelUpService::Increment(AchievementKinds kind) {
     for (const LevelUpAchievement& each : _settings.achievements) {

@@ -14,7 +14,7 @@ struct LevelUpAchievement {
     std::string title;  // the key of a text
     FIELDS(kind, achievementID, stepCount, title)
 
-    std::string ToString() const;  // "Destroy 50 Obstacles (its_id)"
+    std::string ToString() const;  // such as "Destroy 50 Obstacles (its_id)"
 };
 
 // How the achievements of a kind are presented.
@@ -25,7 +25,7 @@ struct AchievementLook {
     FIELDS(kind, icon, description)
 };
 
-// The achievements and stat events that are reported to the games platform. A global setting.
+// The achievements and stat events that are reported to the games platform. They are the same for all campaigns.
 struct GooglePlayLevelUpServiceSettings : AssetObject {
     std::vector<LevelUpAchievement> achievements;
     std::vector<AchievementLook> looks;

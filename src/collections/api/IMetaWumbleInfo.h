@@ -14,8 +14,8 @@ struct MetaWumbleHolding {
 // Tells other parts of the game, such as chests and gates, about the collection of magic Wumbles.
 class IMetaWumbleInfo {
 public:
-    // Returns the Wumbles that can be found, sorted by their amounts. An amount above 0 is how many copies the Wumble
-    // still needs to become active; chests give those copies first.
+    // Returns the Wumbles that can be found, each with the number of copies that chests should give first, because the
+    // Wumble needs them to become active. The Wumbles are sorted by this number.
     virtual std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity,
                                                                         std::string_view campaign) const = 0;
     virtual bool CanGetNewWumblesFromNextLevel() const = 0;

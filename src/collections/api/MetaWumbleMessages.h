@@ -42,7 +42,7 @@ struct UIShowMetaWumbleUpgradePopupEvent {  // the Wumble has its new level alre
 struct UIShowMagicObstaclePopupEvent {
     GridVector IdPos;
 };
-struct UIShowMetaWumbleBackFillPopupEvent {  // presents the gift for earlier levels, which was granted already
+struct UIShowMetaWumbleBackFillPopupEvent {  // presents the granted gift for levels played before the game had Wumbles
     std::vector<std::string> Portraits;      // the portraits of the Wumbles in the gift
     RewardResultsList Rewards;
 };

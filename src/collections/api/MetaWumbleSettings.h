@@ -18,7 +18,7 @@ struct MetaWumbleData : IdentifiedAsset, IVisualisedCharacter {
 
     MetaWumbleRarityTypes RarityType{};
     int MaxLevel = 0;
-    int AmountToActivate = 0;  // copies
+    int AmountToActivate = 0;  // how many copies make the Wumble active
     // What each upgrade costs, beginning with the one from level 1. Without `CurrencyValuesDefinitions`, upgrades cost
     // only copies.
     Asset<ValueDefinition> CurrencyValuesDefinitions, MetaWumbleValuesDefinitions;
@@ -30,7 +30,7 @@ struct MetaWumbleData : IdentifiedAsset, IVisualisedCharacter {
     bool IsManualUnlocked = false;  // no level unlocks it, only its event or its first copy
     bool FoundInEvents = false;
     std::string EventId;
-    LocID ManualUnlockMessage;  // tells where to find it, if it is rarer than Rare
+    LocID ManualUnlockMessage;  // tells where to find the Wumble; not used for the rarity Rare
 
     LocID DisplayName, Description;
     bool CanAppearInTownPresence = true;
@@ -44,8 +44,8 @@ protected:
     std::unique_ptr<struct CharacterVisualElement> _visual;
 };
 
-// The magic Wumbles of a campaign. Magic obstacles and the back-fill name them by their place in the list, so new
-// Wumbles must be added at its end.
+// The magic Wumbles of a campaign. Other content names them by their place in the list, so new Wumbles must be added at
+// its end.
 struct MetaWumbleSettings : AssetObject, IDynamicConfig {
     bool UseUnownedChestCatchupRule = false;  // chests first bring the copies that make a Wumble active
     std::vector<Asset<MetaWumbleData>> AllMetaWumbles;

@@ -24,7 +24,7 @@ struct PetOufitGroupData : AssetObject {
     std::vector<Asset<PetOutfitData>> AllPetOutfits;
 };
 
-// All outfits. One at least is unlocked by default.
+// All outfits. At least one outfit is unlocked by default.
 struct PetOutfitSettings : AssetObject {
     std::vector<Asset<PetOufitGroupData>> AllPetGroups;
 

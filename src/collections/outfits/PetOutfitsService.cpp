@@ -62,7 +62,8 @@ PetOutfitInfo PetOutfitsService::DescribeSelectedOutfit() const {
     return _selected ? DescribeOutfit(*_selected) : PetOutfitInfo();
 }
 
-// While the wardrobe is locked, a new outfit cannot be worn. The wardrobe's badge tells of it later.
+// Returns false while the wardrobe is locked: a new outfit cannot be worn yet, and the wardrobe's badge tells of it
+// later.
 bool PetOutfitsService::HasOutfitRewarded() const {
     return _outfitRewarded && _systemUnlockingService->CheckIsUnlockedAtHome(SystemUnlockingTypes::PetOutfits);
 }
@@ -127,7 +128,7 @@ void PetOutfitsService::GrantNewOutfit(PetOutfitInstance& outfit) {
     UpdateOutfitsOwned();
 }
 
-// Each level begins by selecting the worn outfit again. That removes no badges, as the player has looked at nothing.
+// Removes the badges only if the outfit changes, because the start of a level selects the worn outfit again.
 void PetOutfitsService::SelectOutfit(PetOutfitInstance& outfit) {
     if (_selected) _selected->IsSelected = false;
     _selected = &outfit;

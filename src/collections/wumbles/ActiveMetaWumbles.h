@@ -7,8 +7,8 @@ class MetaWumbleInstance;
 class MetaWumbleService;
 class SystemUnlockingService;
 
-// Brings the player's active Wumbles into the level: they get a place to stand, and their abilities take part. It is
-// made late, so that obstacles, gates and workers have their saved state before an ability looks at them.
+// Brings the player's active Wumbles into the level: they get a place to stand, and their abilities take part. This
+// service is made late, so that obstacles, gates and workers have their saved state before an ability looks at them.
 class ActiveMetaWumbles : public Living {
 public:
     ActiveMetaWumbles();

@@ -4,8 +4,8 @@
 // The gift for a player who had reached a level before the game had Wumbles.
 struct MetaWumbleBackFillData {
     int Town = 0;              // the level, only for people who read the table
-    int Currency = 0;          // syrup
-    std::vector<int> Rewards;  // copies, in the order of the main campaign's Wumbles
+    int Currency = 0;          // the amount of syrup
+    std::vector<int> Rewards;  // the copies of each Wumble, in the order of the main campaign's Wumbles
     FIELDS(Town, Currency, Rewards)
 };
 

@@ -47,12 +47,12 @@ public:
     int GetNextUpgradeCostCurrency() const;
     bool HasEnoughMetaWumblesToUpgrade() const { return Amount() >= GetNextUpgradeCostMetaWumble(); }
     bool HasEnoughCurrencyToUpgrade() const;
-    bool CanUpgrade() const;  // below its highest level, and the player has all that the upgrade costs
+    bool CanUpgrade() const;  // whether the Wumble is below its highest level and the player can pay
     int GetMissingMetaWumblesToUpgrade() const;
     int GetMissingCurrencyToUpgrade() const;
 
-    // These functions add up what several upgrades cost, from the present level or between two levels. From the present
-    // level, a Wumble that was never found costs nothing, unless `ignoreOwnedState` is set.
+    // These functions return what all upgrades up to a level cost together. Without `fromLevel`, they count from the
+    // present level, and return 0 for a Wumble that was never found, unless `ignoreOwnedState` is set.
     int GetTotalUpgradeCostMetaWumbles(int desiredLevel, bool ignoreOwnedState = false) const;
     int GetTotalUpgradeCostCurrency(int desiredLevel) const;
     int GetTotalUpgradeCostMetaWumbles(int fromLevel, int toLevel) const;
@@ -60,8 +60,8 @@ public:
 
     bool CanBeUpgradedTo(int desiredLevel) const;
 
-    // Call these only for a Wumble with a record in the save. `AmountToActivate` copies make the Wumble active, and are
-    // spent on that.
+    // Call these functions only for a Wumble with a record in the save. AddMetaWumbles also makes the Wumble active
+    // once it has `AmountToActivate` copies, and spends these copies.
     void AddMetaWumbles(int amount);
     bool IncreaseWumbleLevel();
 

@@ -31,9 +31,9 @@ private:
     struct Presence {
         ElementId WumbleID;
         CharacterVisualElement Visuals;
-        bool IsInUse = false;  // it was drawn for this section, though it may have found no place
+        bool IsInUse = false;  // whether the Wumble was chosen for this section; it may still have no place
         int TimesHidden = 0;
-        std::optional<int> TakenPlace;  // set only for a place that any Wumble could take
+        std::optional<int> TakenPlace;  // the Wumble's place, unless that was reserved for it
         std::optional<StandingWumble> Standing;
     };
 

@@ -80,7 +80,7 @@ void MetaWumbleService::RegisterCampaign(const std::string& id, Saved<AllMetaWum
         MetaWumbleInstance* wumble = campaign.Find(record->ID);
         if (!wumble) continue;
         wumble->SetSaveData(record);
-        wumble->AddMetaWumbles(0);  // wakes the Wumble if fewer copies are needed now than when they were found
+        wumble->AddMetaWumbles(0);  // activates the Wumble if it needs fewer copies now than when they were found
     }
 }
 

@@ -32,11 +32,12 @@ struct SortedMetaWumbles {
     std::vector<MetaWumbleInstance*> Found, NotFound, Locked;
 };
 
-// The collection of magic Wumbles: which the player has, at which level, and with how many copies. It grants and
-// upgrades them. Levels and mini-games have one; what an active Wumble does in a level is up to ActiveMetaWumbles.
+// The collection of magic Wumbles: which the player has, at which level, and with how many copies. The service also
+// grants and upgrades Wumbles. Each level and mini-game has such a service. What an active Wumble does in a level is up
+// to ActiveMetaWumbles.
 //
-// It knows the Wumbles of the main campaign, and in an event also the event's. An empty campaign means the one that is
-// being played.
+// The service knows the Wumbles of the main campaign and, while an event is played, those of the event. An empty
+// campaign id means the campaign that is being played.
 class MetaWumbleService : public Living, public IMetaWumbleInfo, public IMetaWumbleBadges {
 public:
     MetaWumbleService();

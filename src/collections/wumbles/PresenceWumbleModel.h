@@ -3,7 +3,7 @@
 #include "presentation/assets/DynamicMonoManager.h"
 #include "presentation/input/ITouchable.h"
 
-// The part of a Wumble in the level that takes touches, and opens its info popup.
+// Holds the model of a Wumble that stands in the level. A tap opens the Wumble's info popup.
 class PresenceWumbleModel : public DynamicMonoManager, public ITouchable {
 public:
     void Init(ElementId wumble) { _wumble = wumble; }

@@ -13,7 +13,7 @@ struct LevelLayout;
 struct PresenceZone {
     struct Place {
         Vec3 Position;               // on a cell
-        bool IsOutOfTheWay = false;  // high up, or walled in: these are taken first
+        bool IsOutOfTheWay = false;  // whether it is high up or walled in; such places are preferred
     };
     struct Bell {  // a magic obstacle that still stands
         ElementId Wumble;
@@ -21,7 +21,7 @@ struct PresenceZone {
     };
     struct Rules {
         int FirstRow = 0, LastRow = 0;
-        bool IsLastSection = false;  // then places in the next two rows count too
+        bool IsLastSection = false;  // if set, places in the next two rows count too
         int Spacing = 2, MostWumbles = 5;
     };
 

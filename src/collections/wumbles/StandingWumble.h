@@ -4,8 +4,8 @@
 
 class MagicWumblePresenceMarker;
 
-// A Wumble on its marker, for as long as this value is kept. Unless the marker is set to `LeaveActive`, a pedestal
-// takes the place of what stands there.
+// Shows a Wumble on a marker for as long as this object exists. Unless the marker is set to `LeaveActive`, what else
+// stands there is hidden, and a pedestal takes its place.
 class StandingWumble {
 public:
     StandingWumble(ElementId id, const CharacterVisualElement& visuals, MagicWumblePresenceMarker& marker,
@@ -13,7 +13,7 @@ public:
     ~StandingWumble();
 
     Vec3 Position() const { return _presence->object().position(); }
-    void SetVisible(bool isVisible) { _presence->object().setActive(isVisible); }  // the pedestal stays
+    void SetVisible(bool isVisible) { _presence->object().setActive(isVisible); }  // the pedestal stays visible
     void Celebrate();
 
 private:

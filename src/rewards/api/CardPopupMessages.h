@@ -4,7 +4,7 @@
 #include "core/types/Rarities.h"
 #include "engine/base/callback.h"
 
-// Upgrades a card before `publish` returns, and celebrates that.
+// Upgrades a card before `publish` returns, if the card can be upgraded, and celebrates that in a popup.
 struct UIShowCardUpgradePopupEvent {
     std::string CardID;
     Callback<> OnFinished;
@@ -12,7 +12,8 @@ struct UIShowCardUpgradePopupEvent {
     std::vector<std::string> SpecialTags;
 };
 
-// Explains a reward of an event: cards that unlock an outfit, else syrup, else random cards of a rarity.
+// Explains a reward in a popup: cards that unlock an outfit if `ShowDizurInfo` is set, syrup if `ShowSyrupInfo` is set,
+// and otherwise random cards of a rarity.
 struct UIShowCardRewardInfoPopupEvent {
     CardRarityTypes CardRarityType{};
     int Amount = 0;

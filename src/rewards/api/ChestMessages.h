@@ -12,5 +12,5 @@ struct UIChestPopupChestOpenedEvent {
 struct ChestOpeningCardSwipeEvent {  // a reward comes out
     int Rarity = 0, Sequence = 0;
 };
-struct CardRewardSpecialParticleAudioEvent {};  // a card of the rarest kind
+struct CardRewardSpecialParticleAudioEvent {};  // a card of the rarest kind is shown
 struct ChestOpeningClosedEvent {};

@@ -17,7 +17,7 @@ struct ChestLoot {
     std::vector<MetaWumbleCopies> AllMetaWumbles() const;
 };
 
-// One rolled chest, and once it is granted, where it came from.
+// The contents of one rolled chest. Once the chest is granted, the last three members say where it came from.
 struct ChestRewardContents : ChestLoot {
     ChestTypes ChestType{};
     ChestCollectionMethodTypes CollectionMethod{};

@@ -10,8 +10,8 @@
 ENUM(ChestCollectionMethodTypes, FromCrate, FromGround, FromActivation, FromPurchase, FromFreeShop, FromCheatMenu,
      FromLTE, FromCoOpetition, FromJubbleBoneRewardTrack)
 
-// Says which chest is meant. What panels promise, the odds and the contents are all worked out from this, so that they
-// agree.
+// Describes a chest. The odds, the contents and what panels promise are all worked out from this description, so that
+// they agree.
 struct ChestToOpen {
     ChestTypes ChestType{};
     int ProgressionLevel = 0;

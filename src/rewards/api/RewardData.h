@@ -37,8 +37,8 @@ struct RewardOfKind : RewardData {
     FIELDS()
 };
 
-// A kind that no other file asks for needs no value in the enumeration, only a name, by which content and saves know
-// it:
+// A kind of reward needs a value in the enumeration only if other code asks for that value. Any other kind has just a
+// name, by which content and saves know it:
 //     struct RewardBalloons : NamedReward<"Balloons"> { int Count = 1; FIELDS(Count) };
 struct RewardName {
     template <size_t N>
@@ -183,7 +183,7 @@ protected:
     int InternalComputeDifference(const RewardData& sameKind) const override;
 };
 
-// A step of the reward screen that gives nothing itself.
+// The step of the reward screen in which a card's lock breaks. It gives nothing.
 struct RewardCardUnlocking : RewardOfKind<RewardTypes::CardUnlocking> {};
 
 // Returns a reward of this kind with default values, or null for a kind without a class.

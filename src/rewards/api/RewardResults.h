@@ -4,8 +4,8 @@
 #include "rewards/api/RewardData.h"
 #include "rewards/api/RewardResultsList.h"
 
-// What a reward comes to when it is given, and what the screens show of it. Results are shared, because popups keep
-// them and hand them back.
+// Holds what a reward gives, such as the card that was drawn, and what the screens show of it. Results are shared,
+// because popups keep them and hand them back.
 struct RewardResults {
     virtual ~RewardResults() = default;
     std::shared_ptr<const RewardData> RewardGiven;
@@ -59,7 +59,7 @@ struct ConsumableRewardResults : RewardResults {
     std::vector<int> Quantities;
 };
 
-// Many rewards at once: a single board shows what they come to.
+// Many rewards that are shown together: a single board presents their sum.
 struct RewardHaul : NamedReward<"Haul"> {};
 struct HaulResults : RewardResults {
     RewardResultsList All;
@@ -75,7 +75,7 @@ struct WorkerRewardResults : RewardResults {
     Json GetRewardAnalytics(int stageIndex) const override;
 };
 
-// A step of the reward screen that gives nothing itself.
+// Tells the reward screen which card's lock breaks.
 struct CardUnlockingRewardResults : RewardResults {
     bool ShowLevelUnlocked = false;
     int levelUnlocked = 0;

@@ -10,9 +10,9 @@ struct UIShowMultiRewardPopupEvent {
     int FlagCounterStart = 0;
     bool ForceMainGame = false;  // the rewards went to the main campaign
     std::string LTEId;           // the event whose flags are counted
-    LocID SourceName;            // what the rewards were won with, if no counter says so: a pass, a mini-game
+    LocID SourceName;            // where the rewards come from, such as a mini-game; shown only with `SourceIcon`
     std::string SourceIcon;
-    std::string IAPId;  // the purchase that gave them
+    std::string IAPId;  // the purchase that gave the rewards
     Callback<> OnFinished;
     std::string BackgroundSpriteOverride;
     std::optional<Color> GradientOverride;

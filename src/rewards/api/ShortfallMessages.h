@@ -2,7 +2,7 @@
 
 class Component;
 
-// Sent when the player has bought with gems what he lacked.
+// The player has bought missing resources with gems.
 struct MissingResourcesPurchasedEvent {
     const Component* Asker = nullptr;  // the component that asked for the purchase, and that goes on now
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// Each of these says that something has changed on which the numbers of the level depend.
+// These messages are sent when something changes that affects the numbers of a level.
 struct StatsUpdatedEvent {};       // the effects of treat boxes or checkpoints have changed
 struct CardsUpdatedEvent {};       // copies or levels of cards may have changed
 struct CardStatesUpdatedEvent {};  // the cards that the player owns may have changed

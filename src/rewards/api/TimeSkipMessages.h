@@ -8,7 +8,7 @@
 struct TimeSkipStartedEvent {};
 struct TimeSkipTickEvent {};
 
-// Shows a skip that has happened already. Its gold is in the wallet; the popup holds it back from the bar.
+// Presents a time skip that has happened already. The player owns the gold, and the popup lets it fly to the bar.
 struct UIShowTimeSkipPopupEvent {
     double GoldEarned = 0, SecondsSkipped = 0;
     Callback<> OnFinished{};

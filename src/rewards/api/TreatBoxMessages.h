@@ -6,7 +6,7 @@
 #include "core/types/StatTypes.h"
 #include "engine/math/math.h"
 
-// Grants a treat box that the player has opened, or only shows what one would do.
+// Grants a treat box that the player has opened or, with `Preview`, only shows what the box would do.
 struct UIShowTreatBoxRewardPopupEvent {
     ObstacleRewardTypes TreatBoxStatTypes{};  // says which box is meant
     bool Preview = false;

@@ -51,7 +51,8 @@ public:
     int GetMissingCardsToUpgrade() const;
     int GetMissingCurrencyToUpgrade() const;
 
-    // These functions add up what several upgrades cost, from the present level or between two levels.
+    // These functions return what all upgrades up to a level cost together. Without `fromLevel`, they count from the
+    // present level.
     int GetTotalUpgradeCostCards(int desiredLevel, bool ignoreOwnedState) const;
     int GetTotalUpgradeCostCards(int fromLevel, int toLevel) const;
     int GetTotalUpgradeCostPotions(int desiredLevel) const;
@@ -59,7 +60,7 @@ public:
 
     void CardSeen();  // marks the card as no longer new
 
-    // These functions are for CardService and testers; all others send GrantCardsEvent or UpgradeCardEvent.
+    // These functions are for CardService and testers. Other code sends GrantCardsEvent or UpgradeCardEvent.
     void SetCollection(Saved<AllCardSaveData> collection) { _collection = std::move(collection); }
     void SetSaveData(Saved<CardSaveData> record) { _record = std::move(record); }
     bool IncreaseCardLevel();

@@ -6,9 +6,9 @@ class GemPrices;
 class ICardEarners;
 struct CardRecommendationSettings;
 
-// Finds the best card to upgrade next; null if there is none. First come cards whose upgrade the player can pay, then
-// those whose missing copies and currency cost few gems, then those that work in this level. Among equals the rarest
-// wins, and then the one that lacks least.
+// Returns the card that is best to upgrade next, or null. Cards whose upgrade the player can pay come first, then cards
+// whose missing copies and currency cost few gems, then cards that work in this level. Among several such cards, the
+// rarest comes first, and then the one that lacks least.
 CardInstance* RecommendedCard(const std::vector<CardInstance*>& cards, const GemPrices& prices,
                               const ICardEarners& earners, const CardRecommendationSettings& settings);
 

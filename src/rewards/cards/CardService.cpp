@@ -56,14 +56,14 @@ CardService::CardService() {
 
 CardService::~CardService() { end(); }
 
-// Outside events both tables are of the main campaign, but only the active one is told of new cards.
+// Outside events, both tables have the cards of the main campaign, but only the active table learns of new cards.
 const CardTable& CardService::TableFor(bool forceMainGame) const {
     return forceMainGame && _activeCampaign->IsEvent() ? *_main : *_active;
 }
 
 AllCardSaveData& CardService::MainRecords() const { return *_playerDataService->MainSection<AllCardSaveData>(); }
 
-// The save.
+// These functions find the player's cards in the save.
 
 void CardService::BindSaveData(const GetSaveDataEvent& sections) {
     _saveData = sections.GetSaveData<AllCardSaveData>();
@@ -96,7 +96,7 @@ bool CardService::BindRenamedCard(const Saved<CardSaveData>& record) {
     return false;
 }
 
-// Reading the player's cards.
+// These functions read the player's cards.
 
 std::optional<double> CardService::TryGetStatCardValue(CardStatTypes stat, bool forceMainCampaign) const {
     const CardInstance* card = TableFor(forceMainCampaign).FirstOwned(stat);
@@ -136,7 +136,7 @@ bool CardService::ShouldShowNewCardsHUDBadge() const {
 
 void CardService::RefreshLastSeenNewCards() { _saveData->LastNewCardsSeenAmount = int(GetNewCards().size()); }
 
-// Cards that rewards can give.
+// These functions choose cards for rewards.
 
 std::vector<std::string> CardService::GetAllUnlockedCardsOfRarity(CardRarityTypes rarity, bool forceMainGame) const {
     const CardTable& table = TableFor(forceMainGame);
@@ -167,7 +167,7 @@ std::string CardService::GetRandomCardReward(CardRarityTypes rarity, bool forceM
     return "";
 }
 
-// Granting, unlocking and upgrading cards.
+// These functions grant, unlock and upgrade cards.
 
 std::string CardService::GrantRandomCardReward(CardRarityTypes rarity, int amount, bool forceMainGame) {
     std::string id = GetRandomCardReward(rarity, forceMainGame);
@@ -245,7 +245,7 @@ void CardService::ManuallyUnlockCard(const ManualUnlockCardEvent& unlock) {
     publish(SaveGameEvent{.Source = "ManuallyUnlockCard"});
 }
 
-// The golden shovel finds a chest after a certain number of broken obstacles, and not by chance.
+// These functions let the golden shovel find a chest after a certain number of broken obstacles, and not by chance.
 
 int CardService::CalculateObstaclesThresholdForGoldenShovel() const {
     const std::optional<double> chance = TryGetStatCardValue(GOLDEN_SHOVEL);

@@ -17,8 +17,9 @@ struct GrantCardsEvent;
 struct ManualUnlockCardEvent;
 struct UpgradeCardEvent;
 
-// Keeps the player's cards in the campaign that is being played, and those of the main campaign. It grants, unlocks and
-// upgrades cards when a message asks for it, and says what they do. Levels and mini-games have one.
+// Keeps the player's cards in the campaign that is being played, and those of the main campaign. The service grants,
+// unlocks and upgrades cards when a message asks for it, and says what the cards do. Each level and mini-game has such
+// a service.
 class CardService : public Living, public ICardInfo {
 public:
     CardService();

@@ -12,13 +12,13 @@ struct CardData : AssetObject {
     LocID CardValueName, CardStatTypeName, CardStatTargetName;
     CardRarityTypes RarityType{};
     CardStatTypes StatType{};
-    int CardUnlockLevel = 0;    // the level from which it can be found, counted from 1
-    bool ManualUnlock = false;  // no level unlocks it, but a gate or a building
+    int CardUnlockLevel = 0;    // the level from which the card can be found, counted from 1
+    bool ManualUnlock = false;  // unlocked by a gate or a building, and not by reaching a level
     bool Enabled = true;
     LocID ManualUnlockMessage, HowToUnlockMessage;
     std::string HowToUnlockIconAddress;
     bool ShowTreatScrollingBackground = false;
-    bool CanResourceBridge = true, CanResourceBridgeCards = true;  // gems can buy missing currency, missing copies
+    bool CanResourceBridge = true, CanResourceBridgeCards = true;  // whether gems can buy missing currency and copies
     CurrencyTypes CurrencyToUpgrade = CurrencyTypes::Elixir;
     std::string CardIconAddress;
     ValueLines StatValueDefinition;          // the card's value at each of its levels
@@ -50,7 +50,7 @@ struct CardCostData : AssetObject {
 // Which upgrades can be recommended although they need gems.
 struct CardRecommendationSettings {
     int MostGems = 50;                // the highest price for all that the upgrade lacks
-    int GemsForCardsNotOnSale = 100;  // added when copies are missing that gems cannot buy
+    int GemsForCardsNotOnSale = 100;  // added to the price if copies are missing that gems cannot buy
     FIELDS(MostGems, GemsForCardsNotOnSale)
 };
 

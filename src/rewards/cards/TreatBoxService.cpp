@@ -16,13 +16,13 @@
 #include "rewards/cards/TreatBoxSettings.h"
 
 namespace {
-// The boxes that a card improves.
+// Each of these boxes is improved by the card beside it.
 constexpr std::pair<TreatBoxStatTypes, CardStatTypes> TREAT_CARDS[] = {
     {TreatBoxStatTypes::TreatBoxWorkerDps, CardStatTypes::GlobalTreatBoxWorkerDps},
     {TreatBoxStatTypes::TreatBoxAllFactoryIncome, CardStatTypes::GlobalTreatBoxAllFactoryIncome},
     {TreatBoxStatTypes::TreatBoxWorkerCostReduction, CardStatTypes::GlobalTreatBoxWorkerCostReduction}};
 
-// The effect of one box as a number, which panels also show.
+// Returns the effect of one box, as the number that panels also show.
 double treatEffect(TreatBoxStatTypes stat, double multiplier, double video) {
     using enum TreatBoxStatTypes;
     switch (stat) {

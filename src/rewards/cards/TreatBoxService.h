@@ -13,7 +13,7 @@ struct TreatBoxSaveData;
 struct TreatBoxSettings;
 
 // The treat boxes that the player has opened in this level, each of which improves one stat until the level ends.
-// They come by GrantTreatBoxEvent. Mini-games have none.
+// GrantTreatBoxEvent adds a box. Mini-games have no such service.
 class TreatBoxService : public Living {
 public:
     TreatBoxService();

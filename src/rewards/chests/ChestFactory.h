@@ -11,16 +11,16 @@ class DynamicMonoManager;
 class IMetaWumbleInfo;
 struct GrantChestEvent;
 
-// Turns chests into currencies, cards and Wumbles, and gives those to the player. It answers GrantChestEvent and keeps
-// nothing between two chests. Levels and mini-games have one.
+// Turns chests into currencies, cards and Wumbles, and gives those to the player. The factory answers GrantChestEvent,
+// and keeps nothing between two chests. Each level and mini-game has one.
 class ChestFactory : public Living {
 public:
     ChestFactory();
 
-    // Rolls a chest, grants its contents and saves. A caller that also takes a price holds a OneSave around both. It
-    // shows nothing: see ChestRewardResults::Of.
+    // Rolls a chest, grants its contents and saves. If the caller also takes a price, it must hold a OneSave around
+    // both. To show the contents on the reward screen, use ChestRewardResults::Of.
     ChestRewardContents GrantChestContents(const ChestToOpen& chest);
-    ChestRewardContents RollChestContents(const ChestToOpen& chest) const;              // gives nothing
+    ChestRewardContents RollChestContents(const ChestToOpen& chest) const;              // only rolls a chest
     static void GrantLoot(const ChestLoot& loot, bool forceMainGame, bool showFlyout);  // without a report to analytics
 
     ChestRewardPreview GetChestRewardPreview(const ChestToOpen& chest) const;

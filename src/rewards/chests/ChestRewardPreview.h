@@ -5,14 +5,14 @@
 #include "core/util/OrderedMap.h"
 #include "rewards/api/Copies.h"
 
-// The cards or Wumbles of one rarity in a chest: which are certain, and from which others some are drawn.
+// Says which cards or Wumbles of one rarity a chest can hold: some are certain, and others are drawn at random.
 template <class Id>
 struct ChestShare {
     std::vector<Copies<Id>> Certain;  // each is in every chest that has this rarity, with at least this many copies
     std::vector<Id> Candidates;       // `Kinds` of these are drawn, and share the `OtherCopies`
     int Kinds = 0, OtherCopies = 0;
     int Promised = 0;  // this many Candidates, from the first on, are drawn for certain
-    float Chance = 1;  // the chance that the chest has these, from 0 to 1; it has no meaning if Total() is 0
+    float Chance = 1;  // the chance that the chest holds this rarity, from 0 to 1; has no meaning if Total() is 0
 
     int Total() const {
         int total = OtherCopies;
@@ -32,8 +32,8 @@ struct ChestShare {
     }
 };
 
-// What a chest holds before it is rolled, the rarest first. The roll draws from this, panels promise it, and the odds
-// are read from it.
+// Says what a chest can hold, the rarest first. The roll, the odds and the promises of panels all come from this
+// preview.
 struct ChestRewardPreview {
     enum ChestTypes ChestType {};
     OrderedMap<CurrencyTypes, double> CurrencyRewardsRanges;

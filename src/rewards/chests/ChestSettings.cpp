@@ -24,7 +24,7 @@ CONTENT(ChestRewardOverrideSettings, ChestToReward, AllChestCurrencyOverrides, A
         AllChestMetaWumbleOverrides)
 CONTENT(PurchasableChestSettings, AllPuchasableChests)
 
-// Currencies.
+// These functions are about the currencies in a chest.
 
 void ChestBaseTypeSettings::Loaded(const Json& json, FieldReader& reader) {
     for (const CurrencyTypes currency : enumValues<CurrencyTypes>()) {
@@ -69,7 +69,7 @@ OrderedMap<CurrencyTypes, double> ChestSettings::GetAllCurrencyRewards(int stage
     return amounts;
 }
 
-// Cards and Wumbles.
+// These functions work out how many cards and Wumbles a chest holds.
 
 static int totalCopies(const CardTotalRewardSettingsDef& curve, const IndividualChestCardRewardSettings& chest,
                        int stage, float bonus) {
@@ -132,8 +132,7 @@ int CardRaritySplitSettings::GetPicks(int copies) const {
     return std::min(copies, copies >= ThreeCardSplitThreshold ? 3 : copies >= TwoCardSplitThreshold ? 2 : 1);
 }
 
-// Fixed contents.
-
+// Refuses fixed contents that list a currency twice.
 void ChestRewardOverrideSettings::Loaded(const Json& json, FieldReader& reader) {
     for (const ChestCurrencyOverride& line : AllChestCurrencyOverrides) {
         if (std::ranges::count(AllChestCurrencyOverrides, line.CurrencyTypes, &ChestCurrencyOverride::CurrencyTypes) >
@@ -143,7 +142,7 @@ void ChestRewardOverrideSettings::Loaded(const Json& json, FieldReader& reader) 
     }
 }
 
-// All chests of a campaign.
+// These functions look up the settings of chests and rarities.
 
 std::vector<const ChestSettings*> AllChestSettings::GetAllChestSettings() const {
     std::vector<const ChestSettings*> all;

@@ -47,7 +47,7 @@ struct IndividualChestCardRewardSettings {
 };
 struct IndividualChestCardRewardSettingsPerRarity {
     int MinimumGuaranteedCards = 0;
-    float NumGuaranteedCardsPercentage = 0;  // plus this share of all copies, from 0 to 1
+    float NumGuaranteedCardsPercentage = 0;  // this share of all copies is guaranteed in addition, from 0 to 1
     float ChanceOfOne = 0;                   // the chance of one Wumble where none is guaranteed, from 0 to 1
     FIELDS(MinimumGuaranteedCards, NumGuaranteedCardsPercentage, ChanceOfOne)
 };
@@ -86,7 +86,7 @@ public:
     const std::string& ChestOpenIconAddress() const { return _chestOpenIconAddress; }
     const std::string& ChestOpenFrontIconAddress() const { return _chestOpenFrontIconAddress; }
     const std::string& ChestOpenPFXIconAddress() const { return _chestOpenPFXIconAddress; }
-    const AssetReference& LevelChestModelPrefab() const { return _levelChestModelPrefab; }  // stands on the grid
+    const AssetReference& LevelChestModelPrefab() const { return _levelChestModelPrefab; }  // the chest on the grid
     const AssetReference& GetLevelChestRewardPrefabAddress() const { return _levelChestRewardPrefabAddress; }
     const AssetReference& GetChestVisualPrefabAddress() const { return _chestVisualPrefabAddress; }  // opened on screen
 

@@ -43,8 +43,8 @@ static void readInto(ChestLoot& loot, const SerializedRewardData& content) {
     }
 }
 
-// Returns records of what a screen has still to show, as it was really given: what was promised may have been scaled or
-// multiplied. There are none for workers and the like.
+// Returns records of what a screen has still to show, with the amounts that were really given, which may differ from
+// those that were promised. Rewards that are seen in their level, like workers, have no records.
 static std::vector<UnseenRewardData> recordsOf(const RewardResults& reward) {
     if (const auto* chest = dynamic_cast<const ChestRewardResults*>(&reward))
         return {{chest->ChestType, writtenDown(*chest)}};

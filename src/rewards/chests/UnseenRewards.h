@@ -18,7 +18,7 @@ public:
     UnseenRewards();
     void Remember(const RewardResultsList& rewards, bool forceMainGame);
     void Remember(const RewardResults& reward, bool forceMainGame);
-    void Double(const ChestRewardResults& chest);                                 // its contents were given twice
+    void Double(const ChestRewardResults& chest);                                 // the chest was given twice
     void KeepForNextLevel(const RewardResultsList& rewards, bool forceMainGame);  // no screen of this level shows them
     void Forget(const RewardResults& shown);
     // For popups that come late: leaves out the rewards that were shown meanwhile, or that a new level shows again.

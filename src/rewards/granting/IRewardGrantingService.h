@@ -18,7 +18,7 @@ struct RewardOrigin {
 struct RewardGrant {
     RewardBoxTypes boxType = RewardBoxTypes::None;  // the box in which a worker or dare diri comes
     RewardReceivedFrom rewardReceivedFrom = RewardReceivedFrom::FromGameplay;
-    bool holdReward = false;     // the player owns it now, but sees it when it is released
+    bool holdReward = false;     // the player owns the reward now, but sees it only after ReleaseRewardResults
     bool ignoreVisuals = false;  // currency does not fly
     double multiplier = 1;       // multiplies the amounts of plain currency and cards
     bool forceMainGame = false;  // gives the reward in the main campaign, even while an event is played
@@ -29,15 +29,16 @@ struct RewardGrant {
 // Gives the player a reward in two steps: get the results of the reward, then publish each of them.
 class IRewardGrantingService {
 public:
-    // Works out what the reward comes to, and gives nothing yet. Throws for a kind that cannot be given here.
+    // Works out what the player gets from the reward, and gives nothing yet. Throws for a kind that cannot be given
+    // here.
     virtual RewardResultsList GetRewardResults(std::shared_ptr<const RewardData> reward,
                                                const RewardOrigin& origin = {}) = 0;
-    // Does the same for a reward from a save or a gift. Returns nothing for a kind that is only shown. Throws for wrong
-    // values.
+    // Works out the results of a reward from a save or a gift. Returns nothing for a kind that is only shown. Throws
+    // for wrong values.
     virtual RewardResultsList GetRewardResults(const SerializedRewardData& serializedReward) = 0;
     virtual void PublishReward(RewardResults& results, const RewardGrant& grant = {}) = 0;
     virtual void ReleaseRewardResults(const RewardResults& results) = 0;  // shows results that were held back
-    // Gets and publishes the results of a reward that a screen will present: nothing flies, and they go to `presented`.
+    // Gives a reward that a screen will present, and adds its results to `presented`. Currency does not fly to the bar.
     void GrantForScreen(std::shared_ptr<const RewardData> reward, RewardResultsList& presented, RewardGrant grant = {},
                         const RewardOrigin& origin = {.gridVector = GridVector::Null}) {
         grant.ignoreVisuals = true;
@@ -52,7 +53,8 @@ public:
     bool CheckIfRewardHasRewardFlow(const RewardResults&) const { return true; }
     virtual void RevokeReward(const RewardData& reward) = 0;  // brings the ads back; all else stays with the player
 
-    // Returns null for a kind that cannot be written down. Throws if a value is missing or cannot be read.
+    // Reads a reward from its saved form. Returns null for a kind that is only shown. Throws if a value is missing or
+    // cannot be read.
     virtual std::shared_ptr<RewardData> CreateRewardInstance(const SerializedRewardData& rewardData) const = 0;
 
 protected:

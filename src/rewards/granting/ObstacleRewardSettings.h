@@ -64,7 +64,7 @@ struct ObstacleRewardSettings : AssetObject, IDynamicConfig {
         FIELDS(RequiredProgressionToSpawn, BaseMinAmountToReceive, MinLinearProgression, BaseMaxAmountToReceive,
                MaxLinearProgression, StandardObstacleMultiplier, TrophyObstacleMultiplier)
     } _trophiesRewardSettings;
-    std::vector<RewardHolder> allMagicObstacleRewards;  // currencies and chests; one is drawn
+    std::vector<RewardHolder> allMagicObstacleRewards;  // currencies and chests, of which each obstacle pays one
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

@@ -28,7 +28,7 @@ static int enumNumber(const Type& enumeration, const std::string& text) {  // `t
     throw Error("'{}' is none of the {}{}", text, enumeration.name, didYouMean(text, names));
 }
 
-// Numbers may be written as spreadsheets do it.
+// Accepts numbers as spreadsheets write them.
 static Json parsed(const Type& type, const std::string& text) {
     int whole = 0;
     double real = 0;

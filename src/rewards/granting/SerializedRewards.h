@@ -8,15 +8,15 @@
 struct RewardResults;
 struct SerializedRewardData;
 
-// Rewards as texts, for saves and gifts, in the form that their kinds give them. Numbers are written the same on every
-// device.
+// These functions write rewards as texts, for saves and gifts, and read them back. Numbers are written the same on
+// every device.
 
 SerializedRewardData SerializeReward(const RewardData& reward);  // throws for a kind that is only shown
 // Returns null for a kind that is only shown. Throws if a value is missing or cannot be read.
 std::shared_ptr<RewardData> DeserializeReward(const SerializedRewardData& serialized);
 
-// Writes down a step of the reward screen that gives nothing, but has news to tell: the FIELDS of its results. Returns
-// nothing for all other results.
+// Writes down a step of the reward screen that gives nothing, but tells news such as an unlocked card: the FIELDS of
+// its results. Returns nothing for all other results.
 std::optional<SerializedRewardData> SerializeNews(const RewardResults& step);
 std::shared_ptr<RewardResults> DeserializeNews(const SerializedRewardData& serialized);
 

@@ -25,7 +25,7 @@ private:
         ConsumptionRequest request;
         VariantSet price;
         OneSave save;
-        IConsumableProcessor* working = nullptr;  // set while its effect takes several frames
+        IConsumableProcessor* working = nullptr;  // brings about the effect; set while that takes several frames
         ConsumptionOutcome settled;               // set once the use is paid for, or has failed
     };
     ConsumptionOutcome Refuse(Use& use) const;  // returns null if the use can begin

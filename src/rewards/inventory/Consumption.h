@@ -8,7 +8,7 @@
 // The use of items: the request, its progress and its result.
 
 struct ConsumptionContext {
-    bool ConsumeEquivelant = false;       // an item that is not active may be paid with active ones of its worth
+    bool ConsumeEquivelant = false;       // lets active items of about the same worth pay for an inactive item
     std::optional<GridVector> TargetPos;  // the cell at which the player aimed the item
     std::string Source;                   // what uses the item, for analytics; empty for the player
 };

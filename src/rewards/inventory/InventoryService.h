@@ -29,7 +29,7 @@ public:
     bool RevokeItems(const VariantSet& items);  // false when the player has too few
     bool RevokeItems(ElementId variantId, int count) { return RevokeItems(VariantSet(variantId, count)); }
 
-    // Takes the inventory from the save. A level does it when it is loaded; a mini-game asks for it.
+    // Takes the inventory from the save. In a level this happens by itself; a mini-game has to call this function.
     void Refresh(bool isEvent, const std::string& areaId);
 
 private:

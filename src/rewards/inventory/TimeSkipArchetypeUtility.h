@@ -18,8 +18,8 @@ struct ConversionTarget {
 // Finds the time skip that divides `totalMinutes` with the smallest remainder; of several the first.
 std::optional<ConversionTarget> FindConversionTarget(float totalMinutes,
                                                      const std::vector<const BaseItemVariant*>& available);
-// Turns minutes into time skips. A remainder becomes one more item, of the first kind in the list. Empty when there is
-// no time skip.
+// Turns minutes into time skips. A remainder becomes one more item, of the first kind in the list. Returns an empty set
+// if the list has no time skip.
 VariantSet GetConversionOutputs(float totalMinutes, const std::vector<const BaseItemVariant*>& available);
 
 }  // namespace TimeSkipArchetypeUtility

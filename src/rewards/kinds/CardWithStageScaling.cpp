@@ -1,5 +1,5 @@
-// Cards of one rarity. Their number grows with the stage. Whoever offers them turns them into a reward with a fixed
-// number.
+// Cards of one rarity, whose number grows with the stage. The code that offers them turns them into a reward with a
+// fixed number.
 #include "core/text/LetterCase.h"
 #include "rewards/kinds/RewardIcons.h"
 #include "rewards/kinds/RewardKind.h"

@@ -1,8 +1,9 @@
 #pragma once
 #include "rewards/granting/IRewardGrantingService.h"
 
-// Shared by the kinds that pay a currency. The currency flies to the bar from where it was won, at once or when it is
-// released.
+// The kinds of reward that pay a currency share these functions. The currency flies to the bar from where it was won:
+// with GrantCurrency or, if the reward is held back, with ReleaseCurrency.
+
 void PlaceFlight(FlyingRewardResults& results, const RewardOrigin& origin);
 void GrantCurrency(CurrencyTypes type, double amount, const FlyingRewardResults& from, const RewardGrant& grant);
 void ReleaseCurrency(CurrencyTypes type, double amount, const FlyingRewardResults& from);

@@ -30,7 +30,8 @@ private:
     std::string_view _campaign;
 };
 
-// The texts beside the icons.
+// These functions make the texts and numbers beside the icons.
+
 std::string CountText(int count);                      // "x3"
 std::string MinutesText(double minutes);               // "2h"
 std::string RangeText(const RewardStageRange& range);  // "4-8", at the player's present stage

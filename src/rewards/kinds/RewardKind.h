@@ -7,9 +7,8 @@
 
 class MultiRewardFlowPopup;
 
-// All that makes one kind of reward what it is: what it comes to, how it is given, saved, shown and explained. Each
-// kind is one file, in the room of its feature, with one object that registers itself (Consumable.cpp is a plain
-// example):
+// Says how one kind of reward is given, saved, shown and explained. Each kind is one file, in the room of its feature,
+// with one object that registers itself (Consumable.cpp is a plain example):
 //
 //     struct RewardBalloons : NamedReward<"Balloons"> { int Count = 1; FIELDS(Count) };
 //     class BalloonsKind : public RewardKindOf<RewardBalloons> {
@@ -18,7 +17,7 @@ class MultiRewardFlowPopup;
 //     };
 //     const BalloonsKind balloonsKind;
 //
-// Its title is the text Reward_Balloons. Settings that promise rewards take every kind that can be given, and their
+// The title of this kind is the text Reward_Balloons. Settings can promise every kind that can be given, and their
 // tiles show it.
 //
 // Kinds have no state; the scope of the level or mini-game has the services that they need.
@@ -39,23 +38,26 @@ public:
     virtual std::shared_ptr<RewardData> Make() const = 0;
     virtual const struct Type& Fields() const = 0;
 
-    // Giving. See IRewardGrantingService.
+    // These functions are for giving rewards; see IRewardGrantingService.
+
     virtual bool IsGiven() const { return false; }  // if false, the reward is only shown
     virtual bool NeedsLevel() const { return false; }
     virtual RewardResultsList GetResults(std::shared_ptr<const RewardData> reward, const RewardOrigin& origin,
-                                         Scope& scope) const;  // throws unless it can be given
+                                         Scope& scope) const;  // throws for a kind that is only shown
     virtual bool Publish(RewardResults& results, const RewardGrant& grant, Scope& scope) const;  // true if it was given
     virtual void ReleaseHeld(const RewardResults& results, Scope& scope) const;
     virtual void RevokeGiven(const RewardData& reward) const;
     virtual bool TakesAway(const RewardData& reward) const = 0;
 
-    // Saving. See SerializeReward.
+    // These functions are for saving rewards; see SerializeReward.
+
     virtual SavedRewardValues ValuesOf(RewardData& reward) const = 0;
     virtual std::shared_ptr<RewardResults> MakeStep() const = 0;
     virtual SavedRewardValues ValuesOfStep(RewardResults& step) const = 0;
     void CheckValues(const RewardData& reward, Scope& scope) const;  // throws for unknown names and impossible values
 
-    // Showing. See RewardLook.h and MultiRewardFlowPopup.
+    // These functions are for showing rewards; see RewardLook.h and MultiRewardFlowPopup.
+
     virtual RewardLook LookOfReward(const RewardData& reward, std::string_view campaign) const = 0;
     virtual LocID TitleOfReward(const RewardData& reward, std::string_view campaign) const = 0;
     virtual LocStruct CaptionOfReward(const RewardData& reward, std::string_view campaign) const = 0;
@@ -75,7 +77,7 @@ protected:
     ~RewardKind() = default;
     virtual void CheckNames(const RewardData& reward, Scope& scope) const = 0;
     RewardLook PlainLook() const;  // the icon of the kind
-    LocID PlainTitle() const;      // Reward_ and its name
+    LocID PlainTitle() const;      // the text with the key of the kind, such as "Reward_Balloons"
     static LocStruct PlainCaption(const std::string& amount, LocID title);
     static Task<> PlayStep(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results);
     [[noreturn]] void ThrowWrongResults(const char* wanted) const;
@@ -85,7 +87,7 @@ private:
     const char* const _ownName;
 };
 
-// A kind that is only shown. Whoever shows it makes its results.
+// A kind of reward that is only shown. The code that shows such a reward makes its results.
 template <class Reward, class Results = RewardResults>
 class ShownRewardKind : public RewardKind {
 public:
@@ -141,7 +143,8 @@ protected:
 
     // Whether the reward takes something from the player, by a negative amount.
     virtual bool IsTaking(const Reward&) const { return false; }
-    // The values of the reward, by the keys in saves and gifts: its FIELDS, or others like {{"Amount", reward.Count}}.
+    // Returns the values that saves and gifts hold for the reward, with their keys: its FIELDS, unless the kind says
+    // otherwise.
     virtual SavedRewardValues SavedValues(Reward& reward) const { return ValuesOfFields(typeOf<Reward>(), &reward); }
     // Throws an Error if the reward names something that the game does not have, or asks too much, as texts from
     // outside may do.
@@ -167,13 +170,13 @@ protected:
     virtual Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const Results> results) const {
         return PlayStep(screen, std::move(results));
     }
-    // The sum of two rewards, if a tile can show them as one.
+    // Returns one reward for both, if a tile can show them as one, and otherwise null.
     virtual std::shared_ptr<Reward> Sum(const Reward&, const Reward&) const { return {}; }
     // Some lines for testers, which say all that the reward holds.
     virtual std::string Printout(const Reward&) const { return "Unknown Reward Type: " + Name(); }
 };
 
-// A kind that is given.
+// A kind of reward that the player can be given.
 template <class Reward, class Results = RewardResults>
 class RewardKindOf : public ShownRewardKind<Reward, Results> {
 public:

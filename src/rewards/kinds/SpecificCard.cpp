@@ -17,8 +17,8 @@ Json RewardSpecificCard::GetRewardAnalytics(int) const { return RewardReport({{"
 
 namespace {
 class SpecificCardKind : public RewardKindOf<RewardSpecificCard> {
-    // The screens read the count from the reward. So the results get a reward of their own, because the authored one is
-    // shared.
+    // Gives the results a reward of their own, with the multiplied count that screens show. The authored reward is
+    // shared, and must not change.
     void Give(RewardResults& results, const RewardSpecificCard& authored, const RewardGrant& grant,
               Scope&) const override {
         const CardCopies copies{authored.CardID, grant.MultipliedCards(authored.CardAmount)};

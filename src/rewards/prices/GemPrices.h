@@ -5,8 +5,8 @@
 
 struct GemBridgingConversionRatesData;
 
-// What the player pays in gems for things that he lacks. A thing without a price costs the largest int, and no price is
-// higher: add prices in 64 bits. Only levels have this service.
+// Says what missing things cost in gems. A thing without a price costs the largest int, so add up prices in 64 bits.
+// Only levels have this service.
 class GemPrices : public Living {
 public:
     GemPrices();

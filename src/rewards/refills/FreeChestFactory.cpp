@@ -37,7 +37,7 @@ FreeChestFactory::FreeChestFactory()
 
 void FreeChestFactory::TakeSaveData(const GetSaveDataEvent& sections) {
     _saveData = sections.GetSaveData<FreeChestSaveData>();
-    int& index = _saveData->CurrentChestIndex;  // the sequence may have been longer when it was saved
+    int& index = _saveData->CurrentChestIndex;  // the sequence may have become shorter since the save
     index = std::max(index, 0) % std::max(_settings.MaxLevel() + 1, 1);
 }
 

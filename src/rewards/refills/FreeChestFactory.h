@@ -32,8 +32,8 @@ public:
     };
     std::optional<RareChest> TryGetNextRareChestIndex() const;  // searches up to the end of the sequence
 
-    // Takes a free chest, or if there is none, one for a video. With `isForVideo` the one for a video comes first, so
-    // that a free chest that has come during the video is kept.
+    // Gives the player the next chest. It counts as a free chest or, if there is none, as a chest for a video. With
+    // `isForVideo`, the chests for a video are used first, so that a free chest that has come during the video is kept.
     void ClaimFreeChestReward(const Json& claimSourceParams = {}, bool isForVideo = false);
     void GiveFreeChest();  // adds a free chest at once
 

@@ -5,8 +5,8 @@ class ActiveCampaign;
 class ConfigService;
 class PlayerLevels;
 
-// Says whether an event ends too soon for buying its cards and elixir, which end with it. Popups ask before they offer
-// such things, and GemTill asks again when the player buys.
+// Says whether an event ends too soon to sell its cards and elixir, which the player loses at the end. Popups ask
+// before they offer such things, and GemTill asks again when the player buys.
 class LastCall {
 public:
     bool IsOver() const;

@@ -17,7 +17,7 @@ public:
     // Takes one unit; false when the store is empty. The timer of a full store stands still, and begins anew when a
     // unit is taken.
     bool TryClaim(int64_t now);
-    void MakeDue(int64_t now);  // the next tick adds a unit, unless it is full
+    void MakeDue(int64_t now);  // the next tick adds a unit, unless the store is full
 
     float SecondsToNext(int64_t now) const;  // returns 0 or less once the next unit is due
 

@@ -25,7 +25,7 @@ StoreService::StoreService()
     });
 }
 
-// Free gems.
+// These functions are about the free gems.
 
 RefillStore StoreService::FreeGems() const {
     return {_saveData->StoredFreeGems, _saveData->LastFreeGemsTimeStamp, _freeGems.MaxStoredFreeGems,
@@ -84,7 +84,7 @@ std::string StoreService::GetNextAvailableFreeGemsTimer() const {
                                        /*roundUp*/ false, /*daysMax*/ true);
 }
 
-// The gifted chest.
+// These functions are about the gifted chest.
 
 void StoreService::GiveChest(const Asset<ChestRewardOverrideSettings>& contents) {
     _saveData->GiftedChest = contents.address();

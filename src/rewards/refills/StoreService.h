@@ -20,8 +20,8 @@ public:
 
     StoreService();
 
-    // Takes from the free store, or if that is empty, from the one for videos. With `isForVideo` the one for videos
-    // comes first, so that free gems that have come during the video are kept.
+    // Takes gems from the free store or, if it is empty, from the store for videos. With `isForVideo`, the store for
+    // videos comes first, so that free gems that have come during the video are kept.
     void ClaimFreeGems(Vec3 screenPosition, bool useFlyout, const std::string& analyticsClaimSource = "",
                        const Json& analyticsClaimSourceParameters = {}, bool isForVideo = false);
     int GetStoredFreeGemsAmount() const;
@@ -33,7 +33,9 @@ public:
     float GetNextAvailableFreeGemsInSeconds() const;
     std::string GetNextAvailableFreeGemsTimer() const;  // "5h 12m"
 
-    // The gifted chest: it has these contents, and costs nothing in the shop of the main game until it is opened.
+    // These functions are about the gifted chest, which has fixed `contents`. In the shop of the main campaign it costs
+    // nothing until it is opened.
+
     void GiveChest(const Asset<ChestRewardOverrideSettings>& contents);
     Asset<ChestRewardOverrideSettings> GiftedChest() const;
     void TakeGiftedChest();

@@ -22,7 +22,7 @@ struct StoreRewardData {
     FIELDS(GemCost, DisplayName, IconAddress, Reward)
 };
 
-// What holds for the shop of every campaign.
+// The settings that the shops of all campaigns share.
 struct GlobalStoreSettings : AssetObject {
     FreeGemsSettingsData FreeGemSettings;
     std::vector<StoreRewardData> AllTimeSkipStoreItems;  // sold no longer; old saves name them by their rewards

@@ -7,8 +7,8 @@ class BannerTagUI;
 class UILocLabelTextMesh;
 struct DisplayValues;
 
-// Shows an amount of a currency or of an item: its name, its icon and a text that its user has put together. All parts
-// but the name may be missing.
+// Shows an amount of a currency or of an item: its name, its icon and a text with the amount. All parts but the name
+// may be missing.
 class CurrencyUIReward : public Component {
 public:
     void SetCurrencyData(LocStruct currencyName, const std::string& currencySprite, std::string_view amountText);

@@ -8,7 +8,8 @@ class Button;
 class PlayerCurrencies;
 class PlayerLevels;
 
-// The base of popups that sell one thing for gems. Its button is dead once the popup closes.
+// The base of popups that sell one thing for gems. Their button takes a press only once the price has been seen for a
+// while; see PaidButton.
 class GemPurchasePopup : public UIPanel_Popup {
 protected:
     void OnInit() override;

@@ -8,14 +8,13 @@ class PlayerCurrencies;
 class PlayerLevels;
 class TollmarkUIPanelService;
 
-// Decides whether the player may pay with gems. Popups ask it before they take any.
+// Decides whether the player may pay with gems. Popups ask the till before they take gems.
 class GemTill {
 public:
-    // Tells whether the player can pay. With too few gems, the popup that sells gems opens; `hidesShop` leaves out its
-    // button to the shop. After an event has ended nothing is sold: all popups close, so that the popup that leads back
-    // to the main campaign can open.
+    // Returns whether the player can pay. If gems are missing, this opens the popup that sells gems; `hidesShop` hides
+    // the button to the shop there. Once the event that is played has ended, nothing is sold, and all popups close.
     bool MayPay(double gems, const std::string& source, bool hidesShop = false) const;
-    // Does the same for things that end with an event: they are not sold in its last minutes either.
+    // Like MayPay, but for things that end with an event: they are not sold in its last minutes either.
     bool MayPayInTime(double gems, const std::string& source, bool hidesShop = false) const;
 
 private:

@@ -2,8 +2,8 @@
 
 class SceneObject;
 
-// Gold that the player has already, but that the bar does not show until it was presented. If some is still held back
-// when this value ends, the bar shows it at once, without a flight.
+// Gold that the player owns already, but that the currency bar does not show until it was presented. When this object
+// is destroyed, the bar shows at once what is still held back.
 class ReservedGold {
 public:
     ReservedGold() = default;
@@ -12,7 +12,7 @@ public:
 
     void Add(double amount);
     double Amount() const { return _amount; }
-    void FlyFrom(const SceneObject& element);  // all of it, to the bar
+    void FlyFrom(const SceneObject& element);  // lets all of the gold fly to the bar
     void Release();
 
 private:

@@ -8,8 +8,8 @@ struct RewardResults;
 // How any reward is shown and explained. The kind of the reward decides (RewardKind.h), so tiles and screens need no
 // cases. An empty campaign means the one being played.
 
-// The icon and amount of a reward. What is decided only when the reward is given is shown as it was promised: "10m" of
-// income, "4-8", a card of a rarity.
+// Returns the icon and amount of a reward as it was promised. If the amount is decided only when the reward is given, a
+// range such as "4-8" can stand for it.
 RewardLook LookOf(const RewardData& reward, std::string_view campaign = "");
 RewardLook LookOf(const RewardResults& results);  // the reward as it was given
 // Like LookOf, but with as many items as the player's test group will really get from offers, races and the pass.
@@ -24,5 +24,5 @@ struct RewardAsker {
     std::string Source;          // for analytics
     std::string CampaignId() const;
 };
-bool CanExplain(const RewardData& reward);  // whether a popup explains it
+bool CanExplain(const RewardData& reward);  // whether a popup can explain the reward
 void ExplainReward(const RewardData& reward, const RewardAsker& asker = {});

@@ -10,7 +10,8 @@ class ISpawnerLevel;
 class UILocLabelTextMesh;
 struct RewardWorker;
 
-// Shows the worker that a reward would bring, alive and with its level. Both follow the level of bought workers.
+// Shows the worker that a reward would bring, as a moving model with its level. The worker changes with the level of
+// bought workers.
 class WorkerUIReward : public Component {
 public:
     void SetWorkerReward(const RewardWorker& reward);

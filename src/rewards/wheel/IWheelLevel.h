@@ -3,12 +3,12 @@
 
 #include "core/types/GridVector.h"
 
-// What the wheel asks of the level whose gold and workers it pays.
+// Tells the wheel what it needs to know about the level to pay gold and workers.
 class IWheelLevel {
 public:
     virtual double IncomePerSecond() const = 0;
     virtual int SpawnerLevelIndex() const = 0;
-    virtual int LowestWorkerLevelIndex() const = 0;  // the largest int without workers
+    virtual int LowestWorkerLevelIndex() const = 0;  // the largest int if there are no workers
     virtual int NextWorkerId() const = 0;
     virtual std::optional<GridVector> FreeSpawnCell() const = 0;
 

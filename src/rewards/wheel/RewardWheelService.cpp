@@ -32,7 +32,7 @@ RewardWheelService::RewardWheelService()
     on([this](const DebugRewardWheelEvent& chosen) { _debugOverride = chosen; });
 }
 
-// The two stores of spins.
+// These functions keep the free spins and the spins for videos.
 
 void RewardWheelService::TakeSaveData(const GetSaveDataEvent& sections) {
     _saveData = sections.GetSaveData<RewardWheelSaveData>();
@@ -79,7 +79,7 @@ void RewardWheelService::ResetFreeRewardSpin() {
     if (_saveData && _saveData->StoredFreeSpins < 1) FreeSpins().MakeDue(_timeService->NowTicks());
 }
 
-// Choosing a prize.
+// These functions spend a spin and choose its prize.
 
 std::optional<WheelPrize> RewardWheelService::TryClaimRewardWheel() {
     return GetStoredSpinAmount() > 0 ? Claim(FreeSpins(), "TryClaimRewardWheel") : std::nullopt;
@@ -101,7 +101,7 @@ std::optional<WheelPrize> RewardWheelService::Claim(RefillStore store, const cha
     return prize;
 }
 
-// If the level has no free cell for a forced worker, the worker waits with the stored ones.
+// If the level has no free cell for a forced worker, the worker waits until there is room.
 std::optional<WheelPrize> RewardWheelService::GiveForcedPrize() {
     const auto reward = _forcedRewards.back();
     const Rewards shown = GetDisplayRewardData();
@@ -147,7 +147,7 @@ bool RewardWheelService::IsEligible(int index, bool hasFreeCell) const {
     return reward->RewardType() != RewardTypes::Worker || hasFreeCell;
 }
 
-// Paying a prize.
+// These functions pay the prize.
 
 double RewardWheelService::GoldOf(const RewardCurrencyInSeconds& reward) const {
     return _level->IncomePerSecond() * reward.SecondsOfIncome *
@@ -206,7 +206,7 @@ std::shared_ptr<RewardResults> RewardWheelService::GrantItems(const RewardConsum
     return results;
 }
 
-// Forced rewards.
+// These functions force rewards for the tutorial.
 
 void RewardWheelService::PushForcedReward(std::shared_ptr<const RewardData> reward) {
     if (!reward) return logError("[RewardWheelService] There is no reward to force");

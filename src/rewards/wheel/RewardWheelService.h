@@ -47,7 +47,8 @@ public:
     double GoldOf(const RewardCurrencyInSeconds& reward) const;
     int LevelIndexOf(const RewardWorker& reward) const;  // ignores the catch-up rule
 
-    // For the tutorial: every spin gives the newest forced reward, until that is popped.
+    // These functions are for the tutorial. Every spin gives the forced reward that was pushed last, until that reward
+    // is popped.
     void PushForcedReward(std::shared_ptr<const RewardData> reward);
     bool PopForcedReward();
     void ResetFreeRewardSpin();  // if no free spin is stored, the next one is due at once

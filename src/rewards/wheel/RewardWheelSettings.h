@@ -37,11 +37,11 @@ struct RewardWheelSettings : AssetObject, IDynamicConfig {
     float TimeToSpin = 0;
     Ease EaseToSpin = Ease::OutCubic;
     WheelSlots AllRewards;                                    // clockwise
-    std::vector<TargetedRewardWheelData> AllTargetedRewards;  // the first that names one of the player's cohorts wins
+    std::vector<TargetedRewardWheelData> AllTargetedRewards;  // replaces AllRewards for the players of some cohorts
     std::vector<WheelGoldIcon> GoldIcons;                     // if empty, prizes of gold have the usual icon
 
     const WheelSlots& GetAllRewards(const std::vector<Asset<CohortProfile>>& cohorts) const;
-    // Null when `slots` is empty.
+    // Returns null when `slots` is empty.
     static const RewardWheelRewardData* GetRandomWeightedReward(const std::vector<const RewardWheelRewardData*>& slots);
     void PrintSimulation() const;  // logs how often each slot comes in many draws
 

@@ -7,7 +7,7 @@
 class AddressableImage;
 struct PetOutfitInstance;
 
-// One outfit in the wardrobe: the tile of a group or of a variant, or the stage of the preview.
+// Shows one outfit in the wardrobe: as the tile of a group or of a variant, or as the large preview.
 class PetOutfitOptionButton : public Component {
 public:
     void SetupOutfitButton(std::function<void()> onClick) { _onClick = std::move(onClick); }

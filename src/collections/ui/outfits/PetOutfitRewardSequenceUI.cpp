@@ -9,7 +9,8 @@
 #include "ui/rigs/CharacterImage.h"
 #include "ui/widgets/AddressableImage.h"
 
-// The second page of a card's upgrade: the outfit that it has earned, and a button to wear it.
+// The second page of the popup that upgrades a card. It shows the outfit that the upgrade has earned, with a button to
+// wear the outfit.
 class PetOutfitRewardSequenceUI : public Component, public IPetOutfitReveal {
 public:
     void Setup() override {

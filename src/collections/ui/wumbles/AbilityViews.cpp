@@ -41,7 +41,7 @@ void MagicWumbleAbilityUI::SetupAbility(const UnlockableAbility& ability, int wu
     _ability = ability;
     _pulse.Finish();
     const bool isUnlocked = ability.UnlockLevel < wumbleLevel;
-    lockedOverlayGroup->setActive(false);  // switching it off and on again mends a broken padlock
+    lockedOverlayGroup->setActive(false);  // switching the group off and on again makes a broken padlock whole
     lockedOverlayGroup->setActive(!isUnlocked && HasLock());
     lockedFilter->setActive(true);
     unlockLevel->object().setActive(true);

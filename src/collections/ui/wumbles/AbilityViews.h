@@ -28,7 +28,7 @@ public:
     void SetupValue(int level, int actualLevel, bool isUpgraded);
     void SetupUpgradedValue(int level);
 
-    void OnHit();       // at each knock on the upgrade popup's treat: lights up what the new level changes
+    void OnHit();       // called at each hit in the upgrade popup: lights up what the new level changes
     void OnUpgraded();  // breaks the padlock, if the new level unlocks the ability
 
     void SetTapCallback(bool allowTapping) { _allowTapping = allowTapping; }

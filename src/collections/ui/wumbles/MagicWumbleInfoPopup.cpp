@@ -51,7 +51,7 @@ protected:
     Ref<CopiesBar> progressionGroup;
     Ref<MetaWumbleUpgradeButtonUI> metaWumbleUpgradeButtonUI;
     Ref<SceneObject> levelGroup, lockGroup, unownedGroup, inLTEGroup, lteLinkGroup, cycleButtonGroup;
-    Ref<SceneObject> nextButtonGroup, previousButtonGroup;  // marks on the arrows, for no next and no previous Wumble
+    Ref<SceneObject> nextButtonGroup, previousButtonGroup;  // shown at the end and at the beginning of the collection
     Ref<TweenAnimator> nextButtonTween, previousButtonTween;
     Color lockedModelColor;
 
@@ -221,6 +221,7 @@ void MagicWumbleInfoPopup::UI_UnownedButtonTapped() {
 }
 
 // These functions close the popup, because it would cover the place that they lead to.
+
 void MagicWumbleInfoPopup::GoToLTE() {
     UI_ClosePopup_Cancel();
     publish(LTEScreenOpenEvent{.ForceShow = true});

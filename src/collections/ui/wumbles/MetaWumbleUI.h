@@ -17,7 +17,7 @@ class MetaWumbleUI : public CollectibleTile, public IMetaWumbleRewardTile {
 public:
     struct Look {
         bool ForceLocked = false, ForceUnOwned = false, HideLockState = false;
-        std::string ConfigOverride;  // the campaign or event whose looks it takes
+        std::string ConfigOverride;  // the campaign or event whose looks the card takes
     };
     // Shows this Wumble. The card takes no taps until AllowCardTap is called.
     void SetMetaWumbleData(MetaWumbleInstance& wumble, const Look& look);

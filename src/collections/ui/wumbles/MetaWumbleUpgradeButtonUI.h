@@ -8,8 +8,9 @@ class ConfigService;
 class MetaWumbleInstance;
 class UILocLabelTextMesh;
 
-// The button that raises a Wumble by one level, beside what that costs (widget collections/wumbles/UpgradeButton). If
-// copies or currency are missing, it can offer them for gems, and upgrades the Wumble when they are bought.
+// The button that raises a Wumble by one level, with a text that says what the upgrade costs (widget
+// collections/wumbles/UpgradeButton). If copies or currency are missing, the button can offer them for gems. Once they
+// are bought, the Wumble is upgraded.
 class MetaWumbleUpgradeButtonUI : public Component {
 public:
     void Init(MetaWumbleInstance& wumble, std::string purchaseSource);

@@ -25,8 +25,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Celebrates a Wumble's new level. It begins with the old values and a treat, which changes its picture at each knock
-// until it opens. Then the new values appear. The treat's clips call OnJubbleHit and UpdateWumbleValues.
+// Celebrates a Wumble's new level. The popup first shows the old values, and a treat whose picture changes at each
+// knock. When the treat opens, the new values appear. The treat's clips call OnJubbleHit and UpdateWumbleValues.
 class MetaWumbleUpgradePopup : public UIPanel_Popup, public ClipListener {
 public:
     void OnShowPopup(const UIShowMetaWumbleUpgradePopupEvent& request);

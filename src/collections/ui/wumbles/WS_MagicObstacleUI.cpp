@@ -6,8 +6,8 @@
 #include "level/obstacles/MetaObstacleModel.h"
 #include "level/ui/views/FloatingView.h"
 
-// The button over a magic obstacle that can be reached. It shows the Wumble, and one of three signs: the Wumble can
-// clear the obstacle, now or after upgrades that the player can pay; it cannot yet; or it is still locked.
+// The button over a magic obstacle that can be reached. It shows the obstacle's Wumble with one of three signs: ready,
+// not ready yet, or locked. A Wumble also counts as ready if the player can pay for the upgrades that it needs.
 class WS_MagicObstacleUI : public FloatingView<IMetaObstacleView> {
 public:
     void SetIsVisible(bool) override {}  // an obstacle that can be reached is free of fog

@@ -8,13 +8,13 @@ class ConfigService;
 struct LTESettings;
 struct MetaWumbleData;
 
-// Looks and texts that several of the Wumbles' panels share.
+// These functions return looks and texts that several of the Wumbles' panels share.
 
 const MetaWumbleRarityGroup& RarityLookOf(const MetaWumbleData& wumble, ConfigService& config,
                                           std::string_view campaign = "");
 LocStruct LevelText(int wumbleLevel);
 LocStruct QuarryText(int campaignLevel);
-LocStruct UnlockHintOf(const MetaWumbleData& wumble);  // for a Wumble that no event gives
+LocStruct UnlockHintOf(const MetaWumbleData& wumble);  // says how to unlock a Wumble that no event gives
 
 // These functions are for a Wumble that an event gives.
 const LTESettings* EventOf(const MetaWumbleData& wumble, ConfigService& config);  // null, and logged, if there is none

@@ -41,7 +41,7 @@ void CardCollectionScreen::OnLevelStarted() {
     OnCardStatesUpdated();
 }
 
-// Several requests in one frame cost one rebuild, and none is lost.
+// Rebuilds the tiles only once for several requests in one frame.
 void CardCollectionScreen::OnCardStatesUpdated() {
     _isOutOfDate = true;
     _preparing = Prepare();

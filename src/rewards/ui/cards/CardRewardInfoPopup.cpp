@@ -22,7 +22,7 @@
 #include "ui/widgets/ThemedHeadings.h"
 
 namespace {
-// Explains a reward that is no single card: random cards of a rarity, syrup, or cards that unlock an outfit.
+// Explains a reward: random cards of a rarity, syrup, or cards that unlock an outfit.
 class CardRewardInfoPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowCardRewardInfoPopupEvent& reward);

@@ -94,7 +94,7 @@ void CardUI::ShowState(State state) {
     particlesGroup->setActive(!isVeiled);
 }
 
-// Badges and taps.
+// These functions show badges and progress, and allow taps.
 
 void CardUI::ShowActiveInLevelBadge(bool show) { activeBadgeGroup->setActive(_activeInLevel = show); }
 
@@ -126,7 +126,7 @@ void CardUI::ResetCardGranting() {
     RefreshCardData();
 }
 
-// The lock.
+// These functions show how the lock breaks.
 
 void CardUI::UnlockCard() {
     if (!_card) return;

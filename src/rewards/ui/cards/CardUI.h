@@ -45,7 +45,7 @@ protected:
     Ref<SceneObject> newCardIcon, activeBadgeGroup, recommendedBadgeGroup, goalBadgeGroup;
     Ref<SceneObject> cardTreatBoxParticle, cardLegendaryParticle, cardSpecialParticle, particlesGroup;
 
-    // A card that the player does not have is a shadow in a grey frame.
+    // A card that the player does not have is veiled: its art is a shadow in a grey frame.
     std::string veiledBackground;
     Color veiledArtColor, veiledTextColor;
     bool veilsUnOwned = true;  // if false, only a locked card is veiled

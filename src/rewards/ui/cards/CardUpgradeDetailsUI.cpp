@@ -115,6 +115,6 @@ void CardUpgradeDetailsUI::Upgrade() {
 }
 
 void CardUpgradeDetailsUI::ShowShopPanel() {
-    if (auto* popup = object().getAbove<UIPanel>()) popup->UI_ClosePopup_Cancel();  // it would cover the shop
+    if (auto* popup = object().getAbove<UIPanel>()) popup->UI_ClosePopup_Cancel();  // a popup would cover the shop
     publish(UIShowShopEvent{.group = ShopGroups::Chests});
 }

@@ -13,14 +13,14 @@ class UILocLabelTextMesh;
 // A value of a card as the player reads it: "x4", "+20%".
 std::string CardValueText(const CardInstance& card, double value);
 
-// What the next level of a card brings and costs, with the button that buys it; or how the player comes by the card
-// (widget rewards/CardUpgradeDetails).
+// Shows what the next level of a card brings and costs, with the button that buys this level. For a card that the
+// player does not have, the component says how to get the card (widget rewards/CardUpgradeDetails).
 class CardUpgradeDetailsUI : public Component {
 public:
     void SetCardData(CardInstance& card, const std::string& source, const std::string& configOverride = "",
                      bool hideUpgradeOption = false);
     void UpdateUI();
-    void UI_UpgradeCard();  // if something is missing, offers it for gems, and upgrades once it is bought
+    void UI_UpgradeCard();  // upgrades the card; offers missing copies and currency for gems first
     void ShowShopPanel();
     Callback<> OnUpgraded;
 

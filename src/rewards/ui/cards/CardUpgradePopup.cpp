@@ -30,8 +30,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Upgrades a card, reports that, and shows its old level and value turn into the new ones. A tap cuts this short,
-// unless the upgrade has unlocked an outfit, which is presented next. If the card cannot be upgraded, nothing is shown.
+// Upgrades a card, and shows how its level and value change. A tap cuts the show short, unless the upgrade has unlocked
+// an outfit, which is presented next. If the card cannot be upgraded, nothing is shown.
 class CardUpgradePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowCardUpgradePopupEvent& request);

@@ -15,8 +15,8 @@ struct ChestRewardPreview;
 // An amount in a chest as the player reads it. Trophies come in numbers too large to write out.
 std::string ChestAmountText(CurrencyTypes currency, double amount);
 
-// What a chest holds, before it is opened (widget rewards/ChestPreview): its currencies, how many cards or shards, and
-// how many of each rarity it has at least. Its button shows the odds.
+// Shows what a closed chest holds: its currencies, how many cards or shards, and how many of each rarity at least. A
+// button shows the odds (widget rewards/ChestPreview).
 class ChestContentsPreviewUI : public Component {
 public:
     void ShowChestContentsForCurrentStage(const ChestToOpen& chest);
@@ -25,7 +25,7 @@ public:
 protected:
     Ref<PooledItems> allRewardAmounts, rarityRows;
     Ref<SceneObject> containsAtLeastText;
-    // These may be missing.
+    // These parts may be missing.
     Ref<UILocLabelTextMesh> chestRarityText;
     Ref<AddressableImage> chestImage;
     Ref<BannerTagUI> bannerTag;

@@ -28,7 +28,8 @@ protected:
     Ref<AddressableImage> chestBackImage, chestFrontImage;  // either may be missing
 };
 
-// What all tiles of chests have: a name, and the chest closed or, without an image for that, open.
+// The base of all tiles of chests. It shows the chest's name, and the chest itself: closed or, without `chestImage`,
+// open.
 class ChestTile : public Component {
 protected:
     void ShowChest(ChestTypes chestType, const std::string& campaign = "");
@@ -37,7 +38,7 @@ protected:
     Ref<AddressableImage> chestImage;
     Ref<OpenChestUI> chestOpenUI;
     Ref<AddressableImage> backgroundImage;          // may be missing
-    std::map<ChestTypes, std::string> backgrounds;  // used if the campaign has no background for all chests
+    std::map<ChestTypes, std::string> backgrounds;  // used unless the campaign has a background of its own for chests
 
 private:
     Inject<ConfigService> _configService;

@@ -22,8 +22,8 @@
 #include "ui/widgets/ThemedHeadings.h"
 
 namespace {
-// The free chests: what the next one holds, how many wait, when one more comes, and how many chests come before a rare
-// one. The popup stays open behind the chest that is claimed.
+// Shows what the next free chest holds, how many free chests wait, when one more comes, and how many chests come before
+// a rare one. The popup stays open behind the chest that is claimed.
 class ClaimFreeChestPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowClaimFreeChestPopupEvent&);

@@ -60,8 +60,8 @@ std::optional<UIShowInventoryUsePopupEvent> InventoryUsePopup::OnAsked(const UIS
     return {};
 }
 
-// The choice follows in OnShowCalled: its preview over the level needs the game state that the bag holds while it is
-// shown.
+// Leaves the choice of an item to OnShowCalled: the item's preview over the level needs the game state that the popup
+// holds while it is shown.
 void InventoryUsePopup::OnShowPopup(const UIShowInventoryUsePopupEvent& message) {
     _request = message;
     ShowPopup();

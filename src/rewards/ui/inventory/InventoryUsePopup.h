@@ -12,7 +12,7 @@ class Label;
 class PooledItems;
 class SystemUnlockingService;
 
-// The part of the bag in which items of one archetype are chosen and used. It is switched on while one of them is
+// The part of the bag in which items of one archetype are chosen and used. It is switched on while such an item is
 // shown.
 class BaseInventoryUseView : public Component {
 public:

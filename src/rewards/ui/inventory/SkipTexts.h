@@ -10,7 +10,7 @@ namespace SkipTexts {
 std::string Duration(float seconds, TimeFormatOptions format = TimeFormatOptions::SequentialNumbersOnly,
                      int maxUnits = 4);
 std::string Gold(ConfigService& config, double amount);  // the amount behind the icon of gold
-// For a sentence with "<sprite name=[0]> [1]".
+// Returns the icon and the amount of gold, for a sentence with "<sprite name=[0]> [1]".
 std::vector<LocSubstring> GoldSubstrings(ConfigService& config, double amount);
 
 }  // namespace SkipTexts

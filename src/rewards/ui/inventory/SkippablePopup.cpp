@@ -19,7 +19,7 @@ void SkippablePopup::Overtake() {
 }
 
 CancelToken SkippablePopup::BeginStage(RunNumber run) {
-    if (!IsCurrent(run)) return Cancellation();  // a temporary one, so its token is cancelled already
+    if (!IsCurrent(run)) return Cancellation();  // the token of a temporary object is cancelled at once
     _stage = std::make_unique<Cancellation>();
     return *_stage;
 }

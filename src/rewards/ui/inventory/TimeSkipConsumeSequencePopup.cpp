@@ -97,7 +97,7 @@ Task<> TimeSkipConsumeSequencePopup::Skip(Sequence* sequence, UIShowTimeSkipCons
         logError("[TimeSkipConsumeSequencePopup] {}", result->ToString());
         co_return;
     }
-    // The sum of the slices may be a little less than the whole time.
+    // The reported parts may add up to a little less than the whole time.
     sequence->seconds = dynamic_cast<const TimeSkipConsumptionResult&>(*result).SecondsSkipped;
     DisplayCurrentValues(*sequence);
     logInfo("[TimeSkipConsumeSequencePopup] {}", result->ToString());

@@ -67,7 +67,7 @@ Task<> TimeSkipPopup::Present(RunNumber run, UIShowTimeSkipPopupEvent skip) {
     }
     gold.FlyFrom(goldText->object());
     const CancelToken stage = BeginStage(run);
-    co_await seconds(0.1);  // so that a double tap does not miss the sum
+    co_await seconds(0.1);  // so that the final sum is seen for a moment even after a double tap
     co_await Linger(animationEndBufferPeriod, stage);
     skip.OnFinished();
     EndRun(run);

@@ -13,7 +13,7 @@
 #include "ui/widgets/buttons/SideButton.h"
 
 namespace {
-// The side button of the bag. It says what the player holds, and has a mark when that is more than enough.
+// The side button of the bag. It shows the items that the player holds, and a mark if they exceed a limit.
 class UIInventoryButton : public Component {
 public:
     void RefreshDisplay();

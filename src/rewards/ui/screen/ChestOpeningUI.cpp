@@ -95,7 +95,7 @@ Task<> ChestOpeningUI::PauseUnlessTapped(double length) {
     co_await until([&] { return _isTapped || pause.over(); });
 }
 
-// The chest.
+// These functions show the chest.
 
 void ChestOpeningUI::LoadChest(ChestTypes type) {
     DynamicMonoManager* model = _chestFactory->GetChestVisual(type);
@@ -165,7 +165,7 @@ void ChestOpeningUI::SetRemainingRewards() {
         remainingCardsGroup->FadeTo(0);
 }
 
-// The rewards, one by one.
+// These functions show the rewards one by one.
 
 Task<> ChestOpeningUI::RewardSlideOutSequence(Ref<MultiRewardFlowPopup> flow) {
     co_await seconds(showFirstCardDelay);
@@ -186,7 +186,7 @@ Task<> ChestOpeningUI::RewardSlideOutSequence(Ref<MultiRewardFlowPopup> flow) {
     co_await seconds(0.2);
 }
 
-// Presents the Wumbles that the chest has woken, if its rewards do not come out one by one.
+// Presents the Wumbles that have become active through a chest whose rewards do not come out one by one.
 Task<> ChestOpeningUI::ShowActivations(Ref<MultiRewardFlowPopup> flow) {
     for (const RewardInfo& reward : tiles->Rewards()) {
         if (reward.ActivatedWumble.IsValid()) co_await flow->PlayMetaWumbleActivationChestFlow(reward.ActivatedWumble);
@@ -241,7 +241,7 @@ void ChestOpeningUI::Dismiss(const RewardInfo& reward) {
     SetRemainingRewards();
 }
 
-// The summary.
+// These functions show the summary.
 
 Task<> ChestOpeningUI::ShowRewardSummaryAnimation(bool needsSpaceForButton) {
     rewardSummaryCanvas->FadeTo(1, {summaryFadeSeconds});

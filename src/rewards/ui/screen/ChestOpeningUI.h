@@ -25,9 +25,9 @@ class UnseenRewards;
 struct AnimationEventID;
 struct RewardInfo;
 
-// Presents one chest on the reward screen: it drops, waits for a tap and gives its rewards one by one, before a summary
-// shows all of them; or the summary comes at once. The rewards are granted already. Only when a video doubles them, the
-// second half is granted here.
+// Presents one chest on the reward screen. After a tap, its rewards come out one by one before a summary shows them
+// all, or the summary comes at once. The rewards were granted before; only if a video doubles them, the second half is
+// granted here.
 class ChestOpeningUI : public Component {
 public:
     // Lasts until the player has closed the summary. Throws when the model of the chest does not load.

@@ -10,7 +10,7 @@ public:
     Showcase& Texture() const { return *camera; }
     void SetControllerActive(bool active) { renderParent->setActive(active); }
     void SetChestVisual(DynamicMonoManager& chestModel);
-    void ResetChests();  // switches it off; the model goes back to its pool
+    void ResetChests();  // switches the showcase off, and puts the model back into its pool
 
 protected:
     Ref<SceneObject> renderParent, chestParent;

@@ -15,7 +15,7 @@ class HeldCopies;
 struct RewardInfo {
     SceneObject* Tile = nullptr;
     CollectibleTile* Copies = nullptr;  // null for a currency
-    int Amount = 0, HeldAfter = 0;      // the copies in the reward, and those that the player has with it
+    int Amount = 0, HeldAfter = 0;      // the copies in the reward, and the player's copies including them
     int SoundRarity = 0;
     LocID RarityName;
     std::string Rarity;         // the rarity of a card or a Wumble, as in the settings

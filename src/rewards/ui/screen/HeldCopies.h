@@ -8,8 +8,8 @@ class CardInstance;
 struct ChestLoot;
 struct UIShowMultiRewardPopupEvent;
 
-// How many cards and Wumbles the player seems to hold while one request is presented. Everything is granted before it
-// is shown, so this counts back when the request arrives, and up again with each reward that is shown.
+// Counts the copies of cards and Wumbles that the reward screen shows as held while it presents one request. The
+// rewards were granted before, so the count begins without them, and each reward that is shown is added.
 class HeldCopies {
 public:
     struct CardGain {
@@ -19,13 +19,15 @@ public:
     struct WumbleGain {
         MetaWumbleRarityTypes Rarity;
         int HeldAfter;
-        bool WasUnowned;  // activating a Wumble spends copies, so until then its count is below zero
+        // Whether the Wumble has become active, but the player has not seen that yet. The count is then below zero,
+        // because the activation has spent copies.
+        bool WasUnowned;
         bool Activates() const { return WasUnowned && HeldAfter >= 0; }
     };
 
     explicit HeldCopies(const UIShowMultiRewardPopupEvent& request);
 
-    // Both throw an Error for a card or Wumble that is unknown or not in the request.
+    // Both functions throw an Error for a card or Wumble that is unknown or not in the request.
     CardGain Add(const CardCopies& copies);
     WumbleGain Add(const MetaWumbleCopies& copies);
     void AddUnseen(const ChestLoot& loot);  // adds copies granted on top, so that later rewards count on from them

@@ -32,7 +32,7 @@ void MultiRewardFlowPopup::OnInit() {
 }
 
 void MultiRewardFlowPopup::OnShowPopup(const UIShowMultiRewardPopupEvent& request) {
-    _waiting.push_back({request, HeldCopies(request)});  // counted now: until its turn, more may be granted
+    _waiting.push_back({request, HeldCopies(request)});  // counted now, as more may be granted before it is shown
     _unseenRewards->Remember(request.AllResults, request.ForceMainGame);
     ShowNextRequest();
 }

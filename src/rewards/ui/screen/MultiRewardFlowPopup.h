@@ -33,7 +33,7 @@ public:
 
     Task<> PlayMetaWumbleActivationChestFlow(ElementId wumble);  // the chest slides out of sight meanwhile
 
-    // The ways to present a result, for its kind to choose from (RewardKind::Show).
+    // These functions present a result in different ways. The kind of the reward chooses one (RewardKind::Show).
     using Result = std::shared_ptr<const RewardResults>;
     Task<> PlayCurrencySequence(CurrencyTypes currency, std::string amountText);
     Task<> PlayCustomCurrencySequence(LocStruct displayName, std::string spriteID, std::string amountText);
@@ -41,7 +41,7 @@ public:
     Task<> PlayCustomMetaWumbleSequence(MetaWumbleCopies copies);
     Task<> PlayChestRewardSequence(std::shared_ptr<const ChestRewardResults> chest);
     Task<> PlayHaul(std::shared_ptr<const HaulResults> haul);
-    Task<> PlayStep(Result result);  // plays the template's step for its kind, or shows its title and look
+    Task<> PlayStep(Result result);  // plays the template's step for this kind of reward, or shows title and look
     Task<> ShowOnlyBoards();         // leaves the stage empty
     RewardBoards& Boards() const;
 
@@ -65,7 +65,7 @@ protected:
     Ref<CardUI> cardUIReward;
     Ref<SceneObject> metaWumbleUIReward;                // an IMetaWumbleRewardTile
     std::map<std::string, Ref<SceneObject>> sequences;  // each is an IRewardSequence, under the name of its reward kind
-    // These do not lie in a SlideParent: they are only switched on and off.
+    // The pieces do not lie in a SlideParent: they are only switched on and off.
     std::map<std::string, Ref<SceneObject>> pieces;  // each is an IRewardPiece, under the name of its reward kind
 
 private:

@@ -38,7 +38,8 @@ void RewardBoards::NameFlags(const std::string& eventId) {
         flagImage->SetSprite(looks->GetCurrency(CurrencyTypes::Flag).CurrencySpriteId);
 }
 
-// Elixir, cards and the king belong to the campaign that they were given to. Gems and time skips are the account's.
+// Returns whether the player is in an event, and can use the result only in the main campaign. Gems, for example, can
+// be used everywhere.
 bool RewardBoards::WaitsAtHome(const RewardResults& result) const {
     if (!_shown.IsForMainCampaign || !_activeCampaign->IsEvent() || !result.RewardGiven) return false;
     const RewardKind& kind = RewardKind::Of(*result.RewardGiven);

@@ -24,7 +24,7 @@ public:
     void MakeRoom();                       // hides the boards until the next result, so that large things have room
     void Hide();
 
-    // Each of these says what the results after the present one were won with.
+    // These functions say what the results after the present one were won with.
     void WonOnLeaderboard();  // also hides the counter of flags
     void WonByGroup(std::vector<int> points);
     void WonInRace(LeaderboardBracketTypes place);

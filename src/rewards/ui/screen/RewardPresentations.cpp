@@ -114,8 +114,8 @@ void MultiRewardFlowPopup::ShowSpecialRarity(bool isShown) {
     specialRarityParticle->play();
 }
 
-// Of several chests only the greatest gives its rewards one by one; if several are equally great, the first of them.
-// The other chests show all rewards at once.
+// Returns whether the chest gives its rewards one by one, and not all at once. In a request, only the greatest chest
+// can do that; if several are equally great, the first of them.
 bool MultiRewardFlowPopup::GivesOneByOne(const ChestRewardResults& chest) const {
     const ChestRewardResults* greatest = nullptr;
     for (const auto& result : _current->Message.AllResults) {
@@ -150,7 +150,7 @@ Task<> MultiRewardFlowPopup::PlayMetaWumbleActivationChestFlow(ElementId wumble)
     stage.SlideBack();
 }
 
-// The card and its copies, if the haul has nothing else.
+// Returns the card and its copies if the haul has nothing else.
 static std::optional<CardCopies> OnlyCardIn(const HaulResults& haul, const CollectedCopies& copies) {
     CardCopies all;
     for (const CardCopies& each : copies.Cards) {
@@ -161,7 +161,7 @@ static std::optional<CardCopies> OnlyCardIn(const HaulResults& haul, const Colle
     return all;
 }
 
-// Shows the haul's board, and then each Wumble that the haul has woken. Copies of one card alone need no board.
+// Shows the haul's board, and then each Wumble that has become active. Copies of one card alone need no board.
 Task<> MultiRewardFlowPopup::PlayHaul(std::shared_ptr<const HaulResults> haul) {
     const CollectedCopies collected = RewardKind::Of(*haul->RewardGiven).CopiesIn(*haul);
     if (const auto card = OnlyCardIn(*haul, collected)) co_return co_await PlayCustomCardSequence(*card);

@@ -22,7 +22,7 @@ void FadingGroup::SetAlpha(float alpha) {
     Group().setAlpha(alpha);
 }
 
-// How far the stage slides to be out of sight. Its content may be as wide as the window.
+// Returns how far the stage must slide to be out of sight. Its content may be as wide as the window.
 float SlideParent::WayOut() const {
     return std::max(_distance, Screen::current().size().x / object().rectangle()->canvas()->restingUnit());
 }

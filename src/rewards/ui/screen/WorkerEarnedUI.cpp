@@ -6,7 +6,7 @@
 #include "ui/rigs/CharacterImage.h"
 
 namespace {
-// A worker that the player has won, alive on the reward screen.
+// Shows a worker that the player has won, as a moving model.
 class WorkerEarnedUI : public Component, public IRewardPiece {
 public:
     void Setup(const RewardResults& results, bool forceMainGame) override;

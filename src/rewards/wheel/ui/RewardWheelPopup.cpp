@@ -138,7 +138,7 @@ void RewardWheelPopup::UI_Leave() {
 
 void RewardWheelPopup::UI_RemoveAds() { publish(UIShowRemoveAdsPopupEvent{.IsManual = true}); }
 
-// The buttons and the countdown.
+// These functions show the buttons and the countdown.
 
 void RewardWheelPopup::RefreshStates() {
     if (!_rewardWheelService) return;
@@ -180,9 +180,9 @@ void RewardWheelPopup::UpdateTimer() {
           CountdownText(seconds)}});
 }
 
-// Spending a spin. A new claim replaces a claim that still waits, so there is never more than one.
+// These functions spend a spin. A new claim replaces a claim that still waits, so there is never more than one.
 
-// A tap on the cake spends a free spin. Without one, the button for a video or the countdown wobbles instead.
+// Spends a free spin. If there is none, the button for a video or the countdown wobbles instead.
 void RewardWheelPopup::UI_ClaimFreeRewardWheel() {
     if (!_rewardWheelService || _spinningFor) return;
     if (_rewardWheelService->GetStoredSpinAmount() > 0)
@@ -227,7 +227,6 @@ void RewardWheelPopup::FinishSpin() {
 
 // Presents the prize. If the popup is closing (`kill`), a worker or an item is not presented. But if the whole level is
 // ending, the next level shows the item.
-
 void RewardWheelPopup::TriggerRewardUI(bool kill) {
     const auto results = std::exchange(_spinningFor, nullptr);
     if (!PanelService().PanelIsActive(TollmarkPanelIds::SPLASH_SCREEN)) _unseenRewards->Forget(*results);

@@ -18,7 +18,7 @@ protected:
     Ref<UILocLabelTextMesh> _amount;
 };
 
-// The cake with its slices, pearls and ticker (widget rewards/wheel/Cake). It turns to the slot that it is told.
+// The wheel, which looks like a cake with pearls of light, and its ticker (widget rewards/wheel/Cake).
 class RewardWheelView : public Component {
 public:
     void RefreshRewards(const RewardWheelService& wheel);
