@@ -2,5 +2,5 @@
 
 class Scope;
 
-// Installs the income boosts and Vize Dozid in a level: scope.join(InstallAds).
+// Installs the services of the income boosts and of the king (Vize Dozid) in a level: scope.join(InstallAds).
 void InstallAds(Scope& scope);

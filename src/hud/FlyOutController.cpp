@@ -25,7 +25,7 @@ CONTENT(FlyOutAmountUI, AmountText, "TweenAnimator", Animator)
 CONTENT(FlyOutController, coinParent, amountParent, flyOutTemplate, allFlyoutTemplates, canvas)
 
 static constexpr int SpritesAtOnce = 100, AmountsAtOnce = 10;
-static constexpr Vec2 LengthOfAWord{260, 90};  // the width of a rising word, and its height with the way that it rises
+static constexpr Vec2 LengthOfAWord{260, 90};  // the width of a rising word, and the height of its path
 // Nearer to the edge of the screen, a sentence would lie on the side buttons.
 static constexpr float SideOfTheLevel = 390;
 

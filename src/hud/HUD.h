@@ -113,7 +113,7 @@ private:
     std::vector<Ref<IHudWidget>> _widgets;
     int64_t _timersSecond = 0;
     Task<> _telling;
-    // These belong to the level that is being played.
+    // These members belong to the level that is being played.
     bool _isLevelLoaded = false;  // while false, the level's services may have no save
     FromLevel<WorkerFactory> _workerFactory;
     FromLevel<LevelGridState> _levelGridState;
@@ -121,6 +121,7 @@ private:
     FromLevel<SystemUnlockingService> _unlocks;
     FromLevel<ILTEService> _lteService;
     int _totalFlagsInLevel = 0;
+
     Inject<ITimeService> _timeService;
     Inject<CameraController> _cameraController;
     Inject<FlyOutController> _flyOutController;

@@ -16,10 +16,11 @@ struct AdResult {
 class IAdsService {
 public:
     virtual bool HasAdLoaded() const = 0;
-    // Plays a video and returns whether the player gets its reward. While another video plays, he gets none.
+    // Plays a video and returns whether the player gets its reward. While another video plays, there is no reward.
     virtual Task<AdResult> PlayAd(std::string placement) = 0;
 
-    // A player who has removed the advertisements gets every reward without a video.
+    // These functions are about the removal of advertisements, after which rewards no longer need a video.
+
     virtual bool CheckHasRemovedAds() const = 0;  // returns false until the save is loaded
     virtual Task<bool> HasRemovedAds() = 0;       // waits until the save is loaded
     virtual void SetRemovedAds(bool areRemoved) = 0;

@@ -23,7 +23,7 @@ struct NotificationInfo {
     int Priority = 1;  // lower numbers are scheduled first, while the limits still allow it
     DateTime Time;
     std::vector<NotificationContent> SelectableContents;  // one of them is chosen at random
-    bool AlwaysAllow = false;                             // the limits do not apply to it
+    bool AlwaysAllow = false;                             // whether this reminder is exempt from the limits
     FIELDS(NotifId, Priority, SelectableContents, AlwaysAllow)
 };
 

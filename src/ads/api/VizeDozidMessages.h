@@ -1,17 +1,17 @@
 #pragma once
 
 struct OnVizeDozidStartedEvent {};
-struct OnVizeDozidUpdatedEvent {};         // Vize Dozid has come, has gone, stays longer, or has a free visit to offer
+struct OnVizeDozidUpdatedEvent {};         // the king (Vize Dozid) comes, goes, stays longer or offers a free visit
 struct RefreshAllObstacleDamageEvent {};   // the damage of all workers has changed
-struct OnVizeDozidVisualsUpdatedEvent {};  // workers look different while he is there
+struct OnVizeDozidVisualsUpdatedEvent {};  // workers change their looks, as the king has come or gone
 
-struct GrantVizeDozidEvent {  // lets Vize Dozid come, or stay longer
+struct GrantVizeDozidEvent {  // lets the king (Vize Dozid) come, or stay longer
     int MinsToGrant = 0;
-    bool ForceMainGame = false;  // he comes in the main campaign, even while an event is played
+    bool ForceMainGame = false;  // the king comes in the main campaign, even while an event is played
 };
 
 struct UIShowVizeDozidPopupEvent {
-    bool ShowRefreshOptions = false;  // offers to bring Vize Dozid back, as he has gone
+    bool ShowRefreshOptions = false;  // the king has gone, and the popup offers to bring him back
 };
 
 // The preference in which testers say how many seconds a replay or a time skip takes.

@@ -1,7 +1,7 @@
 #pragma once
 #include "rewards/api/RewardData.h"
 
-// A reward that lets Vize Dozid come, or stay longer.
+// A reward that lets the king (Vize Dozid) come, or stay longer.
 struct RewardVizeDozid : RewardOfKind<RewardTypes::VizeDozid> {
     explicit RewardVizeDozid(int minutes = 0) : MinsToReward(minutes) {}
     int MinsToReward;

@@ -7,7 +7,7 @@
 struct IncomeBoostSettings : AssetObject, IDynamicConfig {
     IncomeBoostTypes IncomeBoostType = IncomeBoostTypes::None;
     int MinutesPerBoost = 60;
-    int MaxMinutes = 180;           // videos make the boost last no longer than this from now
+    int MaxMinutes = 180;           // videos cannot extend the boost beyond this time from now
     int LeastMinutesOfAVideo = 15;  // a video that would add less time is not offered
     double IncomeMultiplier = 2;
     std::string IconAddress;  // the icon of the side button

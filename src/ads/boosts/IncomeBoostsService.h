@@ -12,9 +12,9 @@ struct IncomeBoostSettings;
 
 ENUM(BoostStatesTypes, Inactive, Active, MaxedOut)
 
-// Keeps the campaign's boosts of the income. Each video adds time to a boost; for players who have removed the ads it
-// never ends. Each tick of the level announces the boosts that have just ended. A boost that has ended stays in the
-// save until the buildings have paid the income of its time.
+// Keeps the campaign's boosts of the income. Each video adds time to a boost. For players who have removed the ads, the
+// boost never ends. Each tick of the level announces the boosts that have just ended. A boost that has ended stays in
+// the save until the buildings have paid the income of its time.
 class IncomeBoostsService : public Living, public IIncomeBoostsService {
 public:
     IncomeBoostsService();
@@ -28,7 +28,8 @@ public:
     Saved<IncomeBoost> AddBoost(IncomeBoostTypes type, double multiplier, int minutes, int maxMinutes,
                                 bool fireBoostActivatedEvent);
 
-    // The functions below are about the boost that the settings name.
+    // These functions are about the boost that the settings name.
+
     bool IsBoostActive() const;
     Saved<IncomeBoost> AddBoost();   // adds the time that one video gives
     int64_t GetWaitSeconds() const;  // returns the seconds until the boost ends

@@ -34,7 +34,7 @@
 
 namespace {
 // Offers what a bonus box holds, for a video or for gems. A reward for a video is granted at once, and the level shows
-// it when the popup closes, whoever closes it.
+// it when the popup closes.
 class AdWatchBonusBoxPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowAdWatchBonusBoxPopupEvent& offer);

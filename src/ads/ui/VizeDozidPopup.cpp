@@ -26,8 +26,8 @@
 #include "ui/widgets/buttons/PriceButton.h"
 
 namespace {
-// Sells Vize Dozid's time in lengths that the player steps through, and says how long he stays and what he has dug.
-// When he has gone, the popup comes by itself and offers to bring him back.
+// Sells visits of the king (Vize Dozid). The player chooses the length. The popup also says how long the king still
+// stays, and how many obstacles were broken. When he has gone, it opens by itself and offers to bring him back.
 class VizeDozidPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowVizeDozidPopupEvent& message);
@@ -73,7 +73,7 @@ private:
     std::optional<bool> _isShownAwake;
     int64_t _shownSeconds = 0;
     bool _showRefreshState = false, _purchased = false, _freeGiven = false;
-    bool _refreshVizeDozidParticles = false;  // whether Vize Dozid has come since the popup was opened
+    bool _refreshVizeDozidParticles = false;  // whether the king has come since the popup was opened
 };
 }  // namespace
 

@@ -15,7 +15,7 @@
 #include "ui/rigs/CharacterImage.h"
 
 namespace {
-// Shows on the reward screen how Vize Dozid wakes up, and says how long he stays.
+// Shows the king (Vize Dozid) on the reward screen, and says how long he stays.
 class VizeDozidRewardUI : public Component, public IRewardPiece {
 public:
     void Setup(const RewardResults& results, bool forceMainGame) override;

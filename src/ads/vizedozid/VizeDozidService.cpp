@@ -128,7 +128,7 @@ int VizeDozidService::GetKingRewardInMins(int index) const {
     return minutes;
 }
 
-// Obstacles that only a Wumble can clear are no work for him.
+// Obstacles that only a Wumble can clear are no work for the king.
 bool VizeDozidService::HasWork() const {
     return _obstacles && std::ranges::any_of(_obstacles->RemainingObstaclesByList(), &ObstacleInstance::IsTargetable);
 }

@@ -16,8 +16,8 @@ class SystemUnlockingService;
 struct GrantVizeDozidEvent;
 struct VizeDozidSettings;
 
-// Keeps for each campaign how long Vize Dozid stays. It lets him come and go, counts the obstacles that have been
-// broken since he came, and offers him again when he has gone.
+// Keeps for each campaign how long the king (Vize Dozid) stays. This service lets him come and go, counts the obstacles
+// that were broken since he came, and offers another visit when he has gone.
 class VizeDozidService : public Living, public IVizeDozidService {
 public:
     VizeDozidService();
@@ -27,14 +27,15 @@ public:
     bool VizeDozidActive() const override;
     double DPSMultiplier() const override;
     DateTime GetExpireTime() const override;
-    double GetRemainingTime(bool forceMainGame = false) const;  // returns seconds, which are negative after he has gone
+    double GetRemainingTime(bool forceMainGame = false) const;  // in seconds; negative after the king has gone
     void DisableDizur() override;
     float CatchUpDuration() const;  // the seconds that a replay takes; testers can change them
 
-    // An `index` is the place of a product in the settings.
+    // In these functions, `index` is the place of a product in the settings.
+
     int GetKingRewardInMins(int index) const;
-    bool HasWork() const;               // tells whether the level has an obstacle that he can help to break
-    bool IsLockedOff(int index) const;  // tells whether this product would let him stay until the event ends
+    bool HasWork() const;               // whether the level has an obstacle that the king can help to break
+    bool IsLockedOff(int index) const;  // whether this product would let him stay until the event ends
     bool IsMaxedOut(int index) const;   // true if IsLockedOff is, or if this product would extend his stay too far
     void NoteOffered();                 // call this when the player has seen what the next visit costs
     void GiveFreeVisit();               // makes the next visit free

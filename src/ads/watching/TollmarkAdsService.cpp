@@ -30,7 +30,7 @@ TollmarkAdsService::TollmarkAdsService() {
        [this](AdType type, const AdRewardInfo& reward, const AdInfo& ad) { Decide(type, {true, reward, ad}); });
     on(_adManager.OnAdClosed, [this](AdType type, const AdInfo& ad) { Decide(type, {.infoProvider = ad}); });
     on(_adManager.OnAdError, [this](AdType type, const AdErrorInfo&) {
-        Decide(type, {.rewarded = true});  // an error is not the player's fault, so he gets the reward
+        Decide(type, {.rewarded = true});  // an error is not the player's fault, so the reward is given
     });
     _reports.ListenTo(_adManager);
 }

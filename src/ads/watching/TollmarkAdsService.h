@@ -13,8 +13,8 @@ class Preferences;
 class SDKLauncher;
 struct AccountData;
 
-// The game's one door to advertisements: it plays the videos that pay rewards, one at a time, and keeps whether the
-// player has removed them.
+// Plays the advertising videos that pay rewards, one at a time, and knows whether the player has removed the
+// advertisements.
 class TollmarkAdsService : public Living, public IAdsService {
 public:
     TollmarkAdsService();

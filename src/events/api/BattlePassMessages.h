@@ -10,18 +10,18 @@ struct UIShowBattlePassPremiumUpsellPopupEvent {
     std::string OfferId;  // if it is not empty, analytics hears whether the player bought the pass
 };
 
-// Played as sounds while the battle pass shows its progress.
+// These messages play sounds while the battle pass shows its progress.
 struct BattlePassProgressUpdateBlip {};
 struct BattlePassMeteorHit {};
 struct BattlePassRewardsUnlocked {};
 
 struct GoldenDareDiriCalledEvent {};
-struct DareDiriPrompt {};  // the battle pass has a dare diri ready
+struct DareDiriPrompt {};  // the battle pass has a bomb (dare diri) ready
 
 struct GrantPremiumBattlePassEvent {};
 struct UnlockPremiumBattlePassEvent {};  // the pass has become premium
 struct BattlePassDareDiriReductionUpdatedEvent {};
-// Adds minutes in which the battle pass brings dare diris. With premium, these minutes make dare diris come sooner.
+// Adds minutes in which the battle pass brings bombs (dare diris). With premium, bombs come sooner in these minutes.
 struct GainDareDiriReductionBattlePassEvent {
     float MinutesToGain = 0;
 };

@@ -31,5 +31,5 @@ struct CoopRaceGroupRewardAvailableEvent {};
 struct CoopRaceGroupClaimResultEvent {};
 
 struct CoopRaceSimulationUpdatedEvent {};      // the scores may have changed, or the rewards were claimed
-struct CoopRaceSimulatedTimerUpdatedEvent {};  // follows an update that came by the clock, not by a broken obstacle
+struct CoopRaceSimulatedTimerUpdatedEvent {};  // the scores were updated by the clock, not by a broken obstacle
 struct UIShowCoopRacePopupEvent {};

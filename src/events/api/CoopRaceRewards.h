@@ -3,7 +3,7 @@
 
 // Steps of the reward screen that tell how a team race went.
 
-// This step lists everything that the group has earned. Rewards with cards or Wumbles then get steps of their own.
+// Lists everything that the group has earned. Rewards with cards or Wumbles then get steps of their own.
 struct RewardCoopRaceGroup : RewardOfKind<RewardTypes::CoopRaceGroup> {};
 struct CoopRaceGroupRewardResults : HaulResults {  // `All` holds the rewards without a step of their own
     int TotalPoints = 0;

@@ -12,7 +12,7 @@ public:
     virtual void SendPetHomeInTime(DateTime now) = 0;  // does nothing if the pet's time lasts beyond `now`
 
     virtual bool CanShowExtraPopupStates() const = 0;  // whether gates tell how long they let the pet dig
-    // Returns the hours that a gate gives the pet. While the pet is away, the level's earlier stretches count too.
+    // Returns the hours that the pet gets when a gate opens. If the pet is away, the level's earlier hours are added.
     virtual int GetCheckpointHours(int checkpointNumber) const = 0;  // the first gate is 1
     virtual int GetEndGateHours() const = 0;
 

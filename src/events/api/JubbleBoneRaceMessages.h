@@ -13,7 +13,7 @@ struct UIShowVudOdudaGonePopupEvent {       // offers to bring the pet back
     Callback<> OnSaidYes;
 };
 
-// The offer after a cycle that has ended with bones left: the player can buy one, two or three of these bones.
+// The final offer for bones that were left when a cycle ended. The player can buy one, two or three of them.
 struct FinalOfferReward {
     std::shared_ptr<const RewardData> Reward;
     int BoneNumber = 0;  // the bone's place on the track, counted from 0
@@ -26,7 +26,7 @@ struct UIShowVudOdudaFinalOfferPopupEvent {
     std::vector<FinalOfferRewards> AllRewardOptions;  // the smallest option comes first
 };
 
-// Sounds of the bone race.
+// These messages play sounds of the bone race.
 struct PetWumbleActivatedAudioEvent {};
 struct PetWumbleDeactivatedAudioEvent {};
 struct JubbleBoneTimerPausedAudioEvent {};

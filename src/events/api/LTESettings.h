@@ -13,11 +13,11 @@
 struct LTESettings : AssetObject, IDynamicConfig {
     std::string LTEID;
     int LTEVersion = 1;
-    LTEPreviewScreenType LTEScreenPreview{};  // LtePreview shows the unique card, the others an outfit or a Wumble
+    LTEPreviewScreenType LTEScreenPreview{};  // LtePreview shows the unique card, other types an outfit or a Wumble
     LocID DisplayName, DescriptionName;
     LocID CustomInProgressPushNotificationTitle, CustomInProgressPushNotificationDesc;
     std::string AndroidLargeIconID, ImageHttpUrl;  // for notifications
-    bool AllowRepeatingMagicShowcase = false;      // its Wumble is shown off each time that the event comes
+    bool AllowRepeatingMagicShowcase = false;      // the event's Wumble is presented each time that the event comes
     Asset<struct CardData> UniqueCardReward;       // a card that only this event gives; may be none
     std::vector<int> PreviewIndexRewards;          // which rewards the event's tab shows, counted from 0
     std::vector<RewardHolder> AllRewardData;       // the rewards for one flag, for two flags, and so on
@@ -26,8 +26,8 @@ struct LTESettings : AssetObject, IDynamicConfig {
     double DurationInHours = 0, RollingStartInHours = 0;
 
     bool IsSpecial() const { return LTEScreenPreview == LTEPreviewScreenType::SpecialLTEPreview; }
-    // Returns the number of the flag that brings the last copy that a Wumble still needs; none if the event has too
-    // few. Copies of any Wumble count. Ask only for a Wumble that the player does not own yet.
+    // Returns the number of the flag at which the player will have got `copiesNeeded` more copies of Wumbles, or none
+    // if the event gives fewer. Copies of all Wumbles are counted together.
     std::optional<int> CanActivateMagicWumble(int flagsAlreadyCollected, int copiesNeeded) const;
     const RewardSpecificMetaWumble* FirstWumbleReward() const;  // may be null
 

@@ -8,8 +8,8 @@ class BattlePassService;
 class IRewardGrantingService;
 class PlayerLevels;
 
-// Pays what the player has reached in the battle pass. The functions that return a bool pay in one save, present what
-// they have paid, and return false when nothing was due.
+// Pays the rewards that the player has reached in the battle pass. The functions that return a bool show what they have
+// paid, and return false when nothing was due.
 class BattlePassClaims : public Living {
 public:
     bool ClaimTier(int tier, bool premium, Callback<> afterwards = {});

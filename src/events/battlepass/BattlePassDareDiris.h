@@ -8,8 +8,8 @@ class DareDirisFactory;
 class IGridStateInfoProvider;
 class ITimeService;
 
-// The golden dare diris of the battle pass: the player calls one whenever the cool-down is over. They come with
-// premium, or while a reduction runs; both together make the cool-down shorter.
+// Brings the golden bombs (dare diris) of the battle pass. The player can call a bomb when the cool-down is over. This
+// needs premium or a reduction, which a reward grants for some minutes. With both, the cool-down is shorter.
 class BattlePassDareDiris : public Living {
 public:
     BattlePassDareDiris();

@@ -34,7 +34,8 @@ BattlePassPointPickups::BattlePassPointPickups() {
     on(_pass->OnSeasonOver, &BattlePassPointPickups::CollectLevelCurrency);
 }
 
-// Lets a part of the unseen work end where a season begins or ends, as only damage during a season brings points.
+// Work during an absence is counted in parts. This ends the part where a season begins or ends, as only damage during a
+// season brings points.
 void BattlePassPointPickups::DivideUnseenWork(const UnseenWorkEvent& part) {
     if (_pass->BattlePassState() != BattlePassStates::Active) return;
     const BattlePassSaveData& season = _pass->SaveData();

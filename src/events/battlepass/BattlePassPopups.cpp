@@ -42,8 +42,8 @@ void BattlePassPopups::ShowNewTier() {
     if (!_pass->Ladder().WhatIsDue().empty()) publish(UIShowBattlePassPopupEvent());
 }
 
-// Pays what late points have reached in the previous season. If a season has just ended, also pays what is due without
-// premium; an owner of premium collects everything on the screen instead.
+// If points for the previous season have come after its end, pays what is due there. If a season has just ended, pays a
+// player without premium what is due.
 void BattlePassPopups::PayWhatIsLeft() {
     if (_pass->SaveData().HasLatePoints && _claims->PayLateTiers()) return AnnounceNews();
     if (_pass->BattlePassState() == BattlePassStates::Claim && !_pass->SaveData().IsPremium) _claims->PayWhatIsDue({});

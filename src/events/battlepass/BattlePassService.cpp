@@ -55,7 +55,7 @@ void BattlePassService::FindSeason() {
     SetState(BattlePassStates::Active);
 }
 
-// Runs with the level's clock: a season that ended while the player was away first gets the points of that time.
+// Runs with the level's clock: if a season ended while the player was away, the points of that time are counted first.
 void BattlePassService::UpdateBattlePassState() {
     FindSeason();
     if (_state != BattlePassStates::Active || GetSecondsRemaining() >= 0) return;
@@ -103,7 +103,7 @@ bool BattlePassService::HasRunAt(DateTime moment) const {
            moment.Ticks() <= _saveData->BattlePassEndDateTimestamp;
 }
 
-// The player may have ended a season in another level, while this level still has unseen work from that season.
+// The player may have ended a season in another level, while this level has not yet counted the work of that season.
 bool BattlePassService::HasSeasonBeforeRunAt(DateTime moment) const {
     if (_state != BattlePassStates::Active) return false;
     const BattlePassSeasonData& before = _saveData->SeasonBefore;

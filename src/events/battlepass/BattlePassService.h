@@ -25,7 +25,9 @@ class BattlePassService : public Living {
 public:
     BattlePassService();
 
-    // The season. Before the player's first season FindTheme returns null, and everything that needs the theme throws.
+    // These functions are about the season. Before the player's first season, FindTheme returns null, and the functions
+    // that need the theme throw.
+
     BattlePassStates BattlePassState() const { return _state; }
     bool HasSaveData() const { return bool(_saveData); }
     BattlePassSaveData& SaveData() const { return *_saveData; }
@@ -37,7 +39,7 @@ public:
     bool HasRunAt(DateTime moment) const;
     bool HasSeasonBeforeRunAt(DateTime moment) const;
     void StartEvent(const BattlePassScheduleItem& season);
-    void EndEvent();       // what is unclaimed is lost
+    void EndEvent();       // unclaimed rewards are lost
     Event<> OnSeasonOver;  // listeners now hand in the points that the player has not collected yet
 
     double BattlePassCurrency() const;
@@ -46,7 +48,8 @@ public:
     BattlePassLadder Ladder() const;
     BattlePassLadder LadderOfSeasonBefore() const;
 
-    // Premium, at a discount for a while from the middle of the season.
+    // These functions are about premium. It is sold at a discount for a while in the second half of the season.
+
     bool IsActivePremium() const { return _state == BattlePassStates::Active && _saveData->IsPremium; }
     bool SellsPremium() const;
     DateTime PremiumOfferBegins() const;

@@ -47,7 +47,7 @@ UnlockedTiers BattlePassThemeSettings::GetUnlockedTiers(double points) const {
 
 float BattlePassThemeSettings::PlaceOf(double points) const {
     const UnlockedTiers reach = GetUnlockedTiers(points);
-    return float(reach.Steps() - 1) + std::min(reach.ShareOfStep(points), 0.999f);  // rounding must not reach a tier
+    return float(reach.Steps() - 1) + std::min(reach.ShareOfStep(points), 0.999f);  // stays below the next tier
 }
 
 static bool PaysVizeDozid(const BattlePassTierConfig& tier) {

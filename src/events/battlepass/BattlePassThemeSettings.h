@@ -13,7 +13,7 @@ struct BattlePassTierConfig {
 
     RewardHolder FreeReward;
     std::vector<RewardHolder> PremiumRewards;
-    std::vector<RewardHolder> BeforeVizeDozid;  // replaces PremiumRewards until Vize Dozid is unlocked
+    std::vector<RewardHolder> BeforeVizeDozid;  // replaces PremiumRewards until the king (Vize Dozid) is unlocked
     int RequiredPointsCumulative = 0;
     FIELDS(FreeReward, PremiumRewards, BeforeVizeDozid, RequiredPointsCumulative)
 };
@@ -29,7 +29,7 @@ struct BattlePassPointThreshold {
 struct UnlockedTiers {
     int UnlockedTierCount = 1;  // includes the free tier
     int BonusStageCount = 0;
-    int StepStartPoints = 0, StepEndPoints = 1;  // where the step that is being earned begins and ends
+    int StepStartPoints = 0, StepEndPoints = 1;  // the points at which the current step begins and ends
 
     // How many steps are reached, which is also the number of the step that is being earned.
     int Steps() const { return UnlockedTierCount + BonusStageCount; }

@@ -1,4 +1,4 @@
-// A reward that is the premium track of the battle pass.
+// A reward that makes the player's battle pass a premium pass.
 #include "events/api/BattlePassMessages.h"
 #include "rewards/kinds/RewardKind.h"
 #include "rewards/kinds/RewardReport.h"

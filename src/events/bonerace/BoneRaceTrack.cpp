@@ -32,7 +32,7 @@ void BoneRaceTrack::Draw() {
     Load(_race);
 }
 
-// Settles the amount and the card of an option, so that the track can show them.
+// Turns a reward with a scaled amount or a random card into a fixed reward, so that the track can show it.
 SerializedRewardData BoneRaceTrack::Settle(const RewardData& option) const {
     const int stage = _playerLevels->CurrentLevelIndex();
     if (const auto* currency = dynamic_cast<const RewardCurrencyWithStageScaling*>(&option))

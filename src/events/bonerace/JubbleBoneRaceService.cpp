@@ -61,7 +61,7 @@ void JubbleBoneRaceService::InitBoneRace(bool isFirstTime) {
         BringPet(PetArrivalDelay, false);
         BoneRaceCycle::AnnounceAndSave();
     }
-    // Runs with the level's clock, so that the pet first does its share of the time away.
+    // Runs with the level's clock, so that the pet first does its work for the time of an absence.
     _timeService->AddBatchTick(callback(&JubbleBoneRaceService::OnTimerUpdated));
     _isInitialized = true;
     UpdatePetWumbleToggles();
@@ -111,7 +111,7 @@ void JubbleBoneRaceService::OnPreActivationFromUiEvent(const PreActivationFromUi
     const bool isEndGate = activation.ObjectType == ActivationObjectTypes::Gate;
     if (!_isInitialized || !(isEndGate || activation.ObjectType == ActivationObjectTypes::Checkpoint)) return;
     if (isEndGate && _isEndGateOpen) return;           // The gate opens again after a restart; it was counted before.
-    if (IsPetWaiting()) ActivatePet(PetArrivalDelay);  // a player who outruns the pet still gets this gate's bone
+    if (IsPetWaiting()) ActivatePet(PetArrivalDelay);  // the gate pays its bone even if the pet is not there yet
     if (PetActive())
         UncoverBone(isEndGate, activation.Won);
     else

@@ -17,8 +17,9 @@ class PlayerLevels;
 class SystemUnlockingService;
 struct PreActivationFromUiEvent;
 
-// The pet's part in the bone race. While the pet is out, gates pay the rewards of the track and add hours to the pet's
-// time; when that is up, gates or gems bring the pet back. PetWumbleActivation moves the pet in the level.
+// The pet's part in the bone race. While the pet digs with the player, gates pay the rewards of the track and add hours
+// to the pet's time. When the time is up, the player brings the pet back by opening gates or with gems.
+// PetWumbleActivation moves the pet in the level.
 class JubbleBoneRaceService : public Living, public IJubbleBoneRaceService {
 public:
     JubbleBoneRaceService();
@@ -40,8 +41,8 @@ public:
     int GetCheckpointHours(int index) const override;
     int GetEndGateHours() const override;
     void NoteDepartureSeen();                 // call this when the player has seen that the pet has left
-    int GetReactivationHours() const;         // the pet's hours for this stretch and the next
-    std::string GetReactivationTime() const;  // the same hours as a text
+    int GetReactivationHours() const;         // the pet's hours for the way to the next two gates
+    std::string GetReactivationTime() const;  // GetReactivationHours as a text
     int GetGemCostForReactivating() const;
 
     void StartWithPet();  // brings the pet, and begins a new cycle unless one runs in which bones were found
@@ -74,7 +75,7 @@ private:
     FromLevel<ITargetInfoProvider> _obstacles;
     FromLevel<ObstacleController> _work;
 
-    int _gatesOpened = 0;  // how many gates of this level are open, and the index of the present stretch
+    int _gatesOpened = 0;  // how many gates of this level are open
     bool _isEndGateOpen = false;
     bool _isInitialized = false;
 };

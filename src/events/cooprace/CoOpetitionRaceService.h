@@ -53,11 +53,12 @@ public:
     float GetSecondsRemaining() const;  // negative after the end
     float GetSecondsPassed() const;
 
-    // The scores, as the last UpdateRaceSimulation has left them.
+    // UpdateRaceSimulation works out the scores. The functions below it return the latest results.
     void UpdateRaceSimulation();
     int PlayerPoints() const { return _race ? _race->PlayerRacePoints : 0; }
     int GroupPoints() const { return _race ? _race->GroupPoints : 0; }
-    int TeamPointsPerPoint() const { return Rules().TeamPointsPerPoint; }  // for each of the player's own points
+    // Returns how many team points each of the player's points brings.
+    int TeamPointsPerPoint() const { return Rules().TeamPointsPerPoint; }
     float RaceProgression() const { return _progression; }
     const std::vector<RaceRanking>& CurrentRaceRankings() const { return _rankings; }  // the best first
     const CoOpetitionRaceGroupReward* NextGroupReward() const;                         // null when all are reached

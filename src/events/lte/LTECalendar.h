@@ -27,12 +27,12 @@ public:
     using Events = std::vector<LTESettings*>;
 
     LTECalendar() = default;
-    // Lines that repeat are written out for some time around `now`.
+    // Lines that repeat get entries only for some time around `now`.
     LTECalendar(const std::vector<LTECalendarData>& lines, const Events& events, DateTime now);
     LTECalendar(const DebugCalendarData& request, const Events& events);
 
     const std::vector<LTECalendarEntry>& Entries() const { return _entries; }
-    bool IsRunningOut(DateTime now) const { return !_unrolled.Covers(now); }  // if so, the calendar must be made anew
+    bool IsRunningOut(DateTime now) const { return !_unrolled.Covers(now); }  // if true, the calendar must be made anew
 
     bool HasDates(std::string_view id) const;
     bool IsRunning(const ActiveLTEData& event, DateTime now) const;  // for an event that the player has started
@@ -43,6 +43,6 @@ public:
     LTEStates StateOf(const AccountData& account, DateTime now) const;  // for a player who has started no event
 
 private:
-    std::vector<LTECalendarEntry> _entries;  // by date
+    std::vector<LTECalendarEntry> _entries;  // sorted by date
     UnrolledCalendar _unrolled;
 };

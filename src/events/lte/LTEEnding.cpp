@@ -68,7 +68,8 @@ bool LTEEnding::HasWorkToSettle(const ActiveLTEData& event) const {
 // Enters an event only if its record is in the save. The record may be gone when a wrong clock was put right meanwhile.
 void LTEEnding::ChooseCampaign() {
     const Saved<ActiveLTEData> event = _playerDataService->Section<ActiveLTEData>();
-    const bool isKnown = event && _configService->GetDynamicConfig<LTESettings>(event->LTEID);  // to this build
+    // The event may be unknown to this build.
+    const bool isKnown = event && _configService->GetDynamicConfig<LTESettings>(event->LTEID);
     if (isKnown && HasWorkToSettle(*event)) return _activeCampaign->Enter(event->LTEID);
     if (!event || event->LTEID != _activeCampaign->NextId()) _activeCampaign->Enter(ConfigService::DEFAULT_ID);
 }
@@ -114,7 +115,7 @@ bool LTEEnding::MayShowResults() {
         run(SettleAndShowResults());
         return false;
     }
-    _payment->GrantAllLTEFlagRewards();  // what the player has left in its quarry counts for the results
+    _payment->GrantAllLTEFlagRewards();  // what lies in the event's quarry counts for the results
     return true;
 }
 

@@ -34,7 +34,8 @@ public:
 
     void ChooseCampaign();    // decides whether the next level is the event's quarry
     bool LeaveEndedQuarry();  // called when a level is built; false if the player is to play it
-    CurrencyAmounts EmptyQuarry(ActiveLTEData& event) const;  // returns the currencies that were in it
+    // Removes the rewards that lie in the event's quarry, and returns the currencies among them.
+    CurrencyAmounts EmptyQuarry(ActiveLTEData& event) const;
     bool MayShowResults();  // if false, the event's page opens by itself once the results are known
 
 private:

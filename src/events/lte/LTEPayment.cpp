@@ -44,8 +44,8 @@ static ClaimAnalyticEvent EventClaim(std::string_view kind, const ActiveLTEData&
                 format("{}_{}_{}_{}", kind, record.LTEID, ToUnixTimeStampString(record.StartDate), event.LTEVersion)};
 }
 
-// Moves to the main campaign what a mini-game still owes. The event's cards become others of their rarity, and news of
-// the event's next quarry is dropped.
+// Moves to the main campaign what a mini-game still owes the player. Cards of the event become other cards of the same
+// rarity. News about the event's next quarry is dropped.
 void LTEPayment::BringPrizeHome(const SerializedRewardData& owed, const std::string& eventId) {
     if (DeserializeNews(owed)) return;
     const auto reward = DeserializeReward(owed);
@@ -94,7 +94,7 @@ void LTEPayment::GrantAllLTEFlagRewards() {
     ActiveLTEData* record = _lteService->GetActiveLTESaveData();
     const LTESettings* event = record ? _lteService->FindLTESettings(record->LTEID) : nullptr;
     if (!event) return;
-    const OneSave save("GrantAllLTERewards");  // the payment, and the note that the player has yet to see it
+    const OneSave save("GrantAllLTERewards");  // saves the payment together with the rewards that wait to be shown
     if (_lteService->Progress() == LTEProgress::LyingAbout) CollectFromQuarry(*record, *event);
     const int paidBefore = record->LastClaimedFlag, flags = Truncate<int>(_lteService->Flags());
     const int stage = _playerLevels->CurrentRewardProgressionLevel();
@@ -123,8 +123,8 @@ void LTEPayment::GrantAllLTEFlagRewards() {
 
 void LTEPayment::EndEvent() {
     if (!_lteService->GetActiveLTESaveData()) return;
-    // The record is removed only after this: the player's place depends on it, and must not be lost when a prize is
-    // missing.
+    // The event's record is removed only after this. The player's place depends on the record, and must not be lost
+    // when a prize is missing.
     const std::string id = _lteService->GetActiveLTEID();
     const LTESettings* event = _lteService->GetLTESettings(id);
     const auto* leaderboard = _leaderboard->Settings();

@@ -19,12 +19,12 @@ struct LTESettings;
 struct RewardData;
 struct SerializedRewardData;
 
-// Pays and shows at home what the player has earned in an event.
+// Pays what the player has earned in an event, and shows the rewards in the main game.
 class LTEPayment : public Living {
 public:
     // Pays what flags have earned since the last payment, and what lies in the quarry of an event that is over.
     void GrantAllLTEFlagRewards();
-    void EndEvent();  // also pays the prize for the player's place
+    void EndEvent();  // pays the prize for the player's place, and removes the event from the save
 
 private:
     void CollectFromQuarry(ActiveLTEData& record, const LTESettings& event);

@@ -18,21 +18,24 @@ class LTEService : public Living, public ILTEService {
 public:
     LTEService();
 
-    // The calendar.
+    // These functions are about the calendar.
+
     LTEStates LTEState() const override { return _state; }
     bool HasWonSomething() const override;
     LTECalendarEntry GetActiveLTECalendar() const override;
     const std::vector<LTECalendarEntry>& OrderedCalendar() const override { return _calendar.Entries(); }
     const LTECalendar::Events& AllEvents() const { return _events; }
     const LTESettings* GetLTESettings(std::string_view id) const override;
-    const LTESettings* FindLTESettings(std::string_view id) const;  // the same, without logging an unknown id
-    const LTESettings* CurrentLTESettings() const;  // of the event in GetActiveLTECalendar; null when there is none
+    // Like GetLTESettings, but does not log an unknown id.
+    const LTESettings* FindLTESettings(std::string_view id) const;
+    const LTESettings* CurrentLTESettings() const;  // the event of GetActiveLTECalendar; null when there is none
     float GetLTETimeInSeconds() const override;
     float GetLTEDurationInSeconds() const { return GetActiveLTECalendar().Times.EventDurationInSeconds; }
     float CalculateLTENormalisedProgress() const;  // 0 before the event, above 1 after it
     void ResetToDebugCalendar(const DebugCalendarData& request);
 
-    // The player's event.
+    // These functions are about the event that the player has started.
+
     ActiveLTEData* GetActiveLTESaveData() const;  // null when the player has started no event
     std::string GetActiveLTEID() const override;
     std::optional<LTEProgress> Progress() const;

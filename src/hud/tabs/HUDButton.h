@@ -48,7 +48,7 @@ public:
     void SetSpecialLTE(bool isSpecial);
 
 protected:
-    // The pair of looks that is not in use. SetSpecialLTE swaps it with the one in HUDButton.
+    // The looks that are not in use now. SetSpecialLTE swaps them with the looks in HUDButton.
     Ref<SceneObject> openSpecialGroup, closeSpecialGroup;
     Ref<CanvasGroup> openSpecialContentsGroup, closeSpecialContentsGroup;
     Ref<Rectangle> _verticalTransform;  // the part that stands higher in the special mode

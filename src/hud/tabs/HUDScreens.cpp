@@ -188,7 +188,7 @@ void HUDScreens::FadeBackground(const Timing& timing, float to) {
         tween(*this, timing, backgroundGroup->alpha(), to, [this](float alpha) { backgroundGroup->setAlpha(alpha); });
 }
 
-// The camera counts how often it was switched off, so this switches it on only if it had switched it off before.
+// The camera counts how often it was switched off. So this switches the camera on only after switching it off.
 void HUDScreens::SwitchCamera(bool isOn) {
     if (std::exchange(_hasSwitchedCameraOff, !isOn) == !isOn) return;
     if (isOn)

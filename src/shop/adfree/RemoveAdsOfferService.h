@@ -18,8 +18,9 @@ struct AccountData;
 struct IAPStagedOffer;
 struct StagedOfferUpdatedEvent;
 
-// Decides when the popup that sells the game without ads opens by itself: in each level that an offer names, until the
-// player has seen it there; and for the staged offer, when a level begins or the offer changes its stage.
+// Lets the popup that sells the game without ads open by itself. An offer can open the popup in each level that the
+// offer names, until the player has seen it there. The staged offer can open it when a level begins, and when
+// StagedOfferService reminds the player of the offer.
 class RemoveAdsOfferService : public Living {
 public:
     RemoveAdsOfferService();
@@ -29,7 +30,7 @@ public:
 
 private:
     std::string NextOfferOfLevel() const;  // an offer for this level that the player has not seen yet; else empty
-    DateTime NextTime() const;             // when the pause after the last such popup ends
+    DateTime NextTime() const;             // when the pause after the last popup ends
     void AnnounceOfferOfLevel();
     void ShowOfferOfLevel();
     void TestInitialAdsDisplay();
@@ -48,5 +49,5 @@ private:
     Inject<GameStateService> _gameStateService;
     Inject<Doorkeeper> _doorkeeper;
     Inject<StagedOfferService> _stagedOfferService;
-    const Asset<IAPStagedOffer>& _stagedOffer;  // may be none; then nothing is offered in stages
+    const Asset<IAPStagedOffer>& _stagedOffer;  // empty if there is no staged offer
 };

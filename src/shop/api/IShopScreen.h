@@ -2,7 +2,7 @@
 #include "core/types/OfferTypes.h"
 #include "engine/base/task.h"
 
-// The shop's tab screen can bring one of its sections to the top.
+// The screen of the shop. Other rooms can let it scroll to one of its sections.
 class IShopScreen {
 public:
     virtual Task<> ScrollToGroup(ShopGroups group) = 0;

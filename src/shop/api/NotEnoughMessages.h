@@ -6,7 +6,7 @@
 
 class Component;
 
-// The player wants something and cannot pay all of it. `PurchaseSource` tells analytics where this happened.
+// These messages open a popup when the player cannot pay for something. `PurchaseSource` tells analytics where.
 
 struct UIShowNotEnoughGemsPopupEvent {
     double GemsNeeded = 0;  // how many gems the player lacks

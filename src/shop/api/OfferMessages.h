@@ -19,7 +19,8 @@ struct StagedOfferUpdatedEvent {
     int StageIndex = 0;
 };
 
-// The popups of these messages show the titles of their offer, unless a message has titles of its own.
+// These messages open the popups of offers. An override replaces the offer's own title or subtitle.
+
 struct UIShowOfferPopupEvent {
     std::string OfferID;
     LocID OverrideTitleLocID{}, OverrideSubTitleLocID{};
@@ -33,7 +34,8 @@ struct UIShowVerticalChainOfferPopupEvent {
 struct UIShowTieredOfferPopupEvent {
     LocID OverrideTitleLocID{}, OverrideSubTitleLocID{};
 };
-struct UIShowPurchaseConfirmationPopupEvent {  // before an offer is paid with gems or another currency
+
+struct UIShowPurchaseConfirmationPopupEvent {  // asks before an offer is paid with gems or another currency
     Callback<> OnConfirmed;
     std::string CostAmount;
     LocID ItemName;
@@ -59,5 +61,5 @@ struct UIShowConsumablePurchasePopupEvent {
 };
 struct UIShowNotEnoughConsumablesPopupEvent {
     int VariantId = 0, MissingCount = 0;
-    const Component* Asker = nullptr;  // MissingResourcesPurchasedEvent names this asker
+    const Component* Asker = nullptr;  // told by MissingResourcesPurchasedEvent when the player has bought the items
 };

@@ -3,7 +3,7 @@
 
 #include "engine/math/math.h"
 
-// The player has tapped a card of the shop. What the player gains flies from SourceScreenPos.
+// These messages open a popup when the player has tapped a card of the shop. The gains fly from SourceScreenPos.
 
 struct UIShowElixirPurchasePopupEvent {
     std::string ElixirDataID;  // the name of the reward that the card sells

@@ -16,7 +16,7 @@
 #include "shop/web/XsollaService.h"
 
 static constexpr int DebugCalendarSlots = 20;
-static constexpr size_t EndedOffersKept = 8;  // how many the save remembers, as the clock may be set back
+static constexpr size_t EndedOffersKept = 8;  // how many ended offers the save remembers, as the clock may be set back
 
 OfferCalendar::OfferCalendar() : _settings(_configService->GetGlobalConfig<GlobalOfferSettings>()) { ChooseVariant(); }
 
@@ -95,7 +95,7 @@ void OfferCalendar::ResetToDebugCalendar(const OffersDebugCalendarData& request)
     }
 }
 
-// The offers that slots hold.
+// Which offer a slot will bring.
 
 const OfferData* OfferCalendar::OfferIn(const OfferCalendarInfo& slot) const {
     if (slot.Offer) return Level() >= slot.Offer->RequiredStage ? slot.Offer : nullptr;
@@ -106,7 +106,8 @@ const OfferData* OfferCalendar::OfferIn(const OfferCalendarInfo& slot) const {
     return place ? _variant->DefaultWeeklyRotatingOffers[*place].get() : nullptr;
 }
 
-// Finds the weekly offer after `ahead` others. Skips offers for which the level is too low or the web shop is closed.
+// Returns the index of the weekly offer that comes after `ahead` others. Skips offers for which the level is too low or
+// the web shop is closed.
 std::optional<size_t> OfferCalendar::NextWeekly(size_t ahead) const {
     std::vector<size_t> places;
     for (size_t i = 0; i < _weeklyOfferIDs.size(); ++i) {
@@ -125,7 +126,7 @@ const OfferData* OfferCalendar::TakeNextWeeklyOffer() {
     return _variant->DefaultWeeklyRotatingOffers[*place].get();
 }
 
-// The offers that slots have brought.
+// The saved records of offers that slots have brought.
 
 const std::string& OfferCalendar::CalendarIDOf(const OfferSaveData& record) const {
     return std::ranges::count(_weeklyOfferIDs, record.OfferID) ? _settings.WeeklyCalendarID : record.OfferID;

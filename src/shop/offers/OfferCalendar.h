@@ -23,7 +23,7 @@ struct OfferCalendarInfo {
     bool IsOpen(DateTime now) const { return StartTime <= now && now < EndTime; }
 };
 
-// A calendar of short slots for testers. While the preferences hold one, it takes the place of the real calendar.
+// A calendar with short slots, for testers. If the preferences contain such a calendar, it replaces the real one.
 struct OffersDebugCalendarData {
     static constexpr const char* PreferenceKey = "Debug_OfferCalendar_";
     DateTime StartDate;
@@ -46,7 +46,7 @@ public:
     void Load();  // loads the testers' calendar if there is one, otherwise the real calendar
     void ResetToDebugCalendar(const OffersDebugCalendarData& request);
 
-    // Returns the slots that had not ended when the calendar was last unrolled.
+    // Returns the current slots and later ones. Slots that have ended lately may still be among them.
     const std::vector<OfferCalendarInfo>& Slots() const { return _slots; }
     // Returns the offer that a slot will bring, as far as that is known now; null when the player cannot have it yet.
     const OfferData* OfferIn(const OfferCalendarInfo& slot) const;
@@ -54,7 +54,7 @@ public:
     const CohortedScheduleOffers* Variant() const { return _variant; }
 
     std::vector<Begun> Restore();    // returns the saved offers whose slots are still there
-    std::vector<Begun> BeginOpen();  // starts the offers of open slots that have not brought theirs
+    std::vector<Begun> BeginOpen();  // starts the offers that are due, and returns them
     void End(OfferSaveData& record);
     bool HasSlotOf(const OfferSaveData& record);  // whether the slot that brought the offer is still in the calendar
     const OfferData* TakeNextWeeklyOffer();

@@ -8,8 +8,8 @@ class IAPService;
 class IPlayerDataService;
 class ProductGranter;
 
-// Keeps a chain of offers the same for a player who has begun it, as long as its slot is open. When the chain has
-// ended, the player still gets the free steps that follow a bought step, at the next quiet moment.
+// Keeps a chain of offers the same for a player who has begun it, as long as its slot in the calendar is open. When the
+// chain has ended, the player still gets the free steps that follow a bought step, at the next quiet moment.
 class OfferChains : public Living {
 public:
     OfferChains();
@@ -17,7 +17,7 @@ public:
     // Returns the id of the chain with which the slot began, even if the player has changed cohorts since. Returns
     // `offerID` if the slot did not begin with such a chain.
     std::string KeepBegun(std::string offerID, DateTime slotStart) const;
-    void End(OfferSaveData& record);  // does nothing for an offer of another type
+    void End(OfferSaveData& record);  // does nothing if the offer is no chain
 
 private:
     void AnnounceGifts();

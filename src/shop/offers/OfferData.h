@@ -17,8 +17,8 @@ struct LinkedOfferReference {
     FIELDS(OfferID)
 };
 
-// An offer: the products that it sells, called its sub-offers, with what brings it, how long it stays and how it looks.
-// Its id is the name of its file, which lies anywhere below content/GameData.
+// An offer: the products that it sells (its sub-offers), what starts it, how long it lasts and how it looks. Its id is
+// the name of its file, which lies anywhere below content/GameData.
 struct OfferData : AssetObject {
     // How many rewards and tiers fit into the popups.
     static constexpr size_t MostRewards = 4, MostRewardsOfChainStep = 2, MostRewardsOfTier = 3, Tiers = 3;
@@ -48,7 +48,7 @@ struct OfferData : AssetObject {
     float EndingPushNotificationBufferTimeInMins = 0;
     std::vector<PushNotificationDisplayData> OnOfferEndingPushNotificationDisplays;
 
-    std::vector<LinkedOfferReference> LinkedOffers;  // these are used up together with this offer
+    std::vector<LinkedOfferReference> LinkedOffers;  // these offers are used up together with this one
 
     LocID OfferTitle, OfferSubTitle;
     int OfferValue = 0;          // the worth of the offer, as a multiple of its price

@@ -15,7 +15,7 @@ class ITimeService;
 // changes that record in place.
 class OfferInstance {
 public:
-    // Returns a record for the save. Without `minsToExpire` the offer lasts as long as it is authored.
+    // Returns a record for the save. Without `minsToExpire` the offer lasts as long as its data says.
     static Record<OfferSaveData> NewRecord(const struct OfferData& offerData, DateTime startDate,
                                            std::optional<int> minsToExpire = {});
 
@@ -24,7 +24,7 @@ public:
 
     const struct OfferData* OfferData;
     const Saved<OfferSaveData> SaveData;
-    const bool IsScheduledOffer;  // it came from the calendar, not from the campaign
+    const bool IsScheduledOffer;  // whether the offer came from the calendar, not from the campaign
     bool IsRemoved = false;
     Event<> OnOfferRemoved;
 
@@ -33,7 +33,8 @@ public:
     bool CanExpire() const { return OfferData->IsTimed || SaveData->HasExpiration; }
     float GetMinsToExpire() const;
     bool HasExpired() const;
-    DateTime GetEndDate() const;  // without an expiry in the save, an offer that is tied to the event ends with it
+    // An offer that is tied to an event ends with the event, unless the save sets another end.
+    DateTime GetEndDate() const;
     float GetActiveInSeconds() const;
 
     const IAPData& SubOffer(int index) const;
@@ -41,9 +42,9 @@ public:
     int GetOfferPurchaseCount(int index) const { return SaveData->GetSubOfferPurchaseCount(size_t(index)); }
     int GetRemainingPurchases(int index) const;
     std::optional<int> GetLatestOfferIndex() const;  // the first sub-offer that can still be bought
-    const IAPData* GetNextOfferData() const;         // the same sub-offer; null when there is none
+    const IAPData* GetNextOfferData() const;         // the first sub-offer that can still be bought, or null
     bool AnyRemainingOffersAvailable() const;
-    bool IsFinished() const;  // it is sold out, or a popup that is shown only once was shown
+    bool IsFinished() const;  // true when the offer is sold out, or is a one-time popup that was shown
     void IncrementOfferPurchased(int index) { SaveData->IncrementSubOfferPurchaseCount(size_t(index)); }
 
 private:
@@ -57,8 +58,8 @@ private:
 // Views and running purchases may hold an offer after it has ended.
 using SharedOffer = std::shared_ptr<OfferInstance>;
 
-// The live offers, one of each type at most. They stand in the order in which they came, except that a new one takes
-// the place that was freed last; that order decides whose popup comes first.
+// The live offers, one of each type at most. The offer that stands first shows its popup first. A new offer takes the
+// place that was freed last, or else the end.
 class ActiveOffers {
 public:
     auto begin() const { return _offers.begin(); }

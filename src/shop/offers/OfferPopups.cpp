@@ -80,7 +80,7 @@ void OfferPopups::ShowNewOffer() {
 void OfferPopups::ShowLastChance() {
     const SharedOffer offer = NextLastChance();
     if (!offer) return;
-    if (lastChanceOf(*offer) > _timeService->Now()) return AnnounceOffers();  // another offer's last chance was due
+    if (lastChanceOf(*offer) > _timeService->Now()) return AnnounceOffers();  // too early for this offer
     const OfferData& data = *offer->OfferData;
     ShowOfferPopup(*offer, data.LastChancePopupTitleOverride, data.LastChancePopupSubTitleOverride);
 }

@@ -8,9 +8,8 @@ class ITimeService;
 class OffersService;
 struct GlobalOfferSettings;
 
-// Opens popups of offers unasked: one-time offers at once, some others after a delay, and some once more in their last
-// minutes. The delayed popup is skipped if the player has seen it before, and the last one if they have seen it in
-// these last minutes.
+// Lets the popups of offers open by themselves. A one-time offer shows its popup at once. Other offers can show theirs
+// after a delay, and once more shortly before they end.
 class OfferPopups : public Living {
 public:
     OfferPopups();

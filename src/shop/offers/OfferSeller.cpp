@@ -141,8 +141,8 @@ void OfferSeller::OfferPurchased(SharedOffer offer, int index) {
     _offersService->AnnounceAndSave("OfferPurchased " + offer->OfferID());
 }
 
-// Finds the sub-offer that sells this product. A chain sells only its next step, but tiers sell any of their
-// sub-offers.
+// Returns the index of the sub-offer that sells this product. A tiered offer sells its sub-offers in any order, other
+// offers only the next one.
 static std::optional<int> PlaceOf(const std::string& iapID, const OfferInstance& offer) {
     for (int index = 0; index < offer.SubOfferCount(); ++index) {
         if (offer.GetRemainingPurchases(index) <= 0) continue;

@@ -13,7 +13,7 @@ class ProductGranter;
 class XsollaService;
 struct PurchaseDeliveredEvent;
 
-// One sub-offer, as its view sells it.
+// A view's request to buy one sub-offer.
 struct OfferPurchase {
     SharedOffer Offer;
     int Index = 0;
@@ -33,7 +33,7 @@ public:
 
 private:
     Task<> BuyInStore(OfferPurchase purchase);
-    bool MayBuy(const OfferPurchase& purchase);  // if false, the popup for missing gems opens
+    bool MayBuy(const OfferPurchase& purchase);  // opens the popup for missing gems if the player cannot pay
     void PurchaseConfirmed();
     void GrantAndCount(const OfferPurchase& purchase);
     void OfferPurchased(SharedOffer offer, int index);

@@ -4,7 +4,7 @@
 
 struct CohortProfile;
 
-// Which offers a player gets: by their progress in a campaign, and by the calendar.
+// These settings say which offers a player gets, by progress in a campaign and by the calendar.
 
 using OfferList = std::vector<Asset<OfferData>>;
 using OfferCohorts = std::vector<Asset<CohortProfile>>;
@@ -15,8 +15,8 @@ struct TargetedOffers {
     FIELDS(profiles, StageOffers)
 };
 
-// Special offers for a player who lacks gems. One of them can be shown beside LinkedGemIAP when that is the pack which
-// fits the missing gems best.
+// Special offers for a player who lacks gems. If LinkedGemIAP is the smallest pack with enough gems, one of these
+// offers can be shown beside it.
 struct GemBridgeOffers {
     Asset<IAPData> LinkedGemIAP;
     int CooldownInHours = 0;  // from the offer's start
@@ -29,8 +29,8 @@ struct GemBridgeOffers {
 // The offers of one campaign or event.
 struct OfferSettings : AssetObject, IDynamicConfig {
     OfferList StageOffers;
-    std::vector<struct TargetedOffers> TargetedOffers;  // the first entry that fits takes the place of StageOffers
-    std::vector<struct TargetedOffers> StartingOffers;  // the offers of the first entry that fits are added
+    std::vector<struct TargetedOffers> TargetedOffers;  // the first entry that fits the player replaces StageOffers
+    std::vector<struct TargetedOffers> StartingOffers;  // in addition, the offers of the first entry that fits
     std::vector<struct GemBridgeOffers> GemBridgeOffers;
 
     OfferList GetAllOffers(const OfferCohorts& cohorts) const;
@@ -49,7 +49,7 @@ struct CohortedAvailableScheduleOffer {
     FIELDS(ScheduledOfferID, Offer)
 };
 
-// What the calendar's ids mean for some players.
+// Says which offers the calendar's ids stand for. Players of different cohorts can get different offers.
 struct CohortedScheduleOffers {
     OfferCohorts profiles;  // empty in the entry for all other players
     OfferList DefaultWeeklyRotatingOffers;
@@ -72,7 +72,7 @@ struct GlobalOfferSettings : AssetObject {
     std::vector<CohortedScheduleOffers> CohortedScheduleOffersList;
     std::vector<OfferCalendarData> AllScheduledOffers;
     std::vector<OfferTypes> OfferTypesOrder;   // the order of the types in the shop
-    std::vector<OfferTypes> GemBridgingTypes;  // their popups never open by themselves
+    std::vector<OfferTypes> GemBridgingTypes;  // new offers of these types open no popup by themselves
 
     // Returns the first entry for one of these cohorts, otherwise the entry for all other players. Returns null, and
     // logs an error, when there is neither.

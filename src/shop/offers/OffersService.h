@@ -17,7 +17,7 @@ struct ActivationFromUiEvent;
 struct OffersDebugCalendarData;
 
 // Keeps the player's live offers while a level runs: it starts them by progress and by the calendar, and ends them.
-// OffersUpdatedEvent follows every change. OfferPopups shows them, and OfferSeller sells them.
+// OffersUpdatedEvent follows every change. OfferPopups shows the offers, and OfferSeller sells them.
 class OffersService : public Living, public IOffersService {
 public:
     OffersService();
@@ -45,11 +45,13 @@ public:
     void RemoveFinished();
     void AnnounceAndSave(std::string source, bool endOfFrame = false);
 
-    // For a player who lacks gems: a better deal in place of a gem pack.
+    // These functions are for a player who lacks gems. They bring an offer that is a better deal than the gem pack.
+
     SharedOffer TryGetActiveGemOffer(const IAPData& linkedGemIAP) const;
     void TryTriggerNewGemBridgeOffer(const IAPData& linkedGemIAP);
 
-    // For testers.
+    // These functions are for testers.
+
     void ResetToDebugCalendar(const OffersDebugCalendarData& request);
     void ForceShowNextWeeklyOffer();
 

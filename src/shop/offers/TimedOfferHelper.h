@@ -9,20 +9,20 @@ class ConfigService;
 class OffersService;
 struct GlobalOfferSettings;
 
-// Hands out the timed offers of an event or a race as they fall due. Each lasts until shortly before the end, or until
-// the next one comes. The caller keeps the ids of those that were handed out, in its own save record.
+// Starts the timed offers of an event or a race when they are due. An offer ends at the latest when the next one is
+// due, or shortly before the event or race ends. The caller saves the ids of the offers that were started.
 class TimedOfferHelper : public Living {
 public:
     TimedOfferHelper();
     using TimedOffers = std::vector<TimedOfferData>;
 
-    // Adds one offer at most: of several that are due, the last.
+    // Starts one offer at most. If several are due, this is the last of them.
     void CheckToTriggerTimedOffers(const TimedOffers& timedOffers, float remainingSeconds,
                                    std::vector<std::string>& triggeredOfferIDs);
-    void ResetTimedOffers(const TimedOffers& timedOffers);  // ends them, and lets them come again
+    void ResetTimedOffers(const TimedOffers& timedOffers);  // ends these offers, and lets them come again
 
     // Returns the index of the first offer from `startingIndex` on that is due, is meant for this player, and was not
-    // handed out yet.
+    // started yet.
     std::optional<size_t> TryGetNextAvailableTimedOffer(size_t startingIndex, const TimedOffers& timedOffers,
                                                         float remainingSeconds,
                                                         const std::vector<std::string>& triggeredOfferIDs) const;

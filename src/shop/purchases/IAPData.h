@@ -4,12 +4,12 @@
 #include "rewards/api/RewardData.h"
 #include "shop/purchases/IAPProduct.h"
 
-// Something that the game sells, however it is paid. Any such file below content/GameData is on sale; offers, the
-// queue of purchases and the web shop know it by the file's name.
+// Something that the game sells, however it is paid. Each product is a file below content/GameData. Offers, the queue
+// of purchases and the web shop know the product by the file's name.
 struct IAPData : AssetObject {
     LocID DisplayName;
     std::string IconAddress;
-    int PurchaseLimit = 0;  // how often an offer may sell it
+    int PurchaseLimit = 0;  // how often an offer may sell the product
     OfferPurchaseTypes OfferPurchaseType = OfferPurchaseTypes::IAP;
     Asset<struct IAPProduct> IAPProduct;  // none for what the platform's store does not sell
     std::string XsollaPrice;

@@ -9,7 +9,7 @@ struct ProductMetaData {
     std::string icon, title, description;
     std::string currencyCode;  // of ISO 4217
     float price = 0;
-    std::string priceString;  // as the store writes it
+    std::string priceString;  // the price as the store writes it
     FIELDS(icon, title, description, currencyCode, price, priceString)
 };
 
@@ -35,7 +35,7 @@ struct IAPProduct : AssetObject {
     std::vector<PlatformProductID> platformProductId;
     ProductType productType = ProductType::Consumable;
     DurationISO8601 subscriptionPeriod;
-    ProductMetaData metaData;  // as it is authored
+    ProductMetaData metaData;  // from the product's file
     std::vector<Asset<RewardBase>> rewards;
 
     Event<IAPProduct&> OnProductApplied, OnProductRescinded;

@@ -36,7 +36,7 @@ void InstallPurchases(Scope& scope) {
     scope.service<PendingPurchaseQueue>();
     scope.service<ProductGranter>();
     scope.eager<IAPService>();
-    // The order matters: a purchase that the queue brings counts for its offer, and one that is restored does not.
+    // InterruptedPurchases must come first: what it delivers counts for an offer, what is restored does not.
     scope.eager<InterruptedPurchases>();
     scope.eager<PurchaseRestorer>();
 }
@@ -148,7 +148,7 @@ Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseRequest reque
     logInfo("Purchase process started");
     const bool isWithdrawn = StoreAvailable() && !_store->GetProduct(iapData->ProductId());
     if (isWithdrawn) logError("Failed to find product with ID {}", iapData->ProductId());
-    // A purchase for the main game names no event, as it must not end with the event in which the player makes it.
+    // A purchase for the main game names no event. Otherwise its rewards would go to the event that the player is in.
     const PendingPurchaseQueue::Entry entry =
         _pendingEvents->Add({.Data = IAPPurchaseEvent{.IapID = iapData->name(),
                                                       .TimeOfPurchase = ServerTimeNow() - TimeSpan::FromMinutes(1),
@@ -180,7 +180,7 @@ Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseRequest reque
     entry->IsInWork = false;
     run(SyncPurchases());
     co_await lingering;
-    if (!isAnswered) publish(UIShowPurchaseLatePopupEvent());  // it may be paid all the same
+    if (!isAnswered) publish(UIShowPurchaseLatePopupEvent());  // the purchase may be paid all the same
     OnPurchaseEnded();
     co_return isDelivered;
 }

@@ -16,7 +16,7 @@ struct PurchaseRequest {
     TransactionClassificationTypes classification = TransactionClassificationTypes::FromIAP;
     ProductParameters productParameters;
     bool forceMainGame = false;
-    // Runs right after the grant. What it changes reaches the disk together with the rewards.
+    // Called right after the rewards are granted. Its changes are saved together with the rewards.
     Callback<> OnPurchaseSuccessFul;
 };
 
@@ -40,8 +40,8 @@ public:
     Task<std::optional<float>> GetIAPPrice(std::string productId);
     bool HasPurchasedIAP(const IAPData& iapData) const;  // whether the player still owns it; false for consumables
 
-    // Returns true when the product was paid and granted. The purchase goes on if the task is ended. While a purchase
-    // runs, a second one is refused.
+    // Buys a product, and returns whether it was paid and granted. The purchase goes on even if the task is dropped.
+    // While a purchase runs, a second one is refused.
     Task<bool> PurchaseItem(const IAPData& iapData, PurchaseRequest request);
     bool IsPurchasing() const { return _purchase.running(); }
     Event<> OnPurchaseEnded;  // called whether or not something was bought

@@ -37,7 +37,7 @@ struct IAPSettings : AssetObject {
     std::vector<AdFreeOffer> AllAdFreeIAPToShow;
     std::vector<Asset<IAPData>> AllAdFreeIAPs;  // saves know these by their index, so only append
     std::vector<IAPDareDiriData> AllDareDiriIAPsData;
-    std::vector<Asset<Reward>> SubscriptionPayoutRewards;  // what one period pays
+    std::vector<Asset<Reward>> SubscriptionPayoutRewards;  // the rewards for one period of a subscription
     bool UseAlternateUI = false;
     RemoveAdsIAPType PurchasableRemoveAdsType = RemoveAdsIAPType::NonConsumable;
 
@@ -45,9 +45,10 @@ struct IAPSettings : AssetObject {
         return PurchasableRemoveAdsType == RemoveAdsIAPType::Subscription ? RemoveAdsSubIAPData
                                                                           : DefaultRemoveAdsIAPData;
     }
-    std::optional<int> AdFreeIndexOf(std::string_view name) const;  // in AllAdFreeIAPs
+    std::optional<int> AdFreeIndexOf(std::string_view name) const;  // the index in AllAdFreeIAPs
     bool IsGemPack(const IAPData& product) const;
-    // Returns the rewards of `count` periods: currencies are multiplied, and everything else is repeated.
+    // Returns the rewards for `count` periods of a subscription: currencies are multiplied, and everything else is
+    // repeated.
     std::vector<std::shared_ptr<const RewardData>> CompileSubscriptionRewards(int count) const;
 
 protected:

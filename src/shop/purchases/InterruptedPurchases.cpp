@@ -78,8 +78,9 @@ void InterruptedPurchases::Process(const Entry& entry, IAPPurchaseEvent& purchas
         run(_granter->ConfirmOnceSaved(order->OrderId, entry));
         return run(_iapService->SyncPurchases());
     }
-    // A paid purchase without an open order has arrived, so its entry is removed. An unpaid purchase is removed after
-    // pendingPurchaseLasts; an order that comes later is delivered like one that nobody has asked for.
+    // A paid purchase without an open order was delivered before, so its entry is removed. An unpaid purchase is
+    // removed after pendingPurchaseLasts. An order that comes even later is delivered as one that the game has not
+    // asked for.
     if (purchase.MarkToRemove || purchase.IsValidated() ||
         purchase.TimeOfPurchase <= ServerTimeNow() - pendingPurchaseLasts)
         _pendingEvents->Remove(entry);
@@ -130,7 +131,7 @@ void InterruptedPurchases::Process(const Entry& entry, const IAPRevokeEvent& rev
     run(_granter->ConfirmOnceSaved("", entry));
 }
 
-// Orders that the game has not asked for. Those of lasting products are restored instead.
+// Orders that the game has not asked for. PurchaseRestorer restores the purchases of lasting products.
 
 void InterruptedPurchases::OnNonRequestedPurchase(const IAPProduct* product, const StoreOrder& order) {
     const IAPData* iapData = product ? _iapService->FindByProductId(order.ProductId) : nullptr;

@@ -57,7 +57,7 @@ private:
     Inject<PendingPurchaseQueue> _pendingEvents;
     Inject<ProductGranter> _granter;
     FromLevel<IRewardGrantingService> _rewardGrantingService;
-    std::vector<Unrequested> _unrequested;  // these wait until the player is at home and free
-    bool _isPlayerFree = false;             // if so, rewards are shown, and not only granted
+    std::vector<Unrequested> _unrequested;  // these wait until the player is in the main game and free
+    bool _isPlayerFree = false;             // if true, rewards are shown, and not only granted
     Task<> _lookingAgain;
 };

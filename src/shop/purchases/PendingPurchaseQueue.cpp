@@ -29,7 +29,7 @@ static std::string writeGrantedRewards(const std::vector<RewardHolder>& rewards)
     return list.write();
 }
 
-// The reward's kind chooses the class. The stored class name must match it, so a damaged text creates nothing else.
+// The kind of a reward decides its class. If the stored class name differs, the text is damaged and refused.
 static std::vector<RewardHolder> readGrantedRewards(const std::string& text) {
     std::vector<RewardHolder> rewards;
     if (text.find_first_not_of(" \t\r\n") == text.npos) return rewards;

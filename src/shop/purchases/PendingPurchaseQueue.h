@@ -19,7 +19,7 @@ struct IAPPurchaseEvent {
     std::optional<std::string> Validated{};  // set once the store has confirmed the purchase and analytics know
     static constexpr const char* ValidatedMark = "Validated";
     bool IsValidated() const { return Validated == ValidatedMark; }
-    void Report(const IAPData& iapData, const StoreAnswer& answer) const;  // to analytics
+    void Report(const IAPData& iapData, const StoreAnswer& answer) const;  // tells analytics the result
     FIELDS(IapID, TimeOfPurchase, LTEID, TransactionClassificationType, ProductParameters, MarkToRemove, Validated)
 };
 
@@ -41,7 +41,7 @@ struct IAPRevokeEvent {
 struct IAPQueuedEvent {
     std::variant<IAPPurchaseEvent, IAPGrantEvent, IAPRevokeEvent> Data;  // its index is the stored "Type"
     bool IsPrimary = true;                                               // added since the program was started
-    bool IsInWork = false;                                               // it is in use, and others leave it alone
+    bool IsInWork = false;                                               // being handled, so nobody else may handle it
 
     std::string ToString() const;
 };

@@ -10,7 +10,7 @@ struct IAPData;
 struct IAPProduct;
 struct ProductCatalogue;
 
-// The platform's store in the game's terms: which of the catalogue's products it sells, and what it says of them.
+// The platform's store in the game's terms: which products of the catalogue it sells, and at what price.
 class PlatformStore : public Living {
 public:
     PlatformStore();

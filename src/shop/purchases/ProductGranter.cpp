@@ -17,8 +17,8 @@ ProductGranter::ProductGranter() : _iapSettings(_configService->GetGlobalConfig<
     on([this](const LevelLoadedEvent&) { _waitForLevel = OnLevelLoaded(); });
 }
 
-// Waits until the level's clock runs. Before that some of the level's services take no rewards, and a helper who was
-// bought would also have worked during the time away.
+// Waits until the level's clock runs. Before that, some of the level's services cannot take rewards, and a helper who
+// was bought would also work for the time of an absence.
 Task<> ProductGranter::OnLevelLoaded() {
     co_await until([this] { return _timeService->LevelClockRuns(); });
     _loadedLevel = _rewardGrantingService.get();
@@ -56,7 +56,7 @@ bool ProductGranter::Deliver(const IAPData& iapData, const StoreOrder& order, IA
     const bool isFromWebShop = grant.seller == OfferPurchaseTypes::Xsolla;
     if (const OneSave save =
             _delivery->Begin({order.OrderId, order.ProductId, isFromWebShop}, "PurchaseItem " + order.ProductId)) {
-        // What was bought for an event that is over, or not for an event at all, belongs to the main game.
+        // Rewards that were not bought for the running event go to the main game.
         grant.forceMainGame = _activeCampaign->IsEvent() && !(purchase && IsFromRunningEvent(*purchase));
         GrantIAP(iapData, grant);
         onGranted();

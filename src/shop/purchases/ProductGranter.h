@@ -15,8 +15,7 @@ struct IAPData;
 struct IAPSettings;
 struct StoreOrder;
 
-// Gives the player what products hold, as soon as there is a level to take it. Each order of the platform's store comes
-// through Deliver, whether it was just paid, interrupted or never asked for.
+// Gives the player the rewards of purchased products while a level is loaded.
 class ProductGranter : public Living {
 public:
     using Entry = PendingPurchaseQueue::Entry;
@@ -24,10 +23,10 @@ public:
     ProductGranter();
 
     bool CanGrant() const { return bool(_loadedLevel); }  // whether a level is completely loaded
-    Event<> OnReadyToGrant;                               // at each level's start, and at each CatchUp within it
-    void CatchUp();                                       // call it when the store may know of something undelivered
+    Event<> OnReadyToGrant;                               // called when a level is loaded, and by CatchUp
+    void CatchUp();                                       // call this when the store may have an undelivered order
 
-    // The caller of these two must save the game.
+    // The caller of these two functions must save the game.
     void GrantIAP(const IAPData& iapData, PurchaseGrant grant);
     void Revoke(const IAPData& iapData);
 
@@ -35,7 +34,8 @@ public:
     // event. `purchase` is null for an order that nobody has asked for. Call ConfirmOnceSaved afterwards.
     bool Deliver(const IAPData& iapData, const StoreOrder& order, IAPPurchaseEvent* purchase, PurchaseGrant grant,
                  const Callback<>& onGranted = {});
-    // Waits until the game is saved. Then the store forgets the order, and the queue its entry; either may be missing.
+    // Waits until the game is saved. Then confirms the order to the store, and removes the entry from the queue.
+    // `orderId` may be empty, and `entry` null.
     Task<> ConfirmOnceSaved(std::string orderId, Entry entry);
 
     std::string PlayedEvent() const;  // the event's id; empty in the main game
@@ -53,7 +53,7 @@ private:
     Inject<SubscriptionService> _subscriptions;
     Inject<PendingPurchaseQueue> _pendingEvents;
     FromLevel<IRewardGrantingService> _rewardGrantingService;
-    Ref<IRewardGrantingService> _loadedLevel;  // the same service, once its level is ready
+    Ref<IRewardGrantingService> _loadedLevel;  // _rewardGrantingService, once its level is ready
     FromLevel<ILTEService> _lteService;
     const IAPSettings& _iapSettings;
     Task<> _waitForLevel;

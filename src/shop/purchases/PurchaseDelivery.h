@@ -18,10 +18,11 @@ public:
     // Notes the order, and holds all saves back while its rewards are granted. Returns an empty OneSave when the order
     // was delivered before.
     OneSave Begin(const PaidOrder& order, std::string source);
-    // Returns the orders that were delivered only in another game, which this one has replaced.
+    // Returns paid orders whose rewards are missing from this save, as it has replaced the save that had them.
     std::vector<PaidOrder> MissingOrders() const;
-    void Note(const std::string& orderId);  // notes the order of something that is given within another OneSave
-    Task<bool> IsOnTheDisk();               // waits until all deliveries so far are saved; false if that fails
+    // Notes the order as delivered. Call this within the OneSave that grants its rewards.
+    void Note(const std::string& orderId);
+    Task<bool> IsOnTheDisk();  // waits until all deliveries so far are saved; false if that fails
 
 private:
     std::vector<std::string>& DeliveredOrders() const;

@@ -10,8 +10,8 @@ class PurchaseDelivery;
 class SubscriptionService;
 struct IAPData;
 
-// Brings back what the player owns and the save lacks, as after playing on another device: the game without ads, and
-// the pet's outfits.
+// Restores what the player has bought but the save lacks, for example after a change of device: the game without ads
+// and the pet's outfits.
 class PurchaseRestorer : public Living {
 public:
     PurchaseRestorer();

@@ -16,8 +16,8 @@
 // The source that is reported for payouts that an earlier subscription still owes.
 static constexpr const char* BackPay = "backpay_subscription_rewards";
 
-// The store may know the period of what it has just sold only later. If payouts began before that period, there would
-// be one too many at its end.
+// Just after a purchase, the store may not know the subscription's period yet. Payouts are then counted from this much
+// later: if they were counted from before the period, there would be one too many.
 static constexpr TimeSpan BookingMayBeLate = TimeSpan::FromHours(1);
 
 SubscriptionService::SubscriptionService() : _iapSettings(_configService->GetGlobalConfig<IAPSettings>()) {
@@ -56,8 +56,8 @@ std::string SubscriptionService::GetSubscriptionStatus() const {
 void SubscriptionService::RecordAdFreePurchase(const IAPData& iapData, int index) {
     _iapSaveData->PurchasedAdFreeSubMask |= 1 << index;
     if (!iapData.Is(ProductType::Subscription)) return;
-    // Pays first what earlier subscriptions still owe: up to now if one of them still runs, else up to the end that the
-    // save names. The new subscription does not count yet, though the store already has it.
+    // Pays what earlier subscriptions still owe: up to now if one of them still runs, otherwise up to the end in the
+    // save.
     const bool anotherRuns = HasPurchasedSubscription(&iapData);
     Pay(DuePayouts(anotherRuns ? ServerTimeNow() : DateTime(_iapSaveData->LastSubscribedPoint)), BackPay);
     const SubscriptionInformation information = GetSubscriptionInformation(iapData);
@@ -70,8 +70,7 @@ void SubscriptionService::RecordAdFreePurchase(const IAPData& iapData, int index
     RefreshSubscriptionChecks();
 }
 
-// Notes the end of the last period that the player has paid for, as payouts end there, however late the game hears of
-// it.
+// Notes the end of the last paid period. Payouts end there, even if the game hears of the end later.
 void SubscriptionService::RecordEnd(const IAPData& subscription) {
     if (const auto information = GetSubscriptionInformation(subscription);
         information.State == SubscriptionState::Expired)
@@ -111,8 +110,8 @@ bool SubscriptionService::Pay(const Payouts& due, const std::string& source) {
     return true;
 }
 
-// Tells of due payouts, but not before the first lesson is over: a new game may follow a deleted one, and the
-// subscription goes on.
+// Announces due payouts, but not before the first lesson of the tutorial is over. A player who starts anew may still be
+// subscribed.
 void SubscriptionService::AnnouncePayday() {
     const int due = PendingSubscriptionRewards();
     if (due && _tutorial && _tutorial->HasBegunTheGame()) publish(UIShowSubscriptionRewardsEvent{due});

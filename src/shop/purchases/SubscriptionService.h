@@ -12,8 +12,8 @@ struct IAPData;
 struct IAPSaveData;
 struct IAPSettings;
 
-// Knows from the store which ad-free products the player owns, and pays a subscriber for each period: it says when
-// payouts are due, and the popup collects them.
+// Tells which ad-free products the player owns, and pays subscribers for each period. When payouts are due, a popup
+// announces and collects them.
 class SubscriptionService : public Living {
 public:
     SubscriptionService();
@@ -22,13 +22,14 @@ public:
     const IAPData* HasPurchasedAdFreeIAP() const;  // null when the player owns none
     const IAPData* HasPurchasedSubscription(const IAPData* besides = nullptr) const;
     SubscriptionInformation GetSubscriptionInformation(const IAPData& iapData) const;
-    std::string GetSubscriptionStatus() const;  // "Unsubscribed", or like "Cancelled|its_id"
+    std::string GetSubscriptionStatus() const;  // "Unsubscribed", or state and product like "Cancelled|product_id"
 
     int PendingSubscriptionRewards() const { return DuePayouts().Count; }
     bool CollectPendingRewards();  // pays the due rewards on the reward screen; returns false when none are due
     void RefreshSubscriptionChecks() { _watch = WatchSubscription(); }
 
-    // ProductGranter calls these within a OneSave. A new subscription first pays what an earlier one still owes.
+    // ProductGranter calls these within a OneSave. Before a new subscription begins, the player gets what earlier ones
+    // still owe.
     void RecordAdFreePurchase(const IAPData& iapData, int index);
     void RecordEnd(const IAPData& subscription);
 

@@ -4,7 +4,7 @@
 #include "core/util/Comparison.h"
 #include "shop/purchases/IAPSettings.h"
 
-// A stretch of time in a staged offer.
+// One stage of a staged offer, with its duration.
 struct IOfferStage : Living {
     DurationISO8601 Duration;
     virtual std::string ToString() const = 0;
@@ -39,7 +39,7 @@ struct ProductStage : IProductOfferStage {
 using CohortProductMapping = GenericMapping<Asset<CohortProfile>, Asset<IAPData>>;
 struct CohortProductStage : IProductOfferStage {
     Asset<IAPData> DefaultProduct;
-    std::vector<CohortProductMapping> SpecificProducts;  // the first of the player's cohorts wins
+    std::vector<CohortProductMapping> SpecificProducts;  // the first entry that fits the player's cohorts is used
 
     const IAPData* GetStageProduct(const std::vector<ElementId>& cohortIds) const override;
     std::vector<const IAPData*> GetPossibleProducts() const override;

@@ -30,10 +30,12 @@ public:
 
     // Returns the present stage. This brings the offer up to date first, and so may remind the player of it.
     std::optional<ActiveOfferStage> TryGetActiveStage(const IAPStagedOffer& offer);
-    // These return the product of the stage in the save, without an update; null in a pause and outside the offer.
+    // These return the product that the offer sells in its present stage, or null. They do not bring the offer up to
+    // date.
     const IAPData* TryGetActiveStageProduct(const IAPStagedOffer& offer) const;
     const IAPData* TryGetActiveStageProduct(ElementId offerId) const;
-    // Returns when the discount began; nothing if none is to be shown now. It lasts for the stage's NotificationPeriod.
+    // Returns when the discount began, or nothing if no discount is to be shown now. A discount lasts for the stage's
+    // NotificationPeriod.
     std::optional<DateTime> TryGetDiscounted(const IAPStagedOffer& offer, const IProductOfferStage& stage) const;
 
     // A popup that has opened by itself calls one of these, to say whether it showed the discount.

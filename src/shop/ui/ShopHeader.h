@@ -6,7 +6,7 @@ class AddressableImage;
 class UILocLabelTextMesh;
 
 // The header of one section of the shop (widget shop/Header), which shows and hides that section. PinnedHeaders moves
-// it.
+// the header.
 class ShopHeader : public Component {
 public:
     void SetActive(bool isActive);
@@ -16,7 +16,7 @@ public:
     void AssignTitle(LocID title);
     void AssignInfo(LocID info);  // `info` may be empty
 
-    Ref<Rectangle> ParentGroup;  // its place in the list, where the section begins
+    Ref<Rectangle> ParentGroup;  // the header's place in the list, where the section begins
 
 protected:
     Ref<SceneObject> _contentRoot;

@@ -43,7 +43,7 @@ CONTENT(ShopScreen, BASE(HUDTabScreen), scrollRect, pinnedHeaders, displayHeader
         specialOffers, xsollaBanner, removeAdsCard, offerTemplate, specialOfferShopTilePrefabs, freeChestCard, chests,
         gemPacks, xsollaGemPacks, consumables, elixirs, dareDiris, ACTION(ShowXsollaInfoGraphic))
 
-static constexpr float WebShopIsNoticedWithin = 500;  // below the upper edge of the list
+static constexpr float WebShopIsNoticedWithin = 500;  // canvas units below the upper edge of the list
 static constexpr int MostChestsInARow = 4;
 
 void ShopScreen::OnInit() {

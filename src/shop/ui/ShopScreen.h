@@ -32,12 +32,14 @@ public:
     void OnEnter() override;
     void OnExit() override { _isEntered = false; }
 
-    // Bring the section to the top, as far as the list goes. For a hidden section they scroll to the top of the list.
+    // These functions scroll the section to the top, as far as the list goes. If the section is hidden, they scroll to
+    // the start of the list.
     Task<> ScrollToGroup(ShopGroups group) override;
     Task<> ScrollToGroupOverTime(ShopGroups group, float seconds, float offset) override;
     void ShowXsollaInfoGraphic();
 
-    // For the tutorial.
+    // These functions are for the tutorial.
+
     SceneObject& ChestGroupParent() const;
     class FreeChestCardUI& FreeChestCardUI() const { return *freeChestCard; }
     PurchasableItemCardUI* CheapestPurchasableTimeSkipCardUI();  // null while none is sold
@@ -52,8 +54,8 @@ protected:
     Ref<Image> screenHeaderBackground;
 
     Ref<SceneObject> specialOffers, xsollaBanner, removeAdsCard;
-    std::string offerTemplate;                                      // an OfferUIInfo, for types not listed below
-    std::map<OfferTypes, std::string> specialOfferShopTilePrefabs;  // each a SpecialOfferShopTile
+    std::string offerTemplate;                                      // with an OfferUIInfo, for types not listed below
+    std::map<OfferTypes, std::string> specialOfferShopTilePrefabs;  // each with a SpecialOfferShopTile
     Ref<class FreeChestCardUI> freeChestCard;
     Ref<PooledItems> chests, gemPacks, xsollaGemPacks, consumables, elixirs, dareDiris;
 

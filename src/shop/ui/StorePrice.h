@@ -21,7 +21,7 @@ protected:
     void OnEnable() override;
 
     Ref<UILocLabelTextMesh> _label;
-    LocID _subscriptionText;  // says how often the price [0] is paid
+    LocID _subscriptionText;  // tells how often a subscription is paid; [0] is the price
 
 private:
     Task<> Ask();

@@ -143,8 +143,8 @@ Task<> XsollaService::CheckOnReturn() {
     co_await CheckHasRewardToClaim(true);
 }
 
-// Covers the game while it checks, for `webHookSeconds` at most: a player who comes back tapping could buy something by
-// accident.
+// Covers the game during the check, for `webHookSeconds` at most: a player who comes back tapping could buy something
+// by accident.
 Task<> XsollaService::CoverUntilChecked() {
     const ProgressCover cover;
     Seconds patience = realSeconds(webHookSeconds);
@@ -157,8 +157,8 @@ Task<bool> XsollaService::CheckHasRewardToClaim(bool refetch) {
     if (!ServerService::HasUser()) co_return false;
     try {
         if (refetch || *_pendingXsollaPurchase) {
-            // A unit that is being consumed, or is claimed meanwhile, would come back with the inventory, and be
-            // consumed twice.
+            // Fetches again if units were taken meanwhile. Otherwise the inventory would still have them, and they
+            // would be consumed twice.
             int taken = 0;
             do {
                 if (_consuming.running()) co_await until([this] { return !_consuming.running(); });

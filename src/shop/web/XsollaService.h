@@ -30,10 +30,10 @@ public:
     // later.
     Task<> BuyOnXsolla(const IAPData& data, std::string source, std::string offerID = "");
     Task<bool> CheckHasRewardToClaim(bool refetch);  // opens the popup if there is a reward
-    // Grants one unit of each thing that was bought, for the reward screen to show; empty when there is nothing.
+    // Grants one unit of each bought item, and returns the results for the reward screen.
     RewardResultsList ClaimAnyPendingPurchases();
 
-    void ResetXsollaPopups();  // drops a reminder that waits
+    void ResetXsollaPopups();  // cancels the reminder of the web shop, if one is due
 
 private:
     // The unit of a bought item that is granted next. An item whose data is incomplete has none.
@@ -73,7 +73,7 @@ private:
     const GlobalXsollaSettings& _settings;
 
     static inline PerGame<bool> _pendingXsollaPurchase = false;  // a purchase was begun since the program started
-    bool _isPaying = false;                                      // the page was opened, if only to look at it
+    bool _isPaying = false;                                      // whether the page for paying was opened
     Task<> _request, _returnCheck, _consuming;
     std::vector<ItemInventoryQuantity> _takenUnits;  // units that were delivered, and are still on the backend
     int _unitsTaken = 0;                             // how many units were taken since the level began

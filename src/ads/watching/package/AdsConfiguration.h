@@ -13,7 +13,7 @@ struct AdTypeSettings {
     FIELDS(Cooldown, LoadOnStart, ReloadOnClose, AdTypeCooldownResets)
 };
 
-// How the advertising service knows this game. A format without a unit is neither loaded nor shown.
+// The ids by which the advertising service knows this game. A format without a unit id is neither loaded nor shown.
 struct MaxSdkSettings {
     std::string SdkKey;
     std::string AppOpenAdUnitID, RewardedAdUnitID, InterstitialAdUnitID, BannerAdUnitID;
@@ -32,6 +32,6 @@ struct AdsConfiguration : AssetObject {
         InterstitialAdsSettings{AdType::Interstitial, 90}, RewardedAdsSettings{AdType::RewardedVideo};
     struct MaxSdkSettings MaxSdkSettings;
 
-    const AdTypeSettings* GetAdTypeSettings(AdType format) const;  // null, and logged, unless it is exactly one format
+    const AdTypeSettings* GetAdTypeSettings(AdType format) const;  // null unless `format` is a single format
     std::vector<const AdTypeSettings*> GetAllAdTypeSettings(FunctionRef<bool(const AdTypeSettings&)> keep = {}) const;
 };

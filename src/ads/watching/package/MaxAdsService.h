@@ -5,7 +5,7 @@ class IAdMediation;
 struct AdCallback;
 struct MaxSdkSettings;
 
-// Gets all four formats from the mediation service, and turns its callbacks into events.
+// Gets advertisements of all four formats from the mediation service, and turns its callbacks into events.
 class MaxAdsService : public AdService {
 public:
     MaxAdsService(const MaxSdkSettings& sdkSettings, IAdMediation& sdkProvider)
@@ -27,5 +27,5 @@ private:
 
     const MaxSdkSettings& _sdkSettings;
     IAdMediation& _sdkProvider;
-    bool _isBannerLoaded = false;  // or at least asked for: a banner counts as available from then on
+    bool _isBannerLoaded = false;  // whether a banner was requested; it counts as available from then on
 };

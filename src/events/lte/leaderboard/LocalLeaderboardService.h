@@ -8,7 +8,7 @@ class ConfigService;
 class ITimeService;
 class LTEService;
 
-// Finds the player's place among the simulated opponents of the present event: now and then, and when trophies come.
+// Finds the player's place among the simulated opponents of the present event, at intervals and when trophies arrive.
 // The event's record names the set of opponents that was drawn for the player; their scores are computed when needed.
 class LocalLeaderboardService : public Living {
 public:
@@ -17,7 +17,8 @@ public:
 
     int AssignNewRandomLeaderboardProfile();  // returns -1 when there are no profiles
     void ForceAssignLeaderboardProfile(int index);
-    // Returns the first profile while the player has not started an event. May be null.
+    // Returns the set of opponents that was drawn for the player, or the first set if the player has started no event.
+    // May be null.
     const LocalLeaderboardProfileSettings* AssignedProfile() const;
 
     std::optional<BracketPlayerPosition> FindPlace() const;

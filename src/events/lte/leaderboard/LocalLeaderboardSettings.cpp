@@ -12,7 +12,8 @@ CONTENT(LocalLeaderboardSettings, "_leaderboardProfiles", LeaderboardProfiles, "
 
 using Profile = LocalLeaderboardProfileSettings;
 
-static constexpr int WorstPlaces[] = {1, 2, 3, 10, 25, 50, 100, 250, 500, Profile::Places};  // from First on
+// The worst place of each bracket.
+static constexpr int WorstPlaces[] = {1, 2, 3, 10, 25, 50, 100, 250, 500, Profile::Places};
 static constexpr int BracketCount = std::size(WorstPlaces);
 
 static LeaderboardBracketTypes BracketAt(int index) {

@@ -8,9 +8,9 @@ struct GlobalLocalLeaderboardSettings : AssetObject {
     int LeaderboardRefreshRateInSeconds = 60;
 };
 
-// How the score at the worst place of a bracket grows during an event. It follows a first curve and blends over into a
-// second. The score grows from ProgressStart to ProgressEnd, which are per cent of the event. The curves blend from
-// BlendStart to BlendEnd, which are per cent of the time in which the score grows.
+// How the score at the worst place of a bracket grows during an event. The score grows in the time from ProgressStart
+// to ProgressEnd, in per cent of the event. It first follows one curve, then blends into a second curve from BlendStart
+// to BlendEnd, in per cent of the time in which the score grows.
 struct SimulatedLeaderboardEntrySettings {
     LeaderboardBracketTypes Bracket = LeaderboardBracketTypes::First;
     double StartValue = 0, EndValue = 1000;
@@ -46,7 +46,7 @@ struct LocalLeaderboardProfileSettings : AssetObject {
     double GetScoresAtPosition(int place, float progress) const;
     const SimulatedLeaderboardEntrySettings& GetSimulatedLeaderboardEntrySettings(int place) const;
 
-    // Both throw for CantClassify, which is no bracket.
+    // These two functions throw for CantClassify, which is no bracket.
     static Range GetBracketHighestAndLowestPositions(LeaderboardBracketTypes bracket);
     static LeaderboardBracketTypes GetBracketAbove(LeaderboardBracketTypes bracket);
 

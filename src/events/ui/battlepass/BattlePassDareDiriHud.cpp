@@ -19,8 +19,8 @@
 #include "ui/widgets/LockNote.h"
 
 namespace {
-// The button that brings a golden dare diri. It stands high when one is ready, sinks while it cools down, and ducks
-// behind the tabs while the player is elsewhere.
+// The button that calls a golden bomb (dare diri). It stands high when a bomb is ready, and sinks during the cool-down.
+// While the player is busy elsewhere, a ready button hides behind the tabs.
 class BattlePassDareDiriHud : public Component, public IHudWidget {
 public:
     void OnLevelLoaded() override;
@@ -33,7 +33,7 @@ protected:
     Ref<Rectangle> container;
     Ref<CanvasGroup> activeContainer, inactiveContainer;
     Ref<Image> progressFill;
-    Ref<Label> timerLabel;  // the time that is left of a reduction
+    Ref<Label> timerLabel;  // how long the reduction still lasts; see BattlePassDareDiris
     Ref<SceneObject> timerContainer, stateHiddenContainer, boostedIcon, hiddenBoostedIcon, plate;
     Ref<LockNote> lockNote;  // says why no dare diri comes
     float yShown = 0, yHidden = 0, yInactive = 0;

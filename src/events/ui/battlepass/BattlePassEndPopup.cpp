@@ -22,8 +22,8 @@ struct BattlePassEndRowElement : Component {
     Ref<BattlePassPremiumRewards> LeftRewards, RightRewards;
 };
 
-// Ends a season for a player without premium. It lists the premium rewards of all steps that the player has reached:
-// they can buy them now, or give them up.
+// Ends a season for a player without premium. It lists the premium rewards of all steps that the player has reached.
+// The player can buy these rewards now, or give them up.
 class BattlePassEndPopup : public PremiumPassPopup {
 public:
     void OnShowPopup(const UIShowBattlePassEndedPopupEvent&) { ShowPopup(); }

@@ -25,8 +25,8 @@
 #include "ui/widgets/buttons/SideButton.h"
 
 namespace {
-// The side button of the battle pass. Points fly to it and fill its ring, which goes round once for each tier; its
-// badge calls when something can be claimed.
+// The side button of the battle pass. Points fly to the button and fill its ring, which goes round once for each tier.
+// The badge tells that a reward can be claimed.
 class BattlePassHudButton : public Component, public IHudWidget {
 public:
     void OnLevelLoaded() override;

@@ -37,7 +37,7 @@ private:
     Motion _motion;
 };
 
-// Half of the track from one tier to the next, which fills from its top.
+// One half of the line between two tiers of the list. It fills from the top.
 class BattlePassTrack : public Component {
 public:
     void Fill(float share);

@@ -31,7 +31,8 @@ public:
     void UI_OpenInfo();
     void UI_Leave() override;
 
-    // For the tutorial.
+    // These functions are for the tutorial.
+
     bool IsInTutorial() const;  // the screen cannot be closed during the tutorial
     bool IsPlayingScrollAnim() const;
     SceneObject* FreeTierFTUEObject() const;  // the row of tier 0, while it is in the window

@@ -7,7 +7,7 @@ class AddressableImage;
 class GeneralRewardUI;
 class UILocLabelTextMesh;
 
-// Shows the rewards in a premium cell: a row of rewards, or a lone Wumble or Vize Dozid in a large look of its own.
+// Shows the rewards in a premium cell as a row. A Wumble or the king (Vize Dozid) alone is shown large.
 class BattlePassPremiumRewards : public Component {
 public:
     void Setup(const std::vector<RewardHolder>& rewards);

@@ -6,7 +6,7 @@ class FillBar;
 class Label;
 struct BattlePassThemeSettings;
 
-// The bar at the head of the pass's screen: the points of the step that is being earned, and that step's badge.
+// The bar at the top of the battle pass screen: the points of the current step, and the badge to which the step leads.
 class BattlePassProgressBar : public Component {
 public:
     void Show(const BattlePassThemeSettings& theme, double points, bool hasPremium);

@@ -147,7 +147,7 @@ Task<> BattlePassSequences::FillBarFrom(double points, Timing timing) {
                      callback([this, points, goal](float share) { CountTo(points + (goal - points) * share); }));
 }
 
-// Moves the bar and the track on to these points, with a burst when that reaches a new step.
+// Moves the bar and the track to `points`. Plays a burst when they reach a new step.
 void BattlePassSequences::CountTo(double points) {
     const BattlePassThemeSettings& theme = _pass->Theme();
     const double before = std::exchange(_countedPoints, points);

@@ -11,8 +11,8 @@ class BattlePassTierList;
 class ParticleSystem;
 class TweenAnimator;
 
-// Shows what has happened to the pass since its screen was last open. One sequence plays at a time: a new one ends the
-// old. After a sequence the screen shows the pass as it is, and takes touches again.
+// Plays animations of what has happened to the battle pass since its screen was last open. A new animation ends the one
+// that plays. Afterwards the screen shows the pass as it is, and takes touches again.
 class BattlePassSequences : public Component {
 public:
     void PlayFirstSeenAnim();                // scrolls through the whole season, from its last tier up
@@ -25,7 +25,7 @@ protected:
     Ref<BattlePassTierList> list;
     Ref<BattlePassProgressBar> bar;
     Ref<SceneObject> inputShield;
-    Ref<SceneObject> meteor;  // lies in the list's content, like the burst
+    Ref<SceneObject> meteor;  // lies in the list's content
     Ref<ParticleSystem> premiumUnlockUnlockPfx, levelUpPfx, levelUpPfxEventIcon;
     Ref<BattlePassLock> lockAnimator;
     Ref<TweenAnimator> rewardsUnlockedTween, premiumUnlockedTweenIn, premiumUnlockedTweenOut;

@@ -31,7 +31,7 @@ public:
     void OpenLock(int tier);
 
     int BonusPlace() const;
-    void ScrollTo(float place);  // as near to the middle as the list's ends allow
+    void ScrollTo(float place);  // scrolls the place as near to the middle as the list allows
     void ScrollToLatestItem();
     Vec3 PositionOf(float place) const;         // where the place lies on the track, in the list's content
     BattlePassRewardItem* Row(int tier) const;  // null while the row is outside the window

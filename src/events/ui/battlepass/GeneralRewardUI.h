@@ -9,8 +9,8 @@ class AddressableImage;
 class ConfigService;
 class UILocLabelTextMesh;
 
-// A reward of the battle pass as a small picture with its amount (widget events/battlepass/PassReward). Wumbles and
-// Vize Dozid are portraits on a card. Some kinds have a button that explains them.
+// A reward of the battle pass as a small picture with its amount (widget events/battlepass/PassReward). Wumbles and the
+// king (Vize Dozid) are shown as portraits on a card. Some kinds have a button that explains them.
 class GeneralRewardUI : public Component {
 public:
     void SetupReward(const RewardHolder& reward);

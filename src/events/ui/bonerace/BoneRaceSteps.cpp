@@ -33,7 +33,7 @@ protected:
     Ref<CharacterImage> rawPetImage;
 };
 
-// Counts one more of the gates that bring the pet back.
+// Tells that the player has opened one more of the gates that bring the pet back.
 class VudOdudaGateClearedUI : public Component, public IRewardPiece {
 public:
     void Setup(const RewardResults& results, bool) override {

@@ -16,8 +16,9 @@
 #include "ui/widgets/CountdownLabel.h"
 
 namespace {
-// The strip above a level that shows the bone race: its time and its next reward. While the pet is out it also shows
-// the bones and the pet's time, and otherwise the gates that bring the pet back. A tap opens the track.
+// The strip above a level that shows the bone race: its time and its next reward. While the pet digs, the strip also
+// shows the bones and the pet's time. Otherwise it shows the gates that bring the pet back. A tap opens the list of
+// rewards.
 class JubbleBoneRaceHUD : public Component, public IHudWidget {
 public:
     JubbleBoneRaceHUD() {

@@ -143,7 +143,7 @@ float CoopRacePopup::CalculateSliderAmount(int totalPoints) const {
     return 1;
 }
 
-// Counts the points up from their share `from` to all of them. From 0 this takes a second.
+// Counts the shown points up to `points`, beginning at the share `from`. From 0 this takes a second.
 Task<> CoopRacePopup::TweenPoints(float from, int points, float sliderTarget) {
     int shown = 0;
     for (float done = from; done < 1; done += float(Game::current().frameTime())) {

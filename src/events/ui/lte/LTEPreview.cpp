@@ -85,7 +85,7 @@ void LTEPreview::ShowLooks(const LTESettings& event) {
     moreButtonText->TextMesh().setMaterial(looks.TitlePanelTextMaterial);
 }
 
-// Where an event gives an outfit and a Wumble, the Wumble is shown.
+// If an event gives both an outfit and a Wumble, the Wumble is shown.
 void LTEPreview::ShowBigReward(const LTESettings& event) {
     uniqueRewardCard->Clear();
     RawRenderImage->Clear();

@@ -24,7 +24,7 @@ class UILocLabelTextMesh;
 struct LTESettings;
 
 // The page of an event that is not over (widget events/lte/Preview): its big prize on a stage, some of its flag
-// rewards, and the button that leads into it.
+// rewards, and the button that leads into the event.
 class LTEPreview : public Component {
 public:
     void Show(const LTESettings& event);
@@ -45,7 +45,7 @@ protected:
     Ref<UILocLabelTextMesh> LTEPreviewButtonText, RollingStartTimerText;
     Ref<SceneObject> rollingStartBanner, specialEventBanner;
 
-    // The big prize: a card, or an outfit or a Wumble that is alive.
+    // These parts show the big prize: a card, an outfit or a Wumble.
     Ref<PooledItems> uniqueRewardCard;
     Ref<CharacterImage> RawRenderImage;
     Ref<AddressableImage> bigRewardImage, exclusiveTagImage;

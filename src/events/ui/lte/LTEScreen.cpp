@@ -25,8 +25,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// The screen behind the event's tab. It shows one page: the event that is coming or running, its results, the way home
-// for a player who is inside, or that there are no more events.
+// The screen behind the event's tab. It shows one of four pages: the event that is coming or running, the event's
+// results, the way home for a player who is inside the event, or a note that there are no more events.
 class LTEScreen : public HUDTabScreen {
 public:
     void OnInit() override;
@@ -77,7 +77,7 @@ private:
     FromLevel<LTEReminderBadgeService> _reminder;
     FromLevel<LTEPayment> _payment;
     FromLevel<LocalLeaderboardService> _leaderboard;
-    bool _isFollowing = false;  // the screen is open, and no other level is on its way
+    bool _isFollowing = false;  // whether the screen is open and the game is not changing levels
     bool _enteredAlready = false;
     InputBlockerHolder _buttonBlock;  // the start of the next level ends this block
 };
@@ -139,7 +139,7 @@ void LTEScreen::UpdateStates() {
     if (isInside) exitPicture->SetSprite(looks.previewSpriteId);
     if (!showsEvent) return;
     if (!isOver) return ltePreview->Show(*event);
-    _isFollowing = _isFollowing && showsResults;  // else another level is on its way
+    _isFollowing = _isFollowing && showsResults;  // otherwise the game is changing levels
     if (!showsResults) return;
     claimTabs->UI_OpenLeaderboardTab();
     lteFlagRewardsClaimedText->Set(

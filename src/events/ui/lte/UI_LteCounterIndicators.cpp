@@ -24,8 +24,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Shows in an event's level how far the flags have come: a light for each, and the next reward behind a padlock. A
-// flag opens the padlock, and its reward flies to the tab that leads home, where it will be paid.
+// Shows in an event's level how many flags the player has: a light for each flag, and the next reward behind a padlock.
+// A new flag opens the padlock. The reward then flies to the tab that leads home, where it will be paid.
 class UI_LteCounterIndicators : public Component, public IHudWidget {
 public:
     void OnLevelLoaded() override;
@@ -36,8 +36,8 @@ public:
 protected:
     void Awake() override;
 
-    std::vector<Ref<PooledItems>> indicatorParents;  // two rows
-    float indicatorSpacing = 0;                      // between the lights; the same as in the layouts of the rows
+    std::vector<Ref<PooledItems>> indicatorParents;  // the two rows of lights
+    float indicatorSpacing = 0;                      // the space between two lights, as in the layouts of the rows
     Ref<Rectangle> imagesHolder;
     Ref<AddressableImage> rewardOne, rewardTwo;
     Ref<SceneObject> padlock;
@@ -67,7 +67,7 @@ private:
     std::vector<std::string> _rewards;  // the icons of all flag rewards
     int _unlockedRewards = 0;           // how many rewards are shown as earned
     Task<> _sequence;
-    Motion _motion;  // of the padlock or the rewards, within the sequence
+    Motion _motion;  // moves the padlock or the rewards during the sequence
 };
 }  // namespace
 

@@ -3,7 +3,8 @@ struct IAPData;
 struct IAPSettings;
 struct RewardChest;
 
-// Returns the amount of the first currency that so many periods of the subscription pay; -1 when they pay none.
+// Returns how much of a currency the subscription pays for that many periods, or -1 if it pays no currency. If there
+// are several currencies, the first one counts.
 int SubscriptionPayout(const IAPSettings& settings, int periods);
 
 const RewardChest* ChestOf(const IAPData& product);  // the first chest that the product gives, or null

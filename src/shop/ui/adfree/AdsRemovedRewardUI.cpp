@@ -5,8 +5,8 @@
 #include "rewards/api/RewardPieces.h"
 
 namespace {
-// The step of the reward screen that celebrates the end of the ads: the picture of a film goes, a badge comes, and the
-// step waits for a tap. The bonbon that knocks the film away belongs to the template.
+// The step of the reward screen that celebrates the end of the ads: a picture of a film disappears, a badge appears,
+// and the step waits for a tap.
 class AdsRemovedRewardUI : public Component, public IRewardSequence {
 public:
     Task<> Play(std::shared_ptr<const RewardResults>) override { return PlayAdRemoveUI(); }

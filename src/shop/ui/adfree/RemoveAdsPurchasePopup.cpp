@@ -18,7 +18,7 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-// Sells the game without ads: the staged offer's discount while one runs, else the offer that its message names, else
+// Sells the game without ads. A discount of the staged offer comes first, then the offer that the message names, then
 // the standard product.
 class RemoveAdsPurchasePopup : public UIPanel_Popup {
 public:
@@ -65,7 +65,7 @@ private:
     Task<> _displayOperation;
 };
 
-// Holds the game state first, so that a stage which begins during the look-up does not open this popup again.
+// Changes the game state before the look-up. Otherwise a stage that begins meanwhile would open this popup again.
 void RemoveAdsPurchasePopup::OnShowPopup(const UIShowRemoveAdsPopupEvent& request) {
     if (!_unlocks || !_unlocks->CheckIsUnlocked(SystemUnlockingTypes::RemoveAdsStoreIAP)) return;
     if (!IsShown()) HoldGameState(GameStateTypes::RemoveAdsPopup);

@@ -17,7 +17,7 @@ void RemoveAdsPurchaseView::ShowOffer(const RemoveAdsDisplaySettings& offer) {
         {std::to_string(SubscriptionPayout(_configService->GetGlobalConfig<IAPSettings>(), 1))});
     _chest = ChestOf(*offer.Product);
     _chestCardUI->object().setActive(_chest);
-    if (_chest) _chestCardUI->ShowChestCardContent(_chest->ToOpen(true));  // as in the main game, wherever it is bought
+    if (_chest) _chestCardUI->ShowChestCardContent(_chest->ToOpen(true));  // the chest is for the main game
 }
 
 void RemoveAdsPurchaseView::ShowChestProbability() {

@@ -15,7 +15,8 @@ struct RemoveAdsDisplaySettings {
     struct Discount Discount;
 };
 
-// The body of the popup that removes the ads (widget shop/adfree/View). The popup has several, and shows one of them.
+// The body of the popup that removes the ads (widget shop/adfree/View). The popup has several such bodies, and shows
+// one of them.
 class RemoveAdsPurchaseView : public Component {
 public:
     void ShowOffer(const RemoveAdsDisplaySettings& offer);

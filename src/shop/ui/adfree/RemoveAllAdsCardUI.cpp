@@ -25,7 +25,7 @@ protected:
     SceneObjects normalOfferRewards, varientOfferRewards;  // chosen by the setting UseAlternateUI
     bool inputBlockable = false;
     bool ignoreRemoveAdsType = false;
-    RemoveAdsIAPType removeAdsCardType{};     // the kind of product that it advertises
+    RemoveAdsIAPType removeAdsCardType{};     // the kind of product that the card advertises
     Ref<StagedOfferExpirationDisplay> price;  // `price`, `chest` and `payout` may be missing
     Ref<RewardTile> chest, payout;
 

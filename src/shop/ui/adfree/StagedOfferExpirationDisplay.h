@@ -24,7 +24,7 @@ protected:
 
     DiscountDisplay _discountDisplay;
     Ref<StorePrice> _priceDisplay;
-    float _timerUpdateFrequency = 1;  // seconds between two looks at whether a discount has begun or ended
+    float _timerUpdateFrequency = 1;  // seconds between two checks whether a discount has begun or ended
 
 private:
     Task<> UpdatePrices();

@@ -16,7 +16,7 @@ namespace {
 // Pays a subscriber for all the periods that are due.
 class SubscriptionRewardsPopup : public UIPanel_Popup {
 public:
-    // One popup pays for everything, also for what falls due while it is on the screen.
+    // If the popup is open already, its amount is updated, and no second popup follows.
     std::optional<UIShowSubscriptionRewardsEvent> OnAsked(const UIShowSubscriptionRewardsEvent& message) {
         if (!IsShown()) return message;
         ShowAmount();

@@ -73,12 +73,12 @@ private:
     double _gems = 0;
 };
 
-// Sells minutes in which dare diris come sooner.
+// Sells minutes in which the battle pass brings bombs (dare diris); see RewardDareDiriReduction.
 class IAPDareDiriCardUI : public IAPCard {
 public:
     void SetContent(const IAPDareDiriData& pack, std::string purchaseSource);
     void UI_PurchaseGems() { run(Purchase()); }
-    void UI_Info();  // explains what these minutes bring
+    void UI_Info();  // explains what the minutes bring
 
 protected:
     Ref<SceneObject> discountBadge;
@@ -88,7 +88,7 @@ private:
     Task<> Purchase();
 };
 
-// Offers elixir for gems. Like PurchasableItemCardUI, the card only opens the popup that sells its goods.
+// Offers elixir for gems. A tap opens the popup that sells the elixir.
 class PurchasableElixirCardUI : public ShopCard {
 public:
     void SetElixirCardContent(const StoreRewardData& entry);
@@ -98,7 +98,7 @@ protected:
     StoreGoodsDisplay goods;
 };
 
-// Offers items for gems.
+// Offers items for gems. A tap opens the popup that sells the items.
 class PurchasableItemCardUI : public ShopCard {
 public:
     void SetContent(const ConsumableSettingsData& entry);

@@ -19,5 +19,5 @@ struct StoreGoodsDisplay {
 };
 
 LocStruct AmountText(double amount);                            // "1,200"
-LocStruct CurrencyText(CurrencyTypes currency, double amount);  // the same after the currency's icon
+LocStruct CurrencyText(CurrencyTypes currency, double amount);  // the currency's icon, then "1,200"
 VariantSet ScaledItemsOf(const ConsumableSettingsData& entry);  // the items that this player gets for the price

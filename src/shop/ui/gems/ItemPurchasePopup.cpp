@@ -19,7 +19,7 @@
 #include "ui/panels/OpenedBy.h"
 
 namespace {
-// Sells items for gems, and leads back to where the player was.
+// Sells items for gems.
 class ItemPurchasePopup : public GemPurchasePopup {
 public:
     void OnShowPopup(const UIShowConsumablePurchasePopupEvent& request);

@@ -18,15 +18,15 @@ protected:
     void OnSeen() override;
     void OnHideCalled() override;
 
-    SharedOffer _shownOffer;  // null while it is hidden
+    SharedOffer _shownOffer;  // null while the popup is hidden
 
 private:
     FromLevel<OfferPopups> _unasked;
     OffersHold _offersHold;
 };
 
-// The popup of an offer that has several sub-offers on show: a chain, or tiers. When the offer's time is up, nothing
-// more can be bought. A purchase that is under way still counts, and closes the popup.
+// The popup of an offer that shows several sub-offers: a chain or tiers. When the offer's time is up, nothing more can
+// be bought. A purchase that is under way still counts, and closes the popup.
 class MultiOfferPopup : public BaseOfferPopup {
 protected:
     SharedOffer FindOffer(OfferTypes type) const;  // null when none is live

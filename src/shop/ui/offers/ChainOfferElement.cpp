@@ -30,7 +30,7 @@ void ChainOfferElement::SetChainOffer(bool locked, bool transition, int offerInd
     rewards->Show(iapData.AllRewards, iapData.name());
     costGroup->Show(iapData);
 
-    // This cannot wait until the padlock has broken: meanwhile a press would take the step without its video.
+    // Do this at once, not when the padlock has broken. Otherwise a press could take the step without its video.
     adButtonUI->object().setActive(iapData.OfferPurchaseType == OfferPurchaseTypes::AdWatch);
     adButtonUI->ActivateAdButton(callback([this](const AdResult&) { AdWatch_OnGiveReward(); }), AdPlacementId, locked,
                                  callback(&ChainOfferElement::UI_PurchaseOffer));

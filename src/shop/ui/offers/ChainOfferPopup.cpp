@@ -17,9 +17,9 @@
 #include "ui/panels/OpenedBy.h"
 
 namespace {
-// Shows a chain of offers in slots, with the step that can be taken in the first slot. A bought step shrinks away, the
-// others slide forward, and its tile can come in again at the end as a later step. This class has two templates: the
-// slots of one wind through two columns, and those of the other stand in one column.
+// Shows the next steps of a chain of offers, each in a slot. The player can take only the step in the first slot. That
+// step then shrinks away, and the later steps slide forward. There are two templates, with one and with two columns of
+// slots.
 class ChainOfferPopup : public MultiOfferPopup {
 public:
     template <class Message>
@@ -42,14 +42,14 @@ protected:
 
     std::vector<Ref<Rectangle>> allChainOfferParentGroups;    // the slots, from the front
     std::vector<Ref<ChainOfferElement>> allChainOfferGroups;  // the step that stands in each slot
-    std::vector<Ref<SceneObject>> strings;                    // one between each two slots
-    std::vector<Ref<SceneObject>> crumbs;                     // in later slots that have no step left
+    std::vector<Ref<SceneObject>> strings;                    // one string between each two slots
+    std::vector<Ref<SceneObject>> crumbs;                     // shown in later slots that have no step
     Ref<SceneObject> toolTip, allOffersGroup, noOffersGroup, touchInputBlocker, discountGroup;
     Ref<ParticleSystem> allOffersPurchasedParticleGroup, discountPfx;
     Ref<UILocLabelTextMesh> discountText;
     Punch discountPunch{.vibrato = 10};
     Timing shrinking{0.3, Ease::OutBack}, sliding{0.3, Ease::OutBack};
-    double transitionIncrementalDelay = 0.05;  // from slot to slot
+    double transitionIncrementalDelay = 0.05;  // seconds by which each slot starts later than the one before
 
 private:
     static constexpr double TickSeconds = 0.4, ToolTipSeconds = 2;
@@ -80,7 +80,7 @@ private:
             const bool isUsed = index < offer.SubOfferCount();
             step.object().setActive(isUsed);
             if (slot > 0) strings.at(slot - 1)->setActive(isUsed);
-            if (slot > 0) crumbs.at(slot - 1)->setActive(!isUsed);  // they would show through when time is up
+            if (slot > 0) crumbs.at(slot - 1)->setActive(!isUsed);  // a faded step would not hide them
             if (!isUsed) continue;
             step.SetChainOffer(slot > 0, transition && slot == 0, index, offer.SubOffer(index),
                                callback(&ChainOfferPopup::UI_BuyIAP));
@@ -88,7 +88,7 @@ private:
         }
     }
 
-    // Returns the next discount ahead in the chain, or else the last one that was passed.
+    // Returns the text of the next discount from step `front` on, or else of the last discount before that step.
     static std::string DiscountOf(const OfferInstance& offer, int front) {
         const auto firstFrom = [&](int index, int direction) {
             for (; index >= 0 && index < offer.SubOfferCount(); index += direction) {
@@ -117,7 +117,7 @@ private:
         place.setAnchoredPosition(transition ? from : Vec2());
         if (!transition) return step.get<CanvasGroup>()->setAlpha(1);
 
-        // The step sways across its way: up when it slides sideways, and towards the middle when it rises.
+        // On its way the step also sways: upwards when it slides sideways, and towards the middle when it rises.
         const Vec3 sway = from.y >= 0 ? Vec3{0, Sway, 0} : Vec3{slot.anchoredPosition().x > 0 ? -Sway : Sway, 0, 0};
         Timing timing = sliding;
         const double delay = std::exchange(timing.delay, 0) + transitionIncrementalDelay * double(index);

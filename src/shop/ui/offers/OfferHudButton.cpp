@@ -47,7 +47,8 @@ private:
             _button->Badge().Hide();
     }
 
-    // Once the player has opened a chain or tiers, the badges of all these buttons call only for free rewards.
+    // Set once the player has opened a chain or a tiered offer here. From then on, the buttons have badges only for
+    // free rewards.
     static inline PerGame<bool> _nonFreeRewardShown = false;
     FromLevel<OffersService> _offersService;
 };

@@ -40,7 +40,7 @@ protected:
     void OnInit() override {
         offerUIInfo->OnPurchased = callback(&OfferPopup::OnPurchased);
         offerUIInfo->OnExpired = callback([this] { UI_ClosePopup_Cancel(); });
-        // A purchase in the web shop shows only in the number of purchases that remain.
+        // Notices a purchase in the web shop, which shows only in the number of remaining purchases.
         on([this](const OffersUpdatedEvent&) {
             if (_shownOffer && _shownOffer->GetRemainingPurchases(0) <= 0) OnPurchased();
         });

@@ -15,7 +15,7 @@ struct IAPData;
 class OfferPriceButton : public Component {
 public:
     void Show(const IAPData& product);
-    std::string PriceText() const;  // as it is shown
+    std::string PriceText() const;  // the price as it is shown
 
 protected:
     void Awake() override;

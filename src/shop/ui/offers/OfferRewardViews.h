@@ -17,7 +17,8 @@ public:
     virtual void Show(const std::vector<RewardHolder>& rewards, const std::string& offerID) = 0;
 };
 
-// One reward as a picture and an amount (widget shop/offers/Reward). A tap explains it, if its kind can.
+// One reward as a picture and an amount (widget shop/offers/Reward). A tap explains the reward, if there is an
+// explanation.
 class OfferRewardElement : public Component {
 public:
     void InitReward(const RewardHolder& reward);
@@ -31,7 +32,7 @@ private:
     std::shared_ptr<const RewardData> _reward;
 };
 
-// The small form: as many of its elements as there are rewards. A row that is too long for it shrinks.
+// Shows the rewards as a row of small pictures. A long row is scaled down.
 class OfferRewardIcons : public OfferRewardsView {
 public:
     void Show(const std::vector<RewardHolder>& rewards, const std::string& offerID) override;
@@ -41,7 +42,7 @@ protected:
     std::vector<float> _scales;  // the row's scale for one reward, for two, and so on
 };
 
-// The large form: up to three tiles side by side, of which the last may hold two currencies or items.
+// Shows the rewards on up to three large tiles side by side. The last tile may hold two currencies or items.
 class OfferRewardTiles : public OfferRewardsView {
 public:
     void Show(const std::vector<RewardHolder>& rewards, const std::string& offerID) override;

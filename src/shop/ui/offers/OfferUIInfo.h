@@ -34,7 +34,7 @@ protected:
     Ref<CountdownLabel> endTimerText;
     Ref<SceneObject> timerGroup, valueGroup;
     Ref<AddressableImage> pictureImage, backgroundImage;  // `backgroundImage` may be missing
-    Ref<SceneObject> defaultParticleGroup;                // gives way to the offer's own effect
+    Ref<SceneObject> defaultParticleGroup;                // hidden if the offer has an effect of its own
     std::vector<Ref<SceneObject>> singlePfxGroup, multiPfxGroup;
 
 private:

@@ -19,8 +19,7 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Offers gem packs for what the player lacks, or a special offer beside the smallest of them. The cards in the popup do
-// the buying.
+// Opens when the player lacks gems. Shows suitable gem packs, or one pack beside a special offer.
 class NotEnoughGemsPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowNotEnoughGemsPopupEvent& shortfall);

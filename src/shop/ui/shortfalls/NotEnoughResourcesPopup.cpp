@@ -26,7 +26,7 @@
 #include "ui/widgets/tiles/RewardTile.h"
 
 namespace {
-// Sells what an upgrade lacks: a currency, copies of a card, or those of a Wumble.
+// Sells what the player lacks for an upgrade: a currency, and copies of a card or of a Wumble.
 class NotEnoughResourcesPopup : public GemPurchasePopup {
 public:
     void OnShowPopup(const UIShowNotEnoughResourcesPopupEvent& missing);

@@ -3,7 +3,7 @@
 #include "hud/api/HudMessages.h"
 
 namespace {
-// Stands among the offers of the shop, and leads down to the packs of the web shop.
+// A banner among the offers of the shop. A tap scrolls down to the gem packs of the web shop.
 class XsollaBannerUI : public Component {
 public:
     void OnTapped() {

@@ -19,7 +19,7 @@ public:
 
     void GoToXsollaSection() {
         _opened = true;
-        publish(UIShowShopEvent{.group = ShopGroups::XsollaGems});  // which hides all popups
+        publish(UIShowShopEvent{.group = ShopGroups::XsollaGems});  // this also hides all popups
     }
 
 protected:

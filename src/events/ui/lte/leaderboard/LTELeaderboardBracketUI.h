@@ -15,7 +15,7 @@ struct BracketPlayerPosition;
 struct RewardData;
 struct RewardLeaderboard;
 
-// The compact form of a bracket: only its second prize, which a tap explains (widget events/lte/SecondPrize).
+// Shows the second prize of a bracket of the leaderboard (widget events/lte/SecondPrize). A tap explains the prize.
 class LTELeaderboardPlayerBracketUI : public Component {
 public:
     void Setup(const RewardLeaderboard& prize);

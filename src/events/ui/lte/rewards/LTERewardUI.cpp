@@ -55,7 +55,7 @@ void LTERewardUI::ShowCard(const RewardSpecificCard& reward) {
     cardUIReward->Add<CardUI>().SetCardData(*card, false, ConfigService::DEFAULT_ID, true);
 }
 
-// Shows the Wumble alive on the tile whose copies wake it, and as an icon on all other tiles.
+// Shows the Wumble as a moving figure on the tile that gives the last missing copies, and as an icon on other tiles.
 void LTERewardUI::ShowWumble(const RewardSpecificMetaWumble& reward, const LTESettings& event, int flag) {
     const auto* wumble = _metaWumbleService->GetWumbleInstance(reward.MetaWumbleID, ConfigService::DEFAULT_ID);
     if (!wumble) return;

@@ -23,8 +23,8 @@ struct RewardData;
 struct RewardSpecificCard;
 struct RewardSpecificMetaWumble;
 
-// The tile of one flag reward: what it is, how many flags earn it, and whether the player has them (widget
-// events/lte/FlagReward). A tap explains it.
+// The tile of a reward for flags (widget events/lte/FlagReward): the reward, how many flags it needs, and whether the
+// player has them. A tap explains the reward.
 class LTERewardUI : public Component {
 public:
     void SetRewardData(const LTESettings& event, int flagAmount);  // `flagAmount` is the number of the flag, from 1
@@ -37,7 +37,7 @@ protected:
     Ref<UILocLabelTextMesh> rewardText;
     Ref<Button> rewardButton;
     Ref<SceneObject> rewardInfoIcon, claimableGroup, waitsAtHomeIcon, magicWumbleLockIcon;
-    Ref<PooledItems> cardUIReward;  // a card's tile is made only where one is needed
+    Ref<PooledItems> cardUIReward;  // holds the tile of a card if the reward is a card
     Ref<CharacterImage> magicWumbleRender;
     Color defaultBackgroundColor, upgradableMetaWumbleColor;
     std::map<CardRarityTypes, Color> flagRewardCardUIColors;

@@ -10,15 +10,14 @@ class LTEService;
 class PooledItems;
 class UILocLabelTextMesh;
 
-// The flag rewards of one of an event's levels, under its number (widget events/lte/Town).
+// The flag rewards of one level of an event, under the level's number (widget events/lte/Town).
 struct LTERewardTownHolder : Component {
     Ref<AddressableImage> BgImage;  // the background of the header
     Ref<UILocLabelTextMesh> Text;
     Ref<PooledItems> Content;
 };
 
-// All flag rewards of the present event in one list, level by level, which opens at the next flag. Its tiles are made
-// when it is first filled.
+// Lists all flag rewards of the present event, level by level, and scrolls to the next flag.
 class LTEScrollingRewardsManager : public Component {
 public:
     void UpdateAllRewards();
