@@ -12,10 +12,10 @@ struct MiniGameABVariantSettings {
 // The settings for all boards and tracks.
 struct GlobalRewardedMiniGameSettings : AssetObject {
     Asset<MiniGameCardDistributionSettings> CardDistributionSettings;
-    int RewardsToGiveIfExited = 0;    // how many first prizes are paid in any case, unless OverrideRewards are set
+    int RewardsToGiveIfExited = 0;    // how many prizes are paid at least, unless a game has OverrideRewards
     bool AllowDoubleRewards = false;  // whether the reward screen offers double rewards for a video
 
-    // The coins of the drop board.
+    // These fields concern the coins of the drop board.
     int StartingBalls = 0;
     float BallSize = 1, GiantBallSize = 1;
     float BallScaleUpDuration = 0, BallSpawnRate = 0;  // seconds

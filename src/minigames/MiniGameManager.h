@@ -3,7 +3,8 @@
 #include "engine/scene/scene.h"
 #include "minigames/api/MiniGameSourceData.h"
 
-// Runs one mini-game. It is the top of a template that the game's settings name, and ends with the mini-game's scope.
+// The base of the components that run a mini-game. The mini-game's settings name a template, and the component stands
+// on the topmost object of this template.
 class MiniGameManager : public Component {
 public:
     virtual MiniGameTypes MiniGameType() const = 0;

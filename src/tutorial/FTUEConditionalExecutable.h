@@ -5,16 +5,16 @@
 #include "engine/data/content.h"
 #include "tutorial/conditions/FTUECondition.h"
 
-// A section or reminder, which can run when all conditions of its chain are met. The conditions are armed one after the
-// other, each when the one before is met. Conditions that are met go on watching. When one of them no longer holds, the
-// chain falls back to it.
+// A section or a soft reminder of the tutorial. It can run when all its conditions are met. The conditions form a
+// chain: each begins to watch when the condition before it is met, and goes on watching after it is met itself. When a
+// condition no longer holds, the chain falls back to that condition.
 class FTUEConditionalExecutable : public AssetObject {
 public:
     using Chain = std::vector<std::shared_ptr<FTUECondition>>;
     Chain Conditions;  // the conditions of the file, and those that _eventId and _calmSeconds add
     Callback<> OnMet;
 
-    void MarkReadyForQuerying(bool isArmed);  // arms the first condition, or none
+    void MarkReadyForQuerying(bool isArmed);  // begins to watch the chain anew, or stops watching
     void GoOn();                              // takes all conditions as met, for a section that has begun before
     void UpdateConditions();
     void OnConditionStatusChanged(int conditionalIndex, bool conditionsMet);
@@ -30,14 +30,14 @@ protected:
     }
     void Loaded(const Json& json, FieldReader& reader) override;
 
-    std::string _eventId;    // if set, this runs only in this event, and again in each run of the event
+    std::string _eventId;    // if set, the section or reminder runs only in the event with this id
     Chain _ownConditions;    // the conditions that the file lists
-    float _calmSeconds = 0;  // how many seconds the level must then be in sight, with nothing over it and no touch
+    float _calmSeconds = 0;  // for how many seconds the level must have been in sight and untouched
 
 private:
     Chain WholeChain();
     void ArmFrom(int first);
 
     static constexpr int Disarmed = -1;
-    int _first = 0, _currentConditionalIndex = Disarmed;  // all from _first to before the current one are met
+    int _first = 0, _currentConditionalIndex = Disarmed;  // conditions from _first to the current one are watched
 };

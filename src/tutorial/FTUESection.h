@@ -10,18 +10,18 @@ class ITimeService;
 class FTUESection : public FTUEConditionalExecutable {
 public:
     FTUESectionId SectionId{};
-    bool IsNews = false;                 // whether it begins only some minutes after other news
-    bool IsOverPopup = false;            // whether it may begin over a popup; it then waits for nothing
-    bool RequiresImmediateSave = false;  // whether its end saves the game even if RunFTUE was not asked for that
-    bool GoesOnLater = false;            // whether it later goes on where a level's end has cut it short
+    bool IsNews = false;                 // whether the section waits until some minutes after other news
+    bool IsOverPopup = false;            // whether the section begins at once, even over a popup
+    bool RequiresImmediateSave = false;  // whether its end saves the game, whatever the caller of RunFTUE wants
+    bool GoesOnLater = false;            // whether the section later goes on where a level's end has cut it short
     std::vector<std::unique_ptr<FTUEStep>> Steps;
 
     bool IsAllowedInLTE() const;
     bool IsAllowedInMainCampaign() const;
 
-    int StepToGoOnWith(int reached) const;  // the step that was reached, or an earlier one that leads to it
-    // Runs the steps from `firstStep` on. A step that fails is logged, and the next one follows, unless it makes no
-    // sense then.
+    int StepToGoOnWith(int reached) const;  // returns `reached`, or an earlier step that must run before it
+    // Runs the steps from `firstStep` on, until the last step is over or a step ends the section. If a step fails, its
+    // error is logged.
     Task<> RunSection(int firstStep);
     FTUEStep* ActiveStep() const { return _activeStep; }
     void CancelStep();

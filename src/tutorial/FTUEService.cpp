@@ -126,11 +126,11 @@ void FTUEService::end() {
     Living::end();
 }
 
-// Notes each touch. The chains are ticked only now and then, and would miss a quick tap.
+// Notes each touch. The conditions are checked only now and then, and would miss a quick tap.
 void FTUEService::Tick() { _lastTouchTime = LastTouchTime(); }
 
-// Returns when the player last touched the game. Whatever blocks all buttons while it plays, such as a blossom's
-// growing, counts as a touch. So nothing that waits for calm, like a reminder, comes meanwhile.
+// Returns when the player last touched the game. While all buttons are blocked, for example by an animation, this is
+// the present time, so that no reminder comes then.
 double FTUEService::LastTouchTime() const {
     const Pointer& finger = Pointer::current();
     const bool isBusy =
@@ -169,7 +169,7 @@ void FTUEService::MarkFTUECompleted(FTUESectionId id, bool completed) {
     if (watched != _sections.end()) (*watched)->MarkReadyForQuerying(!completed && !_section);
 }
 
-// Watching the conditions.
+// The functions from here on watch the conditions.
 
 Task<> FTUEService::BeginWatching() {
     co_await nextFrame();
@@ -194,8 +194,8 @@ void FTUEService::LetGoOfWhatWasCutShortTwice() {
     }
 }
 
-// Stops the tutorial in this level. The chains are forgotten first, so that the end of a section arms none on services
-// that are about to go.
+// Stops the tutorial in this level. The sections and reminders are forgotten, as they must not watch services that are
+// about to go.
 void FTUEService::StopForGood() {
     _beginning = {};
     _timeService->RemoveBatchTick(callback(&FTUEService::OnUpdate));
@@ -266,7 +266,7 @@ Task<> FTUEService::RunFirst(bool wantsPeace) {
     while (_section) co_await nextFrame();
 }
 
-// Running sections and reminders.
+// The functions from here on run sections and reminders.
 
 void FTUEService::RunFTUE(FTUESectionId id, bool runIfAlreadyCompleted, bool saveCoreDataOnComplete) {
     FTUESection* section = _sectionSettings.GetFTUESection(id);
@@ -302,8 +302,8 @@ void FTUEService::NoteBegin(FTUESectionId id) {
     publish(SaveGameEvent{.Source = enumName(id) + " NoteBegin"});
 }
 
-// Notes the step before it does anything, so that each save with a gift also has the note. In a section that goes
-// on later, most steps also save, so a killed game loses little of it.
+// Notes in the save where the section goes on if it is cut short. This happens before the step does anything, so each
+// save that holds a gift also says that the gift was given. In a section with GoesOnLater, most steps also save.
 void FTUEService::NoteStep(const StartedFTUEStepEvent& step) {
     if (!_section) return;
     _section->StepsBegun = step.FTUEStepIndex + 1;

@@ -23,11 +23,12 @@ struct FTUESoftReminderSaveData;
 struct FTUESoftReminderSettings;
 struct StartedFTUEStepEvent;
 
-// Runs the tutorial (FTUE, the first-time user experience). From a level's start it watches the conditions of all
-// sections and soft reminders, and runs one at a time. A section that begins ends a reminder.
-// A section that has begun counts as completed however it ends. Only the end of the level or of the game cuts it short:
-// then it comes again, or goes on, but gives nothing twice. When it has been cut short twice, it counts as completed,
-// so that no section can trap a player; the player still gets all its gifts.
+// Runs the tutorial (FTUE, the first-time user experience). While a level runs, this service watches the conditions of
+// sections and soft reminders, and runs one of them at a time. When a section begins, a running reminder ends.
+//
+// A section that has ended counts as completed, even if it was cancelled. If the end of the level or of the game cuts a
+// section short, the section comes again or goes on later, but gives nothing twice. After the second time it counts as
+// completed, so that no section can trap a player, and the player still gets its gifts.
 class FTUEService : public Living, public IFTUEService, public Tickable {
 public:
     FTUEService();
@@ -48,14 +49,15 @@ public:
     bool HasBegunTheGame() const override;
     void MarkFTUECompleted(FTUESectionId id, bool completed);
 
-    // Starts a section or reminder whose conditions are met. Most sections first wait for the doorkeeper.
+    // Starts a section or reminder whose conditions are met. Most sections first wait for the Doorkeeper.
     void CheckForExecutableFTUEs();
     void RunFTUE(FTUESectionId id, bool runIfAlreadyCompleted, bool saveCoreDataOnComplete);
     void RunFTUESoftReminder(FTUESoftReminderId id);
     void CancelFTUE();  // ends the running section or reminder at once
     void OnUpdate();    // lets the armed conditions check what no message tells them
 
-    // Conditions ask for these times, which are in the game's time.
+    // These functions return moments of the game's time. Conditions call them.
+
     double LastTouchTime() const;
     // Returns when the last reminder other than `except` ended: now if one is shown, the level's start if there was
     // none.

@@ -19,16 +19,16 @@ class TollmarkUIPanelService;
 // News of similar importance, and the conditions under which it comes.
 struct NewsRank {
     std::vector<std::string> News;  // in the order in which it comes
-    float SecondsOfCalm = 0.5;      // how long the player must be free and touch nothing, or a stray tap answers it
-    float MinutesOfPeace = 0;       // how long the last lesson, or news with this condition, must be over
-    bool IsForSale = false;         // comes only once the player has moved a worker since the level or window opened
+    float SecondsOfCalm = 0.5;      // for how long the player must have been free and touched nothing
+    float MinutesOfPeace = 0;       // how long ago the last lesson, and the last news that needs peace, must have ended
+    bool IsForSale = false;         // whether the news, such as an offer, waits until the player has moved a worker
     float LapsesAfterMinutes = 0;   // how long the news waits at most before it is dropped; 0: for ever
-    bool AlsoInShop = false;        // comes in the shop too, where the player may be waiting for it
+    bool AlsoInShop = false;        // whether the news also comes in the shop
     FIELDS(News, SecondsOfCalm, MinutesOfPeace, IsForSale, LapsesAfterMinutes, AlsoInShop)
 };
 struct UnaskedNews : AssetObject {
     std::vector<NewsRank> Ranks;         // the most important first
-    float MinutesBeforeAnEventEnds = 5;  // from then on, no news that needs peace comes: the end would disturb it
+    float MinutesBeforeAnEventEnds = 5;  // in these last minutes of an event, no news that needs peace comes
 };
 
 // Decides when something opens that nobody has asked for: greetings, prizes, lessons, news, offers. A feature hands its
@@ -41,9 +41,8 @@ struct UnaskedNews : AssetObject {
 // no longer holds shows nothing at its turn, and the next news follows. When a feature ends, its news is forgotten. So
 // if news must not be lost, the feature brings it at each start until the player has seen it.
 //
-// While something is shown, no other news comes. A feature that opens a panel need do nothing for that, and the panel
-// takes no tap that was made before it could be seen. Where no panel opens, as for a lesson or something in the level,
-// the callback gives back the task that shows the news:
+// While news is shown, no other news comes. If the callback shows its news without opening a panel, as a lesson does,
+// it must therefore hand over the task that shows the news:
 //
 //     callback([this](Task<>& visit) { visit = ShowBanner(); })
 class Doorkeeper : public Living, public Tickable {
@@ -63,7 +62,7 @@ private:
         const NewsRank* Rank;
         Callback<Task<>&> Show;
         DateTime From;
-        double SecondsWaited = 0;  // how long the news has waited since that date
+        double SecondsWaited = 0;  // how long the news has waited since `From`
     };
     void ForgetLapsed(DateTime now);
     // Tells whether only the level is seen, and at rest: no popup or page lies over it, no lesson runs, and no finger
@@ -83,7 +82,7 @@ private:
     Asset<UnaskedNews> _list{"settings/ui/UnaskedNews"};
     std::vector<Visitor> _waiting;  // in the order of their places
     Task<> _visit;                  // shows the latest news, if it opens no panel
-    double _lastBusy = 0;           // the last moment at which the player was busy, while news waits
+    double _lastBusy = 0;           // when the player was last busy; noted while news waits
     bool _hasPlayed = false;        // whether the player has moved a worker since the level or window opened
-    bool _isVisited = false;        // whether news that needs peace after it is being shown
+    bool _isVisited = false;        // whether news is being shown that needs peace afterwards
 };

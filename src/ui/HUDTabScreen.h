@@ -9,12 +9,12 @@ class CanvasGroup;
 class HUDTabScreen : public Component {
 public:
     virtual void OnInit() {}          // called once
-    virtual void OnLevelStarted() {}  // the place to prepare what takes time
-    virtual void PreActiveEnter();    // enters its game state; an override calls this too
-    virtual void OnEnter() {}         // the screen is active, and about to slide in
-    virtual void OnSeen() {}          // the screen has slid in
-    virtual void OnExit() {}          // the screen begins to leave
-    virtual void OnExited() {}        // the screen has slid out; not called when a new level sends it away at once
+    virtual void OnLevelStarted() {}  // called when a level starts; prepare here what takes time
+    virtual void PreActiveEnter();    // enters the game state of the screen; an override must call this, too
+    virtual void OnEnter() {}         // called when the screen is active, and about to slide in
+    virtual void OnSeen() {}          // called when the screen has slid in
+    virtual void OnExit() {}          // called when the screen begins to slide out, or is hidden at once
+    virtual void OnExited() {}        // called when the screen has slid out, but not if it is hidden at once
     GameStateTypes GameState() const { return _gameState; }
 
     std::vector<Ref<CanvasGroup>> UniqueBackgroundGroups;  // groups that fade with the screen

@@ -51,8 +51,8 @@ void TollmarkUIPanelService::OnBackButtonUsed() {
     const UIPanelReference* front = FrontPanel();
     if (!front) return;
     UIPanel& panel = *GetPanel(front->panelID);
-    const bool isMeant =
-        CanvasGroup::useOf(panel.object()) != CanvasGroup::Use::Never;  // false for a panel that has just come unasked
+    // A panel that has just opened unasked takes no key yet: the player meant what was there before.
+    const bool isMeant = CanvasGroup::useOf(panel.object()) != CanvasGroup::Use::Never;
     if (front->backKeyCloses && isMeant) panel.UI_Leave();
     if (front->panelID != TollmarkPanelIds::HUD) return;
     switch (_gameStateService->CurrentGameState()) {

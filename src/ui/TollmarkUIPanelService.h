@@ -15,19 +15,20 @@ public:
     TollmarkUIPanelService();
     void Start() override;
 
-    // Waits until the game state is MainGameplay. Popups that set no game state, such as the settings, do not count.
+    // Waits until the game state is MainGameplay, and then calls `afterPopup`. Popups that set no game state, such as
+    // the settings, are not waited for.
     Task<> WaitForPopups(Callback<> afterPopup = {});
-    // Tells whether the player sees the level. A lesson may darken it, and a Wumble that shows its ability may stand in
-    // front.
+    // Tells whether no panel hides the level. Panels of the tutorial do not count, nor does a Wumble that shows its
+    // ability.
     bool IsLevelSeen(std::vector<PanelID>* seen = nullptr) const;  // see NotShowingPanels
     static Task<> WaitUntilLevelIsSeen(Scope& scope);              // returns at once if the scope has no panels
-    // Tells whether no panels but the `allowed` ones are shown. A caller that asks in each frame may pass the list
-    // `seen`: it notes the other panels that were shown, and the answer is yes only when these have faded out, too.
+    // Tells whether only panels from `allowed` are shown. A caller that asks in each frame may keep a list `seen` and
+    // pass it each time: the answer is then yes only when the other panels have also faded out.
     bool NotShowingPanels(const std::vector<PanelID>& allowed, std::vector<PanelID>* seen = nullptr) const;
     const UIPanelReference* FrontPanel() const;  // the front-most panel that takes the back key; null if none does
     PanelID GetHudActivePanel() const;           // returns the screen that the HUD shows
 
-    void ReturnFromCelebration();  // goes back to the level after a celebration that does not end it
+    void ReturnFromCelebration();  // call this when the level goes on after the celebration of its end
 
     // These functions show or hide canvases: all of them, or only those on the screen or those in the world.
     void ShowUI_All();

@@ -1,13 +1,13 @@
 #pragma once
 #include "minigames/api/MiniGameSourceData.h"
 
-// Messages about the change between levels and mini-games; see GameController.
+// These messages concern the change between levels and mini-games; see GameController.
 
 struct LoadMiningGameEvent {};  // builds the level anew from the save
 
 struct LoadMiniGameEvent {
     MiniGameSourceData miniGameSourceData;
-    // Plays the game that is asked for, even if its other variant is switched on.
+    // Whether the named mini-game is played even if another one would replace it.
     bool IgnoreMinigameConversion = false;
 };
 

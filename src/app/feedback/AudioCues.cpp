@@ -32,7 +32,7 @@
 #include "shop/api/ShopMessages.h"
 #include "ui/api/PanelMessages.h"
 
-// Says which message is heard as which cue. Several cues of one message are played in the order of these lines.
+// This file says which message plays which cue. Several cues of one message are played in the order of the lines below.
 
 static bool WasOrdinaryObstacleDestroyed(const ObstacleDestroyedEvent& message) {
     return message.PlayTransition && !message.IsAStructure();

@@ -19,8 +19,8 @@ struct SaveDataLoadedEvent;
 struct SetDefaultMusicEvent;
 struct SettingsUpdatedEvent;
 
-// Lets the game be heard. Whatever happens is published as a message; this class knows which cue belongs to the
-// message, and AudioConfig which sound belongs to the cue. Nobody else plays a sound for what happens.
+// Plays a sound when a message tells that something has happened in the game. AudioCues.cpp says which cue belongs to
+// each message, and AudioConfig which sound belongs to the cue.
 class AudioEventsInterpreter : public Living {
 public:
     AudioEventsInterpreter();
@@ -31,8 +31,8 @@ private:
     void OnSaveDataLoaded(const SaveDataLoadedEvent&) { run(OpenGate()); }
     Task<> OpenGate();
 
-    // The table of all cues, in AudioCues.cpp. `when` decides whether a message is heard, and `with` gives the
-    // parameters of its sound.
+    // These functions make the table of all cues; see AudioCues.cpp. `when` decides whether a message is heard, and
+    // `with` gives the parameters of the sound.
     void BuildSFXList();
     void BuildLoopedAudioList();
     template <class Message>
@@ -67,7 +67,7 @@ private:
 
     std::deque<std::string> _cues;
     std::deque<LoopedCue> _loopedCues;
-    bool _isReadyToPlaySFX = false;  // set shortly after the first level was loaded, as building it would make noise
+    bool _isReadyToPlaySFX = false;  // false until the first level is built, which would make noise
     std::vector<std::string> _sfxPreviewItems;
     size_t _nextSFXPreview = 0;
     double _nextSFXPreviewTime = 0;

@@ -29,8 +29,8 @@ LevelEnd::LevelEnd() {
     });
 }
 
-// Gates that are open in the save open once more before the level has started, so they do not end it. If the program
-// ended during the celebration, the player therefore opens the last gate again.
+// GateOpenedEvent also comes for gates that are open in the save. These open before the level has started, so they do
+// not end the level.
 void LevelEnd::OnGateOpened(const GateOpenedEvent& gate) {
     if (_isPlaying && gate.IsFinalGate && _simulation->OnLastGateOpened()) Celebrate();
 }
@@ -54,8 +54,8 @@ void LevelEnd::ReportStage() {
     _adjustEvents->AdjustStageCompletedEvent(stage);
 }
 
-// The level counts as completed once the save also holds what its mini-game owes the player. Whoever closes the window
-// before that opens the last gate once more.
+// Starts the mini-game. The level counts as completed only once the save also holds what the mini-game owes the player.
+// If the window is closed before that, the player opens the last gate again.
 void LevelEnd::CompleteLevel() {
     publish(FadeScreenOutEvent{.Delay = 0.2f, .Duration = 0.2f, .Color = {1, 1, 1, 1}});
     const LevelLayout& layout =

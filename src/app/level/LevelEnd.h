@@ -12,7 +12,7 @@ class PlayerLevels;
 class TimeService;
 struct GateOpenedEvent;
 
-// Ends the level when its last gate opens: it is celebrated and completed, and a mini-game follows.
+// Ends the level when its last gate opens: celebrates the end, and then starts a mini-game.
 class LevelEnd : public Living {
 public:
     LevelEnd();

@@ -24,7 +24,7 @@ public:
     struct Entry {
         const LevelLayout& level;
         bool isFirst;         // the player has not been in this level before
-        bool followsAnother;  // the save stood in a completed level until now
+        bool followsAnother;  // the player comes from a level that was completed
     };
 
     Task<> LoadContent();

@@ -20,8 +20,8 @@
 static constexpr double MinutesToCatchUp = 30;
 static constexpr double LeastSecondsAway = 5 * 60;  // A shorter absence, as between two levels, gets no greeting.
 
-// After a long pause the level begins anew, and its start greets the player. Only under a page of the platform, such as
-// the store's, the level stays, and the greeting has to come from here.
+// After a long pause the level usually begins anew, and Settle greets the player. But if a page of the platform, such
+// as the store's, lay over the game, the level goes on. The greeting for this time comes from here.
 LevelTimeAway::LevelTimeAway() {
     on(_applicationService->OnApplicationPaused, [this](bool isPaused, bool isUnderPage) {
         if (!isPaused && isUnderPage && _timeService->LevelClockRuns())

@@ -6,8 +6,8 @@ class IPlayerDataService;
 class PlayerLevels;
 struct MiniGameSourceData;
 
-// Fills the scope of a mini-game, and makes and starts its manager, which the scope then offers as MiniGameManager. If
-// that fails, the next level follows.
+// Starts a mini-game: makes its services and its MiniGameManager. If the mini-game cannot start, the next level
+// follows.
 class MiniGameService : public Living, public Startable {
 public:
     static void BuildScope(Scope& scope, const MiniGameSourceData& miniGame);

@@ -214,7 +214,7 @@ void GameController::ReEnterRunningEvent() {
     const Saved<ActiveLTEData> event = _playerDataService->Section<ActiveLTEData>();
     const DateTime now = _timeService->Now();
     if (!event || now >= event->EndDate || !_playerDataService->Section<AccountData>()->WasLastInLTE) return;
-    if (!_configService->GetDynamicConfig<LTESettings>(event->LTEID)) return;  // this build does not know it
+    if (!_configService->GetDynamicConfig<LTESettings>(event->LTEID)) return;  // this build does not know the event
     event->LastEnteredDateTime = now;
     _activeCampaign->Enter(event->LTEID);
 }
@@ -253,7 +253,7 @@ Task<> GameController::DestroyCurrentScope() {
     co_await nextFrame();
     AddressableFactory::ClearPools();
     co_await nextFrame();
-    malloc_trim(0);  // the next level would not fill all the gaps that this one leaves in the heap
+    malloc_trim(0);  // gives unused memory back to the system
     InputService::ClearCurrentInteractingTouchable();
     co_await seconds(0.2);
 }

@@ -105,7 +105,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<AudioEventsInterpreter>();
     scope.eager<HapticsService>();
     scope.eager<TollmarkUIPanelService, UIPanelService>();
-    scope.eager<DebugConsole>();  // it outlasts all pages
+    scope.eager<DebugConsole>();  // holds the options of the testers' pages
     scope.eager<DebugInitializer>();
     scope.eager<DebugService>();
     scope.eager<PlayerDataService, IPlayerDataService>();

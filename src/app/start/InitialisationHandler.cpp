@@ -95,8 +95,8 @@ Task<> InitialisationHandler::CheckCDNAvailability() {
     _content->server = call.response.ok() ? _contentHost : _fallbackHost;
 }
 
-// Sets the save aside when its player was never asked for consent, so that a new game begins. The preferences tell
-// whether somebody was asked; if they are gone, the save does.
+// Sets the save aside if its player was never asked for consent, so that a new game begins. Called when the preferences
+// do not tell whether somebody was asked; the save then tells.
 void InitialisationHandler::SetUnconsentedSaveAside() {
     const std::string save = SaveFile::PathIn(_options->data);
     if (!fileExists(save) || SaveFile::IsOfAPlayer(_options->data)) return;

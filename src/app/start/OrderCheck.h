@@ -2,8 +2,9 @@
 #include "engine/base/scope.h"
 #include "outside/OrderCheck.h"
 
-// Checks the operators' orders by reading them as the game will later. An unknown name counts as a mistake if it
-// resembles a known one. Most others may be meant for another version, and only get a warning.
+// Checks what the operators order for players, such as gifts, by reading the orders as the game will later. An unknown
+// name counts as a mistake if it resembles a known one. Most other unknown names only get a warning, as they may be
+// meant for another version.
 class OrderCheck : public Living, public IOrderCheck {
 public:
     OrderCheck();

@@ -6,7 +6,7 @@
 #include "ui/api/SystemPopupMessages.h"
 
 // Tells the player what has changed elsewhere during the game. News from the operators waits until the player is free.
-// A game on another device is told at once, because this one is not saved any more.
+// If the player goes on playing on another device, the message comes at once, because this game is not saved any more.
 class RemoteUpdateWatcher : public Living {
 public:
     RemoteUpdateWatcher() {

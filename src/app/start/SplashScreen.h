@@ -31,7 +31,7 @@ protected:
     void OnTurnOff() override;
     void Update() override;
 
-    bool coldBoostLoadingScreen = false;  // only shows the progress, and watches nothing
+    bool coldBoostLoadingScreen = false;  // whether the panel only shows the progress, and reports no problems
     Ref<AddressableImage> gradientTop, gradientMid, gradientBot;
     std::vector<Ref<SceneObject>> lteGroupToggle;  // shown only in an event
     Ref<Panorama> lteImage;

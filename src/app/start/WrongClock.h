@@ -6,7 +6,7 @@ class Doorkeeper;
 class PlayerDataService;
 
 // Corrects the game's clock when a late backend tells another time. A running level cannot follow, as it remembers
-// times such as the end of a race: so the level begins anew as soon as the player is free. Boosts lose nothing by it.
+// times such as the end of a race. So the level begins anew as soon as the player is free. Boosts lose no time by this.
 class WrongClock : public Living {
 public:
     WrongClock();

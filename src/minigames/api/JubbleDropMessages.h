@@ -15,7 +15,7 @@ struct JDGateBreakSFXEvent {};
 struct JDMysteryGateSFXEvent {};
 struct JDRewardClaimSFXEvent {};
 
-struct JDTriggerEndGameEvent {};  // the last coin is down
+struct JDTriggerEndGameEvent {};  // the game on the drop board is over
 
 // Shows or hides the hand that says how to play, in either mini-game.
 struct JDTriggerFTUEHandEvent {

@@ -7,19 +7,19 @@ class ConfigService;
 
 // Describes one mini-game; each kind has settings of its own.
 struct BaseMiniGameSettings : AssetObject {
-    std::string MiniGameManager;  // the address of the template that runs it
+    std::string MiniGameManager;  // the address of the template that runs the mini-game
     virtual MiniGameTypes MiniGameType() const { return MiniGameTypes::JubbleDrop; }
 };
 
-// Returns the kind of mini-game that really follows a level with these settings. Previews show it.
+// Returns which mini-game is really played when `named` is asked for: the crowd runner may replace a drop board.
 MiniGameTypes MiniGameToBePlayed(const Asset<BaseMiniGameSettings>& named, ConfigService& configService);
 
 // Says which mini-game is played, and what came before it.
 struct MiniGameSourceData {
-    std::string MiniGameSource;     // "endLevel"
-    std::string MiniGameSourceMap;  // "MainGame_12"
+    std::string MiniGameSource;     // what led to the mini-game, such as "endLevel"
+    std::string MiniGameSourceMap;  // where the player came from, such as "MainGame_12" or, in an event, "LTE_12"
     Asset<struct BaseMiniGameSettings> BaseMiniGameSettings;
     RewardResultsList WonAtLastGate{};  // rewards of a race, which are shown with those of the mini-game
-    bool EndsLevel = false;             // the save with this game's rewards also marks the level as completed
+    bool EndsLevel = false;             // whether the save with the rewards also marks the level as completed
     int Deaths = 0;                     // how often the crowd was lost, and the game started again
 };

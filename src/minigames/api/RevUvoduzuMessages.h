@@ -13,7 +13,7 @@ struct MCWumblesEnterChestSFXEvent {};
 struct MCFinishTextAppearSFXEvent {};
 struct MCConfettiSFXEvent {};
 
-// The end of the crowd runner sounds like that of the drop board, whose message has the same name.
+// JDTriggerEndGameEvent plays the sound of the drop board's message with the same name.
 namespace RevUvoduzu {
 struct JDTriggerEndGameEvent {};
 struct MCTriggerDeathEvent {};  // the whole crowd is gone; this message plays no sound

@@ -21,8 +21,8 @@ public:
     float Size() const { return object().localScale().x; }
     void Grow(float from, float to, float seconds);
 
-    // Calls `action` some seconds later, unless the coin is gone by then. The gate that asks for it may break
-    // meanwhile.
+    // Calls `action` some seconds later, unless the coin is gone by then. A gate that can break may be gone, too, so
+    // its `action` needs a Ref to the gate.
     template <class F>
     void After(float seconds, F action) {
         _pending.push_back({seconds, callback(action)});

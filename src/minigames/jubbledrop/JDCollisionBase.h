@@ -6,7 +6,7 @@ class JDBall;
 class JDManager;
 
 // The base of everything on the board that answers to coins that touch it: the gates, and the coins themselves. When a
-// coin is destroyed, those that it touched get no message, but their references to it become empty.
+// coin is destroyed, OnExitCollide is not called, but references to the coin become empty.
 class JDCollisionBase : public Component {
 public:
     JDManager& Board() const;

@@ -137,7 +137,7 @@ void JDManager::StepBalls() {
 }
 
 void JDManager::AddPoints(const JDBall& ball) {
-    if (GameEnded()) return;  // a stuck coin has come free, but all is paid by now
+    if (GameEnded()) return;  // a stuck coin may come free after the end
     SetPoints(TotalPoints + ball.Weight());
     OnPointsIncreased(TotalPoints);
     _endGameFailSafeTimer = 0;

@@ -17,7 +17,7 @@ public:
     void TriggerEndGame() override;
 
     int BallsRemaining = 0;                                              // the coins in the cart
-    const std::vector<Ref<JDBall>>& AllBalls() const { return _balls; }  // the coins on the board, or empty references
+    const std::vector<Ref<JDBall>>& AllBalls() const { return _balls; }  // coins on the board; some Refs may be empty
     JDBackground& Background() const { return *_jdBackground; }
 
     JDBall& SpawnBall(Vec3 spawnPosition, JDBall::Traits traits, float startingSize);

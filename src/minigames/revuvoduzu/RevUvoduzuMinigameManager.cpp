@@ -109,7 +109,7 @@ Vec3 RevUvoduzuMinigameManager::FollowingCameraPosition() const {
     return place;
 }
 
-// The camera has no perspective: it shows as much as one with this field of view would.
+// The camera has no perspective. It shows as much as a camera with this field of view would show.
 void RevUvoduzuMinigameManager::AnimateCamera(Vec3 target, float fieldOfView, float time) {
     const auto width = [](float degrees) { return std::tan(degrees * std::numbers::pi_v<float> / 360); };
     MoveCamera(target + _cameraTargetShift - cameraOffset,

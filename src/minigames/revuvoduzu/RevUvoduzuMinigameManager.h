@@ -19,7 +19,7 @@ public:
     Task<> LoadMiniGame() override;
     void StartGame() override;
     void TriggerEndGame() override;
-    void TriggerDeath();  // starts the game again; after the last try, it ends and pays what is owed
+    void TriggerDeath();  // starts the game again or, after the last try, ends the game and pays the prizes
     bool IsLastTry() const;
 
     bool GameStarted() const { return _gameStarted; }
@@ -45,7 +45,7 @@ protected:
 
     Asset<RevUvoduzuGlobalSettings> _revUvoduzuGlobalSettings;
     AssetReference _characterTemplate;  // if set, replaces the template of the settings
-    Curve _cameraXCurve;      // turns the crowd's distance aside into the camera's; both are shares of XUnitRange
+    Curve _cameraXCurve;      // how far aside the camera is, by how far aside the crowd is; shares of XUnitRange
     Vec3 _cameraTargetShift;  // brings a target to the middle of the picture; the crowd runs lower in it
 
 private:

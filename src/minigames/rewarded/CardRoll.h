@@ -28,8 +28,8 @@ protected:
 
 using CardsByRarity = OrderedMap<CardRarityTypes, std::vector<CardCopies>>;
 
-// Turns a number of copies into cards: at most three different ones of each rarity, and no more in all than a chest can
-// show, unless more are forced. The share of a rarity without cards goes to the other picks; forced cards may come on
-// top of the total.
+// Chooses the cards of which the player gets `totalCards` copies in all. There are at most three different cards of
+// each rarity, and no more in all than a chest can show. Cards in `forced` are given even beyond these limits, and may
+// add to the total.
 CardsByRarity RollMiniGameCards(int totalCards, const MiniGameCardDistributionSettings& distribution,
                                 OrderedMap<CardRarityTypes, std::vector<std::string>> pools, CardsByRarity forced = {});

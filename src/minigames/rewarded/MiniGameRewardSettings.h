@@ -33,8 +33,8 @@ protected:
 };
 
 struct StandardRewardedMiniGameSettings : BaseMiniGameSettings {
-    // The least that the game pays; its cards are among those rolled. If this is empty, the least is the sum of
-    // the first prizes, as many as RewardsToGiveIfExited says.
+    // The least that the game pays. Its cards are among those that the player gets. If this is empty, the game pays at
+    // least the first RewardsToGiveIfExited prizes.
     Asset<ChestRewardOverrideSettings> OverrideRewards;
     Asset<MinigameRewardProfile> RewardProfile;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "rewards/api/RewardData.h"
 
-// The rewards of mini-games, which turn them into plain rewards by the player's stage and score.
+// Mini-games turn these rewards into plain elixir and cards. The amounts depend on the player's level.
 
 struct RewardMiniGameScaledCurrency : RewardOfKind<RewardTypes::MiniGameCurrencyScaled> {
     CurrencyTypes CurrencyType{};

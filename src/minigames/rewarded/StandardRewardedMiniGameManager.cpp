@@ -65,7 +65,7 @@ MiniGamePrize StandardRewardedMiniGameManager::PrizeOf(const MiniGameRewardBase&
 }
 
 void StandardRewardedMiniGameManager::AddRewardCollected(const MiniGameRewardBase& reward, Vec2 screenPosition) {
-    if (_gameEnded) return;  // a stuck coin has come free, but all is paid by now
+    if (_gameEnded) return;  // a stuck coin may come free after the end
     const MiniGamePrize prize = PrizeOf(reward);
     _collected += prize;
     SerializeMissingRewardsFromMiniGame();
@@ -201,7 +201,7 @@ void StandardRewardedMiniGameManager::GrantStationReward() {
     scope.get<IRewardGrantingService>().GrantForScreen(item, _rewardResults);
 }
 
-// Tells of a card and a Wumble that can be found from the next level on.
+// Returns news of the card and the Wumble, if any, that can be found from the next level on.
 RewardResultsList StandardRewardedMiniGameManager::NewsOfNextLevel() const {
     RewardResultsList news;
     const int nextLevel = _playerLevels->CurrentLevelIndex() + 2;

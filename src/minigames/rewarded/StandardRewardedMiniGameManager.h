@@ -28,7 +28,7 @@ public:
     void end() override;
 
     int TotalPoints = 0;
-    void SetPoints(int total);  // a prize that these points reach is owed from then on
+    void SetPoints(int total);  // a prize that is reached is paid even if the game is left
     MiniGameSourceData SourceData;
     const StandardRewardedMiniGameSettings& GameSettings() const { return *_gameSettings; }
     const GlobalRewardedMiniGameSettings& GlobalSettings() const { return _globalSettings; }
@@ -39,9 +39,9 @@ public:
     void AddRewardCollected(const MiniGameRewardBase& reward, Vec2 screenPosition);
     Event<const MiniGamePrize&, Vec2> OnRewardCollected;
 
-    virtual void TriggerEndGame();  // pays everything in one save; after an event's end, the main campaign pays
+    virtual void TriggerEndGame();  // pays all prizes or, after an event's end, leaves that to the main campaign
     const MiniGamePrize& Paid() const { return _paid; }
-    void ShowEndGameRewards();  // the next level follows the reward screen
+    void ShowEndGameRewards();  // shows the reward screen, and then the next level
 
 protected:
     void Update() override;
@@ -50,7 +50,7 @@ protected:
     // Notes in the save what the next level pays if this game is left before its end: what has been won by now, or what
     // is paid at least.
     void SerializeMissingRewardsFromMiniGame();
-    void ShowHud(PanelID hud);  // hides all other panels; the HUD is hidden when the manager ends
+    void ShowHud(PanelID hud);  // hides other panels; the HUD is hidden when the manager ends
 
     void Report(const char* status) const;  // reports the game to analytics
     virtual Json CreateMiniGameSummary() const;

@@ -14,15 +14,15 @@ class StandardRewardedMiniGameManager;
 class UILocLabelTextMesh;
 struct JDTriggerFTUEHandEvent;
 
-// The base of the panels of both mini-games. It has the count-down that starts the game, also after the window was
-// away, the counters of what is won, the hand, and the end with its button. The templates of the panels begin with
+// The base of the panels over both mini-games. It has a count-down before the game starts or goes on, counters for the
+// prizes, a hand that shows how to play, and the button at the end. The templates of the panels begin with
 // "use": "minigames/MiniGameHUD".
 //
-// A panel outlives its games, so each showing begins afresh, with the manager that is there then.
+// A panel outlives its games. So OnTurnOn sets everything back, and finds the manager of the new game.
 class MiniGameHUD : public UIPanel {
 public:
     void TriggerFTUE(bool start);   // shows or hides the hand
-    virtual void TriggerEndGame();  // a derived panel calls it at its game's end
+    virtual void TriggerEndGame();  // derived panels call this when their game ends
     // Tells whether the game goes on without touches. Such a game pauses while the player is in another window.
     virtual bool RunsByItself() const { return false; }
     virtual bool IsPaused() const { return false; }  // whether the player has paused the game; nothing counts down then
@@ -55,7 +55,7 @@ private:
     Task<> CountDown();
     void ShowCount(int count);
 
-    MiniGamePrize _counted;  // what was won, also what still flies to its counter
+    MiniGamePrize _counted;  // what the counters show once all icons have reached them
     Task<> _countDown;
     bool _isAway = false;  // whether the player is in another window; nothing counts down then
     Motion _fade;

@@ -23,7 +23,8 @@ struct StartedFTUEStepEvent {
 
 struct CheckFTUEEvent {};  // a level has begun, so conditions must be checked
 
-// For testers.
+// These messages are for testers.
+
 struct RequestFTUEStartEvent {  // ends what runs, and starts this section even if it is completed
     FTUESectionId ftueSectionId{};
 };

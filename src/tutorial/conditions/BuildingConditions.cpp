@@ -1,4 +1,4 @@
-// Conditions on the buildings of the level.
+// These conditions of the tutorial concern the buildings of the level.
 #include <algorithm>
 #include <map>
 
@@ -44,7 +44,7 @@ protected:
     bool _canTargetStarterBuilding = false;
 };
 
-// The building can be automated, or the player has already automated it.
+// Met when the building `_buildingName` can be automated, or already is.
 class FTUECondition_CanAutomateABuilding : public AnyBuilding<CurrencyUpdatedEvent, IncomeGeneratorUnlockedEvent> {
 protected:
     bool Qualifies(const Building& building) const override {
@@ -66,7 +66,7 @@ protected:
     std::string Failure() override { return "Failed: Cannot automate any building"; }
 };
 
-// The player can pay for all levels up to a building's next milestone.
+// Met when the player can pay for all upgrades of a building up to its next milestone.
 class FTUECondition_CanUpgradeABuilding : public AnyBuilding<CurrencyUpdatedEvent> {
 protected:
     bool Qualifies(const Building& building) const override {

@@ -9,8 +9,8 @@ class CameraController;
 class FTUEService;
 class TollmarkUIPanelService;
 
-// Met while the HUD shows the expected screen, which is the level unless the file names a tab's. It is not met while
-// the camera moves by itself, as at the beginning of a new level.
+// Met while the HUD shows the expected screen: the level, unless the file names another screen. Not met while the
+// camera moves by itself, as at the beginning of a new level.
 class FTUECondition_HUDPanelIsActive : public CheckedPerTick<> {
 public:
     bool HaveConditionsBeenMet() override;
@@ -25,8 +25,8 @@ private:
     FromLevel<TollmarkUIPanelService> _panelService;
 };
 
-// Met when only the allowed panels are on the screen. A panel that is still closing prevents that, and so does a film
-// or a sheet of the platform over the game.
+// Met when only the allowed panels are on the screen, and no video or sheet of the platform lies over the game. Panels
+// that are still closing count as shown.
 class FTUECondition_PlayerIsNotNavigatingUI : public CheckedPerTick<> {
 public:
     FTUECondition_PlayerIsNotNavigatingUI() { _obstructivePanelIDs.reserve(10); }

@@ -7,7 +7,7 @@
 class IPlayerDataService;
 class ITimeService;
 
-// Only a section with this in its chain runs inside an event.
+// A section runs inside an event only if it has this condition.
 class FTUECondition_AllowInLTE : public FTUECondition {
 public:
     bool HaveConditionsBeenMet() override { return true; }
@@ -16,7 +16,7 @@ protected:
     std::string Failure() override { return "Failed: N/A"; }
 };
 
-// A section with this in its chain never runs in the main campaign. The answer is the same throughout a level.
+// A section with this condition never runs in the main campaign.
 class FTUECondition_OnlyInLTE : public FTUECondition {
 public:
     bool HaveConditionsBeenMet() override { return _activeCampaign->IsEvent(); }
@@ -29,8 +29,8 @@ protected:
 
 using EventCondition = CheckedOn<CheckFTUEEvent, CurrencyUpdatedEvent>;
 
-// The player is in a running event for the first time: the first time in this run of the named event or, without a
-// name, the first time in any event.
+// Met while the player is in the event `_lteId` for the first time in its present run or, if no id is given, in any
+// event for the first time.
 class FTUECondition_HasEnteredLTE : public EventCondition {
 public:
     explicit FTUECondition_HasEnteredLTE(std::string lteId = "") : _lteId(std::move(lteId)) {}

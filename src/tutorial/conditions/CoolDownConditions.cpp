@@ -1,4 +1,5 @@
-// Conditions that keep a reminder from nagging: hours have passed since the player did what it teaches, or saw it.
+// These conditions keep a reminder from nagging. They are met when hours have passed since the player did what the
+// reminder teaches, or saw the reminder.
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/TutorialSaveData.h"
 #include "core/time/ITimeService.h"

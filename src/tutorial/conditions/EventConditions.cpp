@@ -1,4 +1,4 @@
-// Conditions on what runs for a limited time: events, the pass and the races.
+// These conditions of the tutorial concern what runs for a limited time: events, the pass and the races.
 #include "core/config/ActiveCampaign.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
@@ -31,7 +31,7 @@ protected:
     FromLevel<IPlayerDataService> _playerDataService;
 };
 
-// There is an event that can be entered. Between two events there are some hours without one.
+// Met while there is an event that can be entered. Between two events there are some hours without one.
 class FTUECondition_IsLTEOpen : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -60,7 +60,7 @@ protected:
     FromLevel<BattlePassService> _pass;
 };
 
-// A golden dare diri is ready to be called.
+// Met while a golden dare diri, a bomb of the pass, is ready to be called.
 class FTUECondition_IsGoldenDareDiriActive : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -74,7 +74,7 @@ protected:
     FromLevel<ActiveCampaign> _activeCampaign;
 };
 
-// The race for bones runs, so that the pet meets its rival there.
+// Met while a rival of the pet guards the next bone of the race for bones.
 class FTUECondition_PetWumbleAvailable : public EventCondition {
 protected:
     bool HaveConditionsBeenMet() override { return _race && _race->HasRival(); }
@@ -83,7 +83,7 @@ protected:
     FromLevel<JubbleBoneRaceService> _race;
 };
 
-// The pet is out, and has found room in the level.
+// Met while the pet is out, and has found room in the level.
 class FTUECondition_PetWumbleActive : public CheckedOn<CheckFTUEEvent, CurrencyUpdatedEvent, WorkerCountChangedEvent> {
 protected:
     bool HaveConditionsBeenMet() override { return _race && _race->PetActive() && _pets->IsPetWumbleActive(); }

@@ -8,15 +8,16 @@
 
 class FTUEConditionalExecutable;
 
-// One condition in the chain of a section or a reminder. It lies in an asset, which outlives levels, so it finds their
-// services with FromLevel. A new kind derives from CheckedOn or CheckedPerTick.
+// One condition in the chain of a section or a reminder. Conditions outlive levels, so they find the services of a
+// level with FromLevel. A new condition usually derives from CheckedOn or CheckedPerTick.
 class FTUECondition : public Living {
 public:
     virtual bool HaveConditionsBeenMet() = 0;                                        // checks the game now
-    bool ConditionsMet() const { return _conditionsMet; }                            // the last answer to the chain
+    bool ConditionsMet() const { return _conditionsMet; }                            // what the chain was last told
     std::string ConditionStatus() { return _conditionsMet ? "Passed" : Failure(); }  // for testers
 
-    // These functions are for the condition's chain.
+    // Only the condition's chain calls these functions.
+
     void Arm(FTUEConditionalExecutable& chain, int index);
     void Disable();
     virtual void Update() {}
@@ -27,7 +28,7 @@ protected:
     void Recheck();                     // tells the chain when the answer has changed
     bool IsArmed() const { return _chain; }
 
-    // Calls the handler for each of these messages until the condition is disabled.
+    // Calls the handler for each message of this type until the condition is disabled.
     template <class Message, class Handler>
     void Listen(Handler handler) {
         channel<Message>->add({lifeOf(*_armed), handler});

@@ -1,4 +1,4 @@
-// Conditions on what the player has open.
+// These conditions of the tutorial concern the panels that the player has open.
 #include <algorithm>
 
 #include "collections/outfits/PetOutfitsService.h"
@@ -21,7 +21,7 @@ private:
     FromLevel<TollmarkUIPanelService> _panelService;
 };
 
-// The player has opened a card that unlocks an outfit of the pet.
+// Met while the player looks at a card that unlocks an outfit of the pet.
 class FTUECondition_OpenedDizurCardInfoPopup : public CheckedPerTick<CheckFTUEEvent> {
 protected:
     void Initialise() override {

@@ -1,4 +1,4 @@
-// Conditions on obstacles, gates, and what lies or grows in the level.
+// These conditions of the tutorial concern obstacles, gates, and what lies or grows in the level.
 #include <algorithm>
 
 #include "collections/api/MetaWumbleMessages.h"
@@ -25,7 +25,7 @@
 #include "tutorial/targets/LevelChoices.h"
 
 namespace {
-// Enough obstacles have been broken in this level. Those from before the last start of the game count, too.
+// Met when enough obstacles have been broken in this level. Those from before the last start of the game count, too.
 class FTUECondition_WhenObstaclesDestroyed : public CheckedOn<ObstacleDestroyedEvent> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -50,7 +50,7 @@ private:
     FromLevel<ObstacleFactory> _obstacles;
 };
 
-// The last gate of the last level lies free, and nothing comes after it.
+// Met when the last gate of the last level has been dug free.
 class FTUECondition_AllQuarriesDone : public CheckedOn<ObstacleDestroyedEvent> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -64,7 +64,7 @@ protected:
     FromLevel<PlayerLevels> _playerLevels;
 };
 
-// At least one obstacle is being dug at, and each of those will take longer than the given time.
+// Met when workers dig at some obstacles, and each of these will take longer than the given time.
 class FTUECondition_AllTimerAboveCertainTime
     : public CheckedOn<WorkersMergedEvent, ObstacleDestroyedEvent, WorkerTargetAssignmentChangedEvent> {
 protected:
@@ -104,7 +104,7 @@ protected:
     FromLevel<GateFactory> _gates;
 };
 
-// The last gate has been dug free.
+// Met when the last gate of the level has been dug free.
 class FTUECondition_IsFinalGateReadyToActivate : public CheckedOn<CheckFTUEEvent, ObstacleCompleteEvent> {
 protected:
     bool HaveConditionsBeenMet() override { return _gates->FinalGate() && _gates->FinalGate()->ReadyToOpen(); }
@@ -113,7 +113,7 @@ protected:
     FromLevel<GateFactory> _gates;
 };
 
-// The last gate of the level can be opened.
+// Met when the last gate of the level can be opened.
 class FTUECondition_IsAbleToExitLevel : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -152,7 +152,7 @@ protected:
     FromLevel<LevelTreatBoxFactory> _treatBoxes;
 };
 
-// A magic chest lies in the level, or the player has opened one before and so knows a Wumble.
+// Met when a magic chest lies in the level, or when the player has found a Wumble before.
 class FTUECondition_HasFoundMagicChest
     : public CheckedOn<ObstacleRewardGivenEvent, LevelStartedEvent, MetaWumblesUpdatedEvent> {
 protected:
@@ -177,7 +177,7 @@ protected:
     FromLevel<DerizurodoruService> _blossoms;
 };
 
-// A magic obstacle is accessible, or the player has removed one already.
+// Met when a magic obstacle is accessible, or when the player has already removed one.
 class FTUECondition_MagicObstacleAccessible
     : public CheckedOn<ObstacleDestroyedEvent, CurrencyUpdatedEvent, LevelStartedEvent> {
 protected:

@@ -1,4 +1,4 @@
-// Conditions on how far the player is, and on what waits for them beyond the level.
+// These conditions of the tutorial concern how far the player is, and what the player can get outside the level.
 #include <algorithm>
 
 #include "ads/boosts/IncomeBoostsService.h"
@@ -20,8 +20,8 @@
 namespace {
 ENUM(StageCheckType, GreaterThanOrEqualTo, GreaterThan, EqualTo, LessThanOrEqualTo, LessThan)
 
-// Compares the main game's level, counted from 1, with a number, also in an event. It can check instead whether a
-// system is unlocked.
+// Compares a number with the level that the player has reached in the main game, also during an event. Levels count
+// from 1. If `_stageOfSystem` is given, the condition is instead that this part of the game is unlocked.
 class FTUECondition_IsMeetingStageRequirements : public CheckedOn<CheckFTUEEvent> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -51,7 +51,7 @@ protected:
 
     StageCheckType _stageCheckType = StageCheckType::GreaterThanOrEqualTo;
     int _stageTriggerValue = 0;
-    std::optional<SystemUnlockingTypes> _stageOfSystem;  // if set, replaces the number, as its level differs by player
+    std::optional<SystemUnlockingTypes> _stageOfSystem;  // used in place of the number
 
 private:
     int Stage() const { return _playerLevels->CurrentMainLevelIndex() + 1; }
@@ -60,7 +60,7 @@ private:
     FromLevel<SystemUnlockingService> _unlocks;
 };
 
-// A system is unlocked, and has something for the player.
+// Met when a part of the game is unlocked, and has something for the player.
 template <class Checked>
 class SomethingWaits : public Checked {
 protected:
@@ -150,7 +150,7 @@ protected:
     FromLevel<PetOutfitsService> _outfits;
 };
 
-// The player has earned an outfit since the wardrobe was open last.
+// Met when the player has earned an outfit of the pet since the wardrobe was last open.
 class FTUECondition_HasNewOutfit : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {

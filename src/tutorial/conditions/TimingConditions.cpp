@@ -1,4 +1,4 @@
-// Conditions on what has happened, and on how much time has passed since.
+// These conditions of the tutorial concern what has happened, and how much time has passed since.
 #include "core/config/ActiveCampaign.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
@@ -18,7 +18,7 @@ protected:
     std::string Failure() override { return "Failed: Has not completed FTUE section: " + enumName(_ftueToCheck); }
 
     FTUESectionId _ftueToCheck{};
-    bool _orIsInFirstLTE = false;  // that event may bring what the lesson teaches before the main campaign does
+    bool _orIsInFirstLTE = false;  // whether the condition is also met during the player's first event
 
 private:
     bool IsInFirstLTE() const {
@@ -30,7 +30,7 @@ private:
     FromLevel<IPlayerDataService> _playerDataService;
 };
 
-// Met for good when the first such message comes while the condition is armed.
+// Met as soon as a message of this type comes while the condition is armed. The condition then stays met.
 template <class Message>
 class FTUECondition_WaitUntilEventRaised : public FTUECondition {
 protected:

@@ -1,4 +1,4 @@
-// Conditions on the workers: whether there can be more, and what they are doing.
+// These conditions of the tutorial concern the workers: whether there can be more, and what they are doing.
 #include <algorithm>
 #include <climits>
 
@@ -91,7 +91,8 @@ protected:
     FromLevel<GateFactory> _gates;
 };
 
-// All workers are idle (or at least one, if `_isOneEnough`), although obstacles are left up to the next shut gate.
+// Met when all workers are idle although there are obstacles up to the next shut gate. With `_isOneEnough`, one idle
+// worker is enough.
 class FTUECondition_NoObstaclesAreTargetedByWorkers : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {

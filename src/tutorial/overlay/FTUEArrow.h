@@ -5,8 +5,8 @@
 
 class Image;
 
-// The candy cane that bobs above or below a place, steps from one to the next, or slides between two. Offsets are
-// canvas units.
+// The arrow of the tutorial, a candy cane. It bobs above or below a place, jumps from place to place, or slides from
+// one place to another. Offsets are in canvas units.
 class FTUEArrow : public FTUEPointer {
 public:
     void SetArrowTweenEnabled(bool bobs);
@@ -18,7 +18,7 @@ public:
 
 protected:
     Ref<Rectangle> _arrowOffsetRT;  // placed in the template as for an arrow above its target
-    Ref<Image> _arrowImage;         // bobs inside that rectangle
+    Ref<Image> _arrowImage;         // bobs inside _arrowOffsetRT
     std::string _upArrow, _downArrow;
     Timing _bob;
     float _bobHeight = 0;

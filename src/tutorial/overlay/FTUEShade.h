@@ -5,8 +5,8 @@
 #include "engine/draw/color8.h"
 #include "engine/draw/texture.h"
 
-// Covers the whole screen in its colour, except for holes with soft, round edges. Holes may overlap: all are worked
-// into one small picture, which is stretched, and made anew only when one of them has moved.
+// Covers the whole screen in its colour, except for holes with soft, round edges. Holes may overlap, as all are drawn
+// into one small picture that is stretched over the screen.
 class FTUEShade : public Graphic {
 public:
     void SetHoles(std::span<const Rect> holes);  // in pixels

@@ -71,8 +71,7 @@ void FTUETooltip::Begin() {
     _timeSinceLastTooltip = _timeService->NowTicks();
 }
 
-// Notes in the save when the bubble was shown. This waits for the first second to pass: nobody has read a bubble that
-// went sooner.
+// Notes in the save when the bubble was shown. Called once the player has had time to read the bubble.
 void FTUETooltip::Stamp() {
     _isStamped = true;
     if (const auto stamps = _playerDataService->MainSection<FTUESoftReminderSaveData>())

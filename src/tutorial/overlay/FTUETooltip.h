@@ -9,12 +9,12 @@ class IPlayerDataService;
 class ITimeService;
 class UILocLabelTextMesh;
 
-// The bubble of a reminder, beside a place that it follows. It stays on the screen, changes sides where it has no room,
-// notes in the save when it was seen, and disappears at a touch.
+// Shows the text of a reminder in a bubble that follows a place. The bubble changes sides where it has no room, and
+// disappears at a touch. The save notes when the bubble was seen.
 class FTUETooltip : public Component {
 public:
-    // Shows no bubble within some seconds of the one before. The offset is the gap between the bubble and its place, in
-    // canvas units.
+    // Shows a bubble, unless the bubble before it was shown only some seconds ago. The offset is the gap between the
+    // bubble and its place, in canvas units.
     void ShowOnTarget(FTUEPlace place, FTUESoftReminderId id, Vec2 offset, TooltipPosition side, LocID text);
     void Hide();
     bool IsSeen() const { return _shownAt.has_value(); }

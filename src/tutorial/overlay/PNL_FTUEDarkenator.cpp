@@ -28,7 +28,7 @@ void PNL_FTUEDarkenator::OnInit() {
         pointer->get<Canvas>()->setOrder(_darkenatorTargetCanvasSortingOrder + 1);
 }
 
-// The shade fades with the panel, and the player need not wait for that.
+// Lets touches pass at once, while the shade still fades.
 void PNL_FTUEDarkenator::OnTurnOff() {
     SetDarkenatorType(DarkenatorType::None);
     HideHandArrowLine();

@@ -13,12 +13,12 @@ class FTUEHand;
 class FTUEShade;
 class FTUETooltip;
 
-// Marks an element that is left out when a hole is made around its parent and all that is in it.
+// Marks an element that does not count when a hole is made around its parent and the parent's children.
 class IgnoreFTUEEncapsulation : public Component {};
 
-// Lies over the game during the tutorial: a shade with holes, the hand, the arrow and the bubble. Every type but
-// None keeps touches from the interface, even in the holes, so a step lifts above the overlay what the player must
-// press. The overlay does not decide what can be touched in the level.
+// Lies over the game during the tutorial: a shade with holes, the hand, the arrow and the bubble. Unless its type is
+// None, the overlay keeps touches from the interface, even in the holes. So a step lifts an element above the overlay
+// if the player must press it. What can be touched in the level is decided by the steps.
 class PNL_FTUEDarkenator : public UIPanel, public IOverlayPanel {
 public:
     static PNL_FTUEDarkenator& Of(UIPanelService& panels);  // throws when there is none
@@ -37,7 +37,8 @@ public:
     bool BlocksUnseen() const { return _currentType != DarkenatorType::None && !IsDark(); }
     bool TakesBackKey() const override { return _currentType != DarkenatorType::None; }
 
-    // Each call makes holes in the shade, in pixels, and closes those of the call before.
+    // These functions make holes in the shade, and close the holes of the call before. Areas are in pixels.
+
     using MovingRect = std::function<std::optional<Rect>()>;
     void FollowWorldRects(std::vector<MovingRect> rects);  // the holes are somewhat larger than these areas
     void FocusWorldRects(std::span<const Rect> rects, DarkenatorType type);

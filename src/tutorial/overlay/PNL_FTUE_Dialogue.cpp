@@ -52,7 +52,7 @@ float PNL_FTUE_Dialogue::Highest() const {
 void PNL_FTUE_Dialogue::KeepClearOf(const Rect& area) {
     const Rectangle& screen = *object().rectangle();
     const float half = _dialogueBox->size().y / 2;
-    // The nearest places of the box's middle on both sides.
+    // These are the nearest heights above and below the area at which the box's middle can lie.
     const float above = screen.toLocal(area.corner(1)).y + _clearance + half;
     const float below = screen.toLocal(area.corner(0)).y - _clearance - half - _guideHeight;
     if (_wantedHeight >= above || _wantedHeight <= below) return;

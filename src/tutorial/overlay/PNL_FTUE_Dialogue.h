@@ -7,12 +7,12 @@
 
 class UILocLabelTextMesh;
 
-// Shows the old guide and what he says. The panel takes no touches, and nobody waits for it.
+// Shows the guide of the tutorial and what he says. The panel takes no touches.
 class PNL_FTUE_Dialogue : public UIPanel, public IOverlayPanel {
 public:
     // Shows a line of the guide. `position` is that of the box, from the middle of the screen.
     static void ShowDialogue(UIPanelService& panels, LocID text, Vec2 position, bool showDarkenator);
-    static void RunHideAnim(UIPanelService& panels);  // the box shrinks, unless a new line comes meanwhile
+    static void RunHideAnim(UIPanelService& panels);  // hides the guide, unless a new line comes meanwhile
 
     void KeepClearOf(const Rect& area);                    // moves the box away if it lies too near this area (pixels)
     void ShowTapToGoOn() { _tapToGoOn->setActive(true); }  // shown until the next line

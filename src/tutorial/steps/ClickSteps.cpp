@@ -1,4 +1,4 @@
-// Steps that wait for the player to press, tap, close or pick up something.
+// These steps of the tutorial wait until the player presses, taps, closes or picks up something.
 #include "tutorial/steps/ClickSteps.h"
 
 #include <algorithm>
@@ -35,7 +35,7 @@ namespace {
 class StillList {
 public:
     explicit StillList(const SceneObject& element) : _list(element.getAbove<ScrollView>()) {
-        if (_list && !_list->enabled()) _list = nullptr;  // whoever has stopped it will start it again
+        if (_list && !_list->enabled()) _list = nullptr;  // whoever has stopped the list will start it again
         if (_list) _list->setEnabled(false);
     }
     ~StillList() {
@@ -131,7 +131,7 @@ Task<> FTUEStep_WaitTapScreen::Run() {
         const int order = overlay.DarkenatorTargetCanvasSortingOrder() - int(lifts.size());
         lifts.emplace_back(element->object(), overlay.OwnCanvas(), order).setTakesPresses(false);
     }
-    // Waits until the player stops tapping, as a player who still taps has not read the line. It does not wait long.
+    // Waits for a second without a tap, so that the player can read the line, but not for longer than `longest`.
     Seconds longest(2.5);
     for (Seconds calm(1); !calm.over() && !longest.over(); co_await nextFrame()) {
         if (Pointer::current().pressed()) calm = Seconds(1);
@@ -142,8 +142,7 @@ Task<> FTUEStep_WaitTapScreen::Run() {
 }
 
 namespace {
-// Gives the player a moment to see what they have done. Under an overlay that takes touches unseen, a touch ends the
-// step.
+// Waits, so that the player can see what they have done. If an unseen overlay takes the touches, a touch ends the step.
 class FTUEStep_WaitSeconds : public FTUEStep {
 protected:
     std::string GetFriendlyDisplayName() const override {
@@ -159,12 +158,11 @@ protected:
     float _waitSeconds = 0.5f;
 };
 
-// Says what could come next, in the level or over a popup. The player is free: their next touch does what it always
-// does, and ends the step.
+// Suggests what the player could do next. The player is free: the next touch works as always, and ends the step.
 class FTUEStep_Suggest : public FTUEStep {
 protected:
     Task<> Run() override {
-        static constexpr double atLeast = 0.5, atMost = 10;  // no save can wait for long
+        static constexpr double atLeast = 0.5, atMost = 10;  // in seconds; saves wait as long as the step runs
         const auto place = [this] {
             return std::tuple(_panelService->FrontPanel(), _panelService->GetHudActivePanel(),
                               BackKeyCatcher::anyRuns());

@@ -5,7 +5,7 @@
 
 class Button;
 
-// Waits until the player presses the button of its first target, or one of those inside it.
+// Waits until the player presses the button of the first target, or a button inside that target.
 class FTUEStep_WaitClickButton : public FTUEStep {
 public:
     FTUEStep_WaitClickButton() { _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::UI; }
@@ -27,8 +27,8 @@ private:
     bool _buttonClicked = false;
 };
 
-// Waits for a tap anywhere, after a calm second in which the line is read. Targets of the interface are lifted to be
-// seen.
+// Gives the player a moment to read the guide's line, and then waits for a tap anywhere. Targets in the interface are
+// lifted above the overlay, so that the player sees them.
 class FTUEStep_WaitTapScreen : public FTUEStep {
 protected:
     Task<> Run() override;

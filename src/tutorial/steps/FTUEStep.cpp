@@ -63,7 +63,7 @@ Task<> FTUEStep::RunStep(FTUESectionId section, int index) {
     _index = index;
     _isCancelled = _endsSection = false;
     if (!IsPossibleToComplete() || IsDone()) co_return;
-    // The player cannot scroll during a section.
+    // The camera moves to the targets, as the player cannot scroll during a section.
     if (TargetsHandler.BringIntoView()) {
         const StepInputLimits nothing(WorldSpaceTouchableTypes::None, false);
         PNL_FTUE_Dialogue::RunHideAnim(*_panelService);

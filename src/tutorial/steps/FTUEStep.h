@@ -9,15 +9,16 @@
 
 class TollmarkUIPanelService;
 
-// One instruction of a section. The base says its line, points at its targets and limits what can be touched; a kind of
-// step does the work in Run. A step that the player cannot do ends by itself after a moment; see Hindrance.
+// One instruction of a section. This class shows the guide's line, points at the targets and limits what can be
+// touched. Derived classes do the work in Run. A step that the player cannot do ends by itself after a moment; see
+// Hindrance.
 class FTUEStep : public Living {
 public:
-    LocID Dialogue;                   // if empty, the guide goes away
+    LocID Dialogue;                   // what the guide says; if empty, he goes away
     Vec2 DialogueDisplayPos{0, 380};  // from the middle of the screen; the box makes way for the targets
     bool EnableDialogueDarkenator = false;
-    bool NeedsStepBefore = false;  // a section that would go on with this step begins with the one before
-    bool MayBeDone = false;        // a quick player may have done it: without its target it is left out
+    bool NeedsStepBefore = false;  // whether a section that would go on with this step begins with the step before
+    bool MayBeDone = false;        // whether the step is left out if its target is gone: the player has done it already
     FTUETargetsHandler TargetsHandler;
 
     Task<> RunStep(FTUESectionId section, int index);
@@ -26,7 +27,7 @@ public:
     virtual bool IsGift() const { return false; }
     virtual bool CanComeAgain() const { return !IsGift(); }  // whether it may run again after its section was cut short
     virtual void ForceResolveStep(bool /*hasBegun*/) {}      // called when its section completes, in whatever way
-    bool EndsSection() const { return _endsSection; }        // true if the steps after it make no sense now
+    bool EndsSection() const { return _endsSection; }        // whether the steps after this one are left out
 
     std::string ClassName() const;
     virtual std::string GetFriendlyDisplayName() const;  // for analytics and testers
@@ -61,7 +62,7 @@ protected:
     // Things that may stand next to a target, in the same hole of the shade. They answer to touches as always.
     static constexpr auto InTheLight = WorldSpaceTouchableTypes::Worker | WorldSpaceTouchableTypes::LevelCurrency |
                                        WorldSpaceTouchableTypes::RegularBox | WorldSpaceTouchableTypes::Obstacles;
-    // What the player can touch in the level. Everything can be touched when nothing is dimmed.
+    // What the player can touch in the level while the screen is dimmed.
     WorldSpaceTouchableTypes _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::None;
     bool _allowButtonInputs = true;
     bool _endsSection = false;

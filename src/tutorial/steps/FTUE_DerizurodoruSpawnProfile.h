@@ -17,7 +17,7 @@ struct FTUE_DerizurodoruSpawnProfile : AssetObject {
         DerizurodoruSettings::Range ValidLevelRange;  // counts from 1; the first entry for the level is used
         bool UseExplicitPlacement = false;
         SpawnPlacement ExplicitPlacement;
-        bool UseDynamicPlacement = false;  // without a usable explicit cell, any cell for blossoms will do
+        bool UseDynamicPlacement = false;  // whether any other cell for blossoms will do
         FIELDS(ValidLevelRange, UseExplicitPlacement, ExplicitPlacement, UseDynamicPlacement)
     };
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "tutorial/steps/FTUEStep.h"
 
-// Gives the player something, and lets a frame pass in which everybody who shows it can catch up. Most gifts are given
-// once, even if the section is cut short.
+// Gives the player something, and waits for a frame, so that the interface can show it. Most gifts are given only once,
+// even if the section is cut short.
 class GrantStep : public FTUEStep {
 public:
     bool IsGift() const final { return true; }

@@ -1,4 +1,4 @@
-// Steps that give the player what the lesson needs.
+// These steps of the tutorial give the player what the lesson needs.
 #include "ads/vizedozid/VizeDozidService.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "collections/api/MetaWumbleMessages.h"
@@ -27,7 +27,7 @@
 
 namespace {
 class FTUEStep_ForcedRewardWheelResult : public GrantStep {
-    bool CanComeAgain() const override { return true; }  // the forced result is in no save
+    bool CanComeAgain() const override { return true; }  // the forced result is not saved
 
 protected:
     void Give() override { _wheel->PushForcedReward(_reward.RewardData); }
@@ -54,7 +54,7 @@ ENUM(CurrencyGrantType, DirectlyDefined, GrantCurrencyToUnlockNextWorker, GrantC
      GrantCurrencyToUpgradeCard)
 ENUM(FactoryTargetType, StarterBuilding, Factory01)
 
-// Gives the player the whole cost of something or, without `_paysAll`, only what they lack for it and one more.
+// Gives the player the whole cost of something. Without `_paysAll`, the player gets only what is missing, and one more.
 class FTUEStep_GivePlayerCurrency : public GrantStep {
 protected:
     std::string GetFriendlyDisplayName() const override {
@@ -149,7 +149,7 @@ protected:
     int _shardsToGrant = 0;
 };
 
-// Makes one of the shop's chests free once, with these contents.
+// Makes a chest in the shop free once, and replaces its contents.
 class FTUEStep_GrantFreeMagicChestFromStore : public GrantStep {
     bool CanComeAgain() const override { return true; }  // giving it twice still makes one free chest
 

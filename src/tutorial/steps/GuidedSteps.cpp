@@ -1,4 +1,4 @@
-// Steps in which the player does one thing in the level, and can do nothing else.
+// In these steps of the tutorial, the player has to do one particular thing in the level.
 #include <algorithm>
 #include <limits>
 
@@ -28,15 +28,15 @@ int MoverIdOf(const DareDiriMovementPreprocessorEvent& drop) { return drop.DareD
 int MoverIdOf(const StartWorkOnObstacleEvent& work) { return work.WorkerId; }
 int MoverIdOf(const DareDiriExplosionTargetSet& aim) { return aim.DareDiriId; }
 
-// The player drags a worker, the pet or a dare diri to where the lesson wants it. What is dropped elsewhere goes back.
-// The hand leads one worker, but the player may take any. After `MostDrops` drops, mere taps included, the step ends,
-// and what was dropped last goes where the hand leads.
+// Waits until the player has dragged a worker, the pet or a dare diri to the right place. What is dropped elsewhere
+// goes back. The hand points at one worker, but the player may take any worker. After `MostDrops` drops, taps included,
+// the step ends, and what was dropped last goes where the hand leads.
 template <class Done, class Drop>
 class DragStep : public FTUEStep_WaitForEvent<Done> {
 protected:
     virtual bool MayLandOn(GridVector cell) const = 0;
     virtual bool IsDoneOn(GridVector cell) const { return MayLandOn(cell); }
-    virtual const char* NowhereToGo() const = 0;  // why there is no place to go; null when there is one
+    virtual const char* NowhereToGo() const = 0;  // returns why there is no right place, or null when there is one
 
     Task<> Guide(FTUEMarkerTarget* target) {
         _target = target;
@@ -68,7 +68,8 @@ protected:
         const WorkerInstanceBase* worker = _workers->TryGetWorkerWithId(moverId);
         return worker ? std::optional(worker->Pos()) : std::nullopt;
     }
-    // A worker that stands at the hand's end itself goes to where the hand begins, and so meets the same partner.
+    // Returns the cell to which the hand leads or, for a worker that stands there itself, the cell from which it leads.
+    // If neither cell is right, returns `origin`.
     GridVector WhereTheHandLeads(GridVector origin) const {
         const auto& targets = this->TargetsHandler.Targets;
         for (size_t i = std::min<size_t>(targets.size(), 2); i-- > 0;) {
@@ -103,7 +104,7 @@ private:
     GridVector _origin;
 };
 
-// Drags something to an obstacle that it can reach.
+// The base of steps in which the player drags something to an obstacle within its reach.
 template <class Done, class Drop>
 class DragToObstacleStep : public DragStep<Done, Drop> {
 protected:
@@ -191,7 +192,7 @@ private:
     FromLevel<DareDirisFactory> _bombs;
 };
 
-// The player drops a worker on another one of the same level.
+// The player drops a worker on another worker of the same level.
 class FTUEStep_MergeWorkers : public DragStep<WorkerReleasedFromPlayerTouchEvent, WorkerMovementPreprocessorEvent> {
 public:
     FTUEStep_MergeWorkers() { _worldSpaceTouchableTypes = InTheLight; }
@@ -208,7 +209,7 @@ protected:
         const InputBlockerHolder onlyMerges(*MovableMarkersResolutionHandler::OnlyMerges);
         co_await Guide(dynamic_cast<FTUEMarkerTarget*>(TargetsHandler.FirstTarget()));
     }
-    bool MayLandOn(GridVector) const override { return false; }  // a merge has ended the step by then
+    bool MayLandOn(GridVector) const override { return false; }  // a worker that is not merged goes back
     bool IsDoneOn(GridVector cell) const override {
         const WorkerInstanceBase* other = _workers->TryGetWorkerAtPosition(cell);
         return other && other->LevelIndex() == _mover->LevelIndex();
@@ -220,10 +221,10 @@ protected:
         return release.WillBeMerged;
     }
 
-    bool _onlyFirst = false;  // leaves the step out if a worker has a higher level than new ones
+    bool _onlyFirst = false;  // whether the step is left out once a worker has a higher level than new workers
 };
 
-// The hand shows one box, and the player may open any.
+// The hand points at one box, but the player may open any box.
 class FTUEStep_OpenBox : public FTUEStep {
 public:
     FTUEStep_OpenBox() {

@@ -1,4 +1,4 @@
-// Steps that prepare the level for a lesson.
+// These steps of the tutorial prepare the level for a lesson.
 #include "engine/base/error.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "level/api/BoxMessages.h"
@@ -68,7 +68,8 @@ private:
     FromLevel<DerizurodoruService> _blossoms;
 };
 
-// Lets gates break or, without `_destructibilityToggle`, keeps them whole. Workers beside a gate then stay at it.
+// Lets gates break, or keeps them whole if `_destructibilityToggle` is false. Workers beside a gate that is kept whole
+// stay at the gate.
 class FTUEStep_ToggleGateDestructibility : public FTUEStep {
 protected:
     std::string GetFriendlyDisplayName() const override {
@@ -97,8 +98,7 @@ private:
     FromLevel<ObstacleFactory> _obstacles;
 };
 
-// Begins the bone race with the pet in it. Where boxes fill the ground, the pet comes once the player has made
-// room, and no lesson can wait for that.
+// Begins the race for bones, and waits until the pet has come. If there is no room for the pet, the step does not wait.
 class FTUEStep_ForceActivatePetWumble : public FTUEStep {
 protected:
     Task<> Run() override {

@@ -1,4 +1,4 @@
-// Steps that turn the player's view to something. None waits for the player.
+// These steps of the tutorial show the player something, and do not wait for the player.
 #include "core/save/PlayerLevels.h"
 #include "engine/base/log.h"
 #include "engine/canvas/rectangle.h"
@@ -50,7 +50,7 @@ protected:
     float _scrollDurationSecs = 0.75f;
 };
 
-// Works on the groups of side buttons; its first target says which.
+// The base of steps that open or close groups of side buttons. The first target says which groups.
 class ExpandableTabStep : public FTUEStep {
 protected:
     std::string GetFriendlyDisplayName() const override {
@@ -80,7 +80,7 @@ protected:
     }
 };
 
-// Plays the flight over the last gate with which each level ends. Here the level goes on after it.
+// Plays the celebration with which a level ends. Here the level goes on afterwards.
 class FTUEStep_Celebrate : public FTUEStep {
 protected:
     Task<> Run() override {

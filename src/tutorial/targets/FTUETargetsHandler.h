@@ -29,12 +29,12 @@ public:
     }
     std::string GetFriendlyDisplayName() const;
 
-    // Shows the overlay and points at the targets, and no longer at earlier ones.
+    // Shows the overlay and points at the targets, and no longer at earlier targets.
     void RenderDarkenatorTarget();
     void RenderDarkenatorTarget(FTUESoftReminderId reminderId);
     PNL_FTUEDarkenator& RenderWithoutTargets();
 
-    bool BringIntoView();                 // moves the camera if a target is out of sight; true if it moves
+    bool BringIntoView();                 // moves the camera if a target is out of sight, and returns true then
     std::optional<Rect> AreaOfTargets();  // the area around all targets that are there, in pixels
 
     FIELDS(Targets, _darkenatorType, _multipleTargetsRenderType, _swipeGestureType, _secondsBetweenTapTargetGestures,
@@ -51,7 +51,7 @@ private:
     SwipeGestureType _swipeGestureType = SwipeGestureType::UseHand;
     float _secondsBetweenTapTargetGestures = 2;
     float _swipeGestureMovementSpeed = 150;                    // units a second
-    std::vector<HandGesture> _handGestures{HandGesture::Tap};  // by target, like the next three lists
+    std::vector<HandGesture> _handGestures{HandGesture::Tap};  // one for each target, as in the next three lists
     std::vector<Vec2> _handOffsets{{}};
     std::vector<ArrowPosition> _arrowPositions{ArrowPosition::None};
     std::vector<Vec2> _arrowOffsets{{}};
@@ -60,7 +60,7 @@ private:
     Vec2 _tooltipOffset;
     LocID _tooltipLocId;
 
-    // The reminder under which the save notes the bubble.
+    // The save notes under this id that the bubble was shown.
     FTUESoftReminderId _reminderId = FTUESoftReminderId::UpgradeCards;
     FromLevel<TollmarkUIPanelService> _panelService;
     static inline PerGame<DarkenatorType> AppliedDarkenatorType = DarkenatorType::Invisible;

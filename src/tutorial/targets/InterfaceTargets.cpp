@@ -28,7 +28,8 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Tells whether the object has this name. An object that was made from a template may bear its whole address.
+// Tells whether the object has this name. An object made from a template may be named after the template's whole
+// address.
 bool IsCalled(const SceneObject& object, std::string_view name) {
     return std::string_view(object.name).substr(object.name.rfind('/') + 1) == name;
 }
@@ -57,7 +58,8 @@ WalkedPath WalkFrom(SceneObject& from, std::string_view path) {
     return walked;
 }
 
-// Names repeat: a panel and its side button may share one. The one from which the path leads furthest counts.
+// Several objects may have the same name, such as a panel and its side button. The object from which the path leads
+// furthest is chosen.
 void WalkFromAllShown(const std::vector<SceneObject*>& objects, std::string_view path, WalkedPath& best) {
     for (SceneObject* object : objects) {
         if (best.IsWhole(path)) return;
@@ -146,9 +148,8 @@ ENUM(FactoryRequirementsFlags, None = 0, CannotBeStarterBuilding = 1, MustBeAble
      MustBeAbleToPurchaseUpgradesToMileStone = 4, MustBeReadyToAutomateFactory = 8)
 FLAGS(FactoryRequirementsFlags)
 
-// A button over the furthest building in view that fits. The path begins in what floats over the building: its marker
-// while it can be activated, and later its income and tray. Their parts have the same names on both sides of the
-// quarry.
+// A button over the furthest building in view that fits the fields below. The path begins at the view that floats over
+// the building: its marker while the building can be activated, and later its income.
 class FTUETarget_IncomeGeneratorButton : public FTUETarget_UIButton {
 protected:
     SceneObject* Search() override {
@@ -234,7 +235,7 @@ class FTUETarget_MagicObstacleWorldUIButton : public FTUETarget_UIButton {
     FromLevel<MetaObstacleFactory> _magicObstacles;
 };
 
-// The path begins in the row of the first tier.
+// A button in the popup of the pass. The path begins in the row of the first tier.
 class FTUETarget_BattlePassFreeTierUIButton : public FTUETarget_UIButton {
     SceneObject* Search() override {
         const auto* pass = _panelService->GetPanel<BattlePassPopup>();

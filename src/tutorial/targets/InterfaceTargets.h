@@ -3,7 +3,7 @@
 #include "tutorial/targets/FTUETarget.h"
 
 // An element of the interface, found by a path of names such as "HUD/Main/Hire/Button". The first name is that of any
-// shown object, usually a panel or a view over the level. Kinds that begin at an element of their own choice override
+// shown object, usually a panel or a view over the level. Derived classes whose path begins at another element override
 // Search.
 class FTUETarget_SceneObject : public FTUETarget {
 public:
@@ -12,7 +12,7 @@ public:
     std::string GetFriendlyDisplayName() const override;
 
 protected:
-    // Both return null when the path leads nowhere; the log tells where it got stuck.
+    // Search and Walk return null when the path leads nowhere; the log tells where it got stuck.
     virtual SceneObject* Search();
     SceneObject* Walk(SceneObject& from);  // the path may begin with the name of `from`
 
@@ -24,7 +24,7 @@ private:
     std::string _lastWarning;  // keeps a missing target from being logged in each frame
 };
 
-// One of the components at or below the end of a path.
+// An element with a component C, at or below the end of the path. Derived classes choose one of these components.
 template <class C>
 class FTUETarget_Component : public FTUETarget_SceneObject {
 public:
@@ -35,13 +35,13 @@ public:
     }
 
 protected:
-    std::vector<C*> GetTargetComponents() {  // returns those that are switched on
+    std::vector<C*> GetTargetComponents() {  // returns the components that are switched on
         const SceneObject* object = Search();
         return object ? object->allBelow<C>(false) : std::vector<C*>();
     }
 };
 
-// A card that the player owns: the one that is named, or the first.
+// A card that the player owns: the card with the id `_cardId` or, if none is given, the first card.
 class FTUETarget_CardUI : public FTUETarget_Component<CardUI> {
 public:
     CardUI* GetTargetComponent() override;

@@ -18,8 +18,8 @@ class ObstacleInstance;
 class WorkerFactory;
 struct BoxInstance;
 
-// The rules by which conditions, steps and targets choose a thing in the level, so that all of them mean the same
-// thing. The Find functions return null when nothing fits.
+// Conditions, steps and targets choose things in the level with these functions, so that all of them choose alike. The
+// Find functions return null when nothing fits.
 
 const BoxInstance* FindBox(const BoxFactory& boxes, RewardBoxTypes type, RewardTypes content);  // the newest such box
 const BoxInstance* FindBoxInView(const BoxFactory& boxes);
@@ -27,9 +27,10 @@ const GateInstance* FindGateToOpen(const GateFactory& gates, const GateControlle
 // Returns a chest or, if none is in view, a treat box.
 const LevelGenericModel* FindChestInView(const LevelChestFactory& chests, const LevelTreatBoxFactory& treatBoxes);
 const LevelChestInstance* FindMagicChest(const LevelChestFactory& chests);
-// Tells whether the worker could merge with another.
+// Tells whether there is another worker with which the worker could merge.
 bool HasPartner(const WorkerFactory& workers, const MovableMarkerInstanceBase& worker);
-// Returns an obstacle that is damaged, is being dug at, and will take at least `minutes`. A tap on it offers a skip.
+// Returns an obstacle that is damaged, is being dug at, and will take at least `minutes`. After a tap on such an
+// obstacle, the player can skip the time.
 const ObstacleInstance* FindSlowObstacle(const ObstacleFactory& obstacles, float minutes);
 
 using AcceptedBuildingStates = std::map<IncomeGeneratorStates, bool>;

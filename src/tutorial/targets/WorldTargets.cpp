@@ -70,7 +70,8 @@ class FTUETarget_IdleWorker : public FTUEMarkerTarget {
     FromLevel<WorkerFactory> _workers;
 };
 
-// The lowest two workers that can merge: the newer one, and the older one to which the hand leads it.
+// The next two targets are workers of the lowest level at which two can merge. The hand leads from the newer worker to
+// the older one.
 class FTUETarget_WorkerToMerge : public FTUEMarkerTarget {
     Marker* GetMarker() const override {
         return BestMarker(*_workers, _workers->TotalActiveWorkers(), [this](const Marker& worker, int index) {
@@ -102,9 +103,9 @@ class FTUETarget_ChestInView : public FTUETarget {
     FromLevel<LevelTreatBoxFactory> _treatBoxes;
 };
 
-// Where the hand leads a worker: to the furthest obstacle that has a free place in front of it within reach; failing
-// that, beside or behind it. Where all places are taken, it leads to the worker on the best one, who steps aside when
-// another is dropped on him.
+// The obstacle to which the hand leads a worker: the furthest one that has a free place in front of it within reach or,
+// if there is none, beside or behind it. If all places are taken, the target is the worker on the best place, who steps
+// aside when another worker is dropped on him.
 class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
     struct Place {
         const ObstacleInstance* obstacle = nullptr;
@@ -150,7 +151,8 @@ private:
     FromLevel<ObstacleFactory> _obstacles;
 };
 
-// Where the hand leads the idle worker: nowhere while a tap on him is enough, as he then finds his work alone.
+// The obstacle to which the hand leads an idle worker. If a tap is enough for the worker to find work, the target is
+// the worker himself, so the hand stays there.
 class FTUETarget_WorkOfIdleWorker : public FTUETarget_ClosestApplicableObstacleToExit {
     SceneObject* GetTargetObject() override {
         const Marker* idle = IdleWorker(*_workers);
@@ -161,7 +163,7 @@ class FTUETarget_WorkOfIdleWorker : public FTUETarget_ClosestApplicableObstacleT
     FromLevel<MovableMarkersResolutionHandler> _drops;
 };
 
-// The toughest obstacle in reach that the dare diri can break; failing that, the weakest.
+// The toughest obstacle in reach that the dare diri can break. If it can break none, the weakest obstacle in reach.
 class FTUETarget_ObstacleToBlowUp : public FTUETarget {
     SceneObject* GetTargetObject() override {
         const int count = _bombs->TotalActiveBombs();

@@ -9,17 +9,17 @@ class PetWumbleFactory;
 class WorkerFactory;
 struct BoxInstance;
 
-// The targets in the level whose choice the steps need to know. All other targets in the level stand in the .cpp.
+// Steps use some of these targets by their types. The other targets in the level stand in the .cpp.
 
-// A worker, the pet or a dare diri.
+// A target that the player can drag: a worker, the pet or a dare diri.
 class FTUEMarkerTarget : public FTUETarget {
 public:
     virtual MovableMarkerInstanceBase* GetMarker() const = 0;
     SceneObject* GetTargetObject() override;
 };
 
-// Among workers of one level, the first one counts as the highest and the last one as the lowest, so that a swipe
-// between them leads somewhere.
+// Among workers of the same level, the first counts as the highest and the last as the lowest, so that a hand can lead
+// from one to the other.
 class FTUETarget_HighestLevelWorker : public FTUEMarkerTarget {
     MovableMarkerInstanceBase* GetMarker() const override;
     FromLevel<WorkerFactory> _workers;
@@ -33,8 +33,8 @@ class FTUETarget_LowestLevelDareDiri : public FTUEMarkerTarget {
     FromLevel<DareDirisFactory> _bombs;
 };
 
-// Despite the name of the class, this is the lowest dare diri in view; if none is in view, the one nearest to the
-// middle of the view.
+// Despite the name of the class, this is the dare diri of the lowest level in view. If none is in view, it is the dare
+// diri that is nearest to the middle of the screen.
 class FTUETarget_HighestLevelDareDiriOnScreen : public FTUEMarkerTarget {
     MovableMarkerInstanceBase* GetMarker() const override;
     FromLevel<DareDirisFactory> _bombs;

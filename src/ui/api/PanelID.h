@@ -3,8 +3,8 @@
 
 #include "engine/data/fields.h"
 
-// A name that the code or a content file gives. It is as cheap to copy as a number, and callbacks can capture it.
-// Blank texts all count as no name.
+// The name of a panel, or of a group of panels. It is as cheap to copy as a number, and callbacks can capture it. A
+// blank text counts as no name.
 class PanelName {
 public:
     constexpr PanelName() = default;
@@ -35,7 +35,7 @@ struct PanelTag : PanelName {
     using PanelName::PanelName;
 };
 
-// A set that keeps the order in which its members came.
+// A set of panels, in the order in which they were added.
 class PanelSet : public std::vector<PanelID> {
 public:
     using vector::vector;

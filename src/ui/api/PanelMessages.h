@@ -6,4 +6,4 @@ class UIPanel;
 struct UIPopupPanelClosedEvent {
     Ref<UIPanel> PopupPanel;
 };
-struct UIAudioTapEvent {};  // something without a button's own sound was tapped
+struct UIAudioTapEvent {};  // the player has tapped something that has no sound of its own

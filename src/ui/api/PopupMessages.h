@@ -6,7 +6,7 @@
 
 enum class ItemArchetype;
 
-// Explains parts of the game. Each field that is true shows one group of explanations.
+// Opens a popup that explains parts of the game. Each field that is true shows one group of explanations.
 struct UIShowInfoPopupEvent {
     bool ShowFlagInfoGraph = false, ShowTrophyInfoGraph = false, ShowCoopRaceInfoGraph = false;
     bool ShowJubbleDropInfoGraph = false, ShowRevUvoduzuInfoGraph = false, JubbleBoneRaceInfoGroup = false;
@@ -15,7 +15,8 @@ struct UIShowInfoPopupEvent {
     std::vector<UIShowInfoPopupEvent> ShowNext;  // the next page, if there is one
 };
 
-// Lets the player use an item, perhaps of a certain kind or at a certain place.
+// Opens the popup in which the player uses items. The fields may give the place where an item is to be used, and the
+// kind of item that is shown first.
 struct UIShowInventoryUsePopupEvent {
     std::optional<GridVector> TargetPos;
     std::optional<ItemArchetype> InitialItemArchetype;

@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-// The player has changed one setting; only that one has a value. Volumes go from 0 to 1.
+// The player has changed one setting. Only the field of this setting has a value. Volumes go from 0 to 1.
 struct SettingsUpdatedEvent {
     std::optional<float> MusicVol, SFXVol;
     std::optional<bool> Haptic, Notifications, DataOptIn;

@@ -3,7 +3,7 @@
 
 #include "engine/math/math.h"
 
-// Arranges `count` equal cells in as many columns as lets them be largest in the given room.
+// Finds the number of columns with which `count` cells of one size become largest in the given room.
 struct GridFit {
     int columns = 1;
     float scale = 0;

@@ -56,7 +56,8 @@ void InfiniteScroller::ClearScrollItems() {
     for (int row = first; row <= last; ++row) OnItemRemoved(row);
 }
 
-// Rows, header and footer hang from the content's upper edge, so that they stay where they are when the content grows.
+// Places an element `depth` below the content's upper edge, and ties it to this edge, so that it stays there when the
+// content grows.
 static void HangAt(Rectangle& element, float depth) {
     const float height = element.size().y;
     element.setAnchors({element.anchorMin().x, 1}, {element.anchorMax().x, 1});
@@ -85,7 +86,7 @@ SceneObject* InfiniteScrollerPooledItemSpawner::GetItemById(int index) const {
 
 SceneObject& InfiniteScrollerPooledItemSpawner::TakeObject() {
     if (_idleObjects.empty()) {
-        _idleObjects.reserve(_spawnedObjects.size() + 1);  // A jump gives all rows back at once.
+        _idleObjects.reserve(_spawnedObjects.size() + 1);  // A jump in the list frees all rows at once.
         return spawn(itemTemplate, object().scope(), poolContainer.get());
     }
     SceneObject& item = *_idleObjects.back();

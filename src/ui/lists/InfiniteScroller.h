@@ -10,7 +10,7 @@ public:
     float ItemHeight = 100, ItemSeparation = 0;
     int ItemCount = 0;
     float ItemInitialOffset = 0, EndBuffer = 0;  // room above the first row and below the last
-    virtual void RefreshScrollItems();           // call it after a change of these fields
+    virtual void RefreshScrollItems();           // call this after changing the fields above
 
     void UpdateScrollItems();
     void ClearScrollItems();  // removes all rows; the next update brings them back
@@ -33,8 +33,8 @@ private:
     int _displayedStartIndex = 0, _displayedEndIndex = -1;  // no row is shown while the end lies before the start
 };
 
-// Gives each row in the window an object, which serves another row once its own has left. The owner fills the object in
-// OnObjectAdded. A header and a footer scroll with the rows.
+// Gives each row in the window an object. When the row leaves the window, the object is used for another row. The owner
+// fills the object in OnObjectAdded. A header and a footer scroll with the rows.
 class InfiniteScrollerPooledItemSpawner : public InfiniteScroller {
 public:
     void RefreshScrollItems() override;
@@ -47,7 +47,7 @@ protected:
 
     std::string itemTemplate;
     Ref<Rectangle> topItem, bottomItem;
-    Ref<SceneObject> poolContainer;  // holds the rows' objects; if none is given, the content does
+    Ref<SceneObject> poolContainer;  // the parent of the rows' objects; if none is given, the content
 
 private:
     void AddRow(int index);

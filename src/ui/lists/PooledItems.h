@@ -2,13 +2,14 @@
 #include "engine/base/need.h"
 #include "engine/scene/scene.h"
 
-// The items of a list or grid: children made from one template, and used again at the next filling. A LayoutGroup
-// beside it puts them in their places; see the widgets List, Grid and ScrollList.
+// Makes the items of a list or grid from one template, and uses them again at the next filling. A LayoutGroup on the
+// same object arranges the items; see the widgets List, Grid and ScrollList.
 //
 //     _tiles->Fill(rewards, [](RewardTile& tile, const auto& reward) { tile.Show(reward); });
 class PooledItems : public Component {
 public:
-    // Shows one item for each value. The first parameter of `show` names the component that it wants of the item.
+    // Shows one item for each value, and calls `show` with a component of the item and the value. The type of the first
+    // parameter says which component.
     template <class Values, class Show>
     void Fill(const Values& values, Show show) {
         Clear();
@@ -41,6 +42,6 @@ protected:
 private:
     void Next();
 
-    std::vector<Ref<SceneObject>> _items;  // the shown ones first
+    std::vector<Ref<SceneObject>> _items;  // the shown items come first
     int _count = 0;
 };

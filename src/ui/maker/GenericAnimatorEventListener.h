@@ -8,7 +8,8 @@ struct JubbleInteractionTrigger {
     FIELDS(ID, TriggerActions)
 };
 
-// Lets a moment of a clip do what the template wires up: {"at": 0.3, "name": "Trigger", "text": "Sparks"}.
+// Runs the actions of a trigger when a clip reaches an event that names the trigger:
+//     {"at": 0.3, "name": "Trigger", "text": "Sparks"}
 class GenericAnimatorEventListener : public Component, public ClipListener {
 public:
     void Trigger(std::string_view id);

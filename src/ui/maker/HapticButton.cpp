@@ -3,7 +3,7 @@
 #include "engine/scene/template.h"
 #include "presentation/haptics/HapticsService.h"
 
-// Makes a press of a button felt.
+// Makes the device vibrate briefly when a button is pressed.
 class HapticButton : public Component {
 protected:
     void Awake() override {

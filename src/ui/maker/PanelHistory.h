@@ -5,8 +5,8 @@
 class UIPanel;
 class UIPanelService;
 
-// Remembers where the player came from: which panels were shown together. It begins with what is shown at the start,
-// and its last entry is what is shown now.
+// Remembers which panels were shown together, so that the player can go back. NavigateBack takes the last entry for the
+// present state.
 class PanelHistory : public Living, public Startable {
 public:
     void Start() override { PushNavigationState(); }

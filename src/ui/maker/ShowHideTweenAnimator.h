@@ -2,13 +2,14 @@
 #include "engine/base/task.h"
 #include "ui/tweening/TweenPlayer.h"
 
-// Lets its object come and go with an animation.
+// Shows and hides its object with an animation.
 class ShowHideTweenAnimator : public Component {
 public:
     void Show();
     void Hide();
     void Show(bool visible) { visible ? Show() : Hide(); }
-    // These do the same as Show and Hide. Their tasks end when the animation is over or makes room for another one.
+    // ShowAsync and HideAsync do the same as Show and Hide. Their tasks end when the animation is over, or when another
+    // one replaces it.
     Task<> ShowAsync();
     Task<> HideAsync();
 
@@ -17,7 +18,7 @@ protected:
     void OnEnable() override;
 
     TweenPlayer _onShow{*this}, _onHide{*this};
-    bool _autoPlayOnShow = true;  // whether the animation also plays when others switch the object on
+    bool _autoPlayOnShow = true;  // whether the animation also plays when the object is switched on without Show
     bool _disableObjectAfterOnHideTween = true;
     bool _preventDuplicateCalls = false;  // whether Show does nothing while the object is shown already
 

@@ -5,7 +5,8 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// A popup whose title and text can come with each request. Without them, the popup shows those of its template.
+// A popup whose title and text can come with each request. Without them, the popup shows the title and text of its
+// template.
 class UIPanel_TextPopup : public UIPanel_Popup {
 protected:
     void Awake() override;
@@ -21,7 +22,7 @@ private:
 
 CONTENT(UIPanel_TextPopup, BASE(UIPanel_Popup), "popupTitle", _popupTitle, "popupBodyText", _popupBodyText)
 
-// Notes the keys that the labels have in the template. The labels themselves awake later, and then no longer know them.
+// Notes the text keys that the labels have in the template, as the labels forget these keys when they awake.
 void UIPanel_TextPopup::Awake() {
     if (_popupTitle) _defaultPopupTitleLocId = LocID(_popupTitle->TextMesh().key());
     if (_popupBodyText) _defaultPopupBodyTextLocId = LocID(_popupBodyText->TextMesh().key());

@@ -1,6 +1,6 @@
 #pragma once
 
-// Moves a panel in and out. It stands beside the panel; a panel without one appears and vanishes at once.
+// Moves the panel beside it in and out. A panel without such a component appears and vanishes at once.
 class IPanelAnimationHandler {
 public:
     virtual void TurnOn() = 0;

@@ -3,9 +3,9 @@
 #include "ui/api/PanelID.h"
 #include "ui/panels/WaitingMessage.h"
 
-// Says which messages open a panel, in one line of its .cpp:
+// Says which messages open a panel. The line stands in the .cpp of the panel:
 //     OPENED_BY(ErrorPopup, POPUP_ERROR, UIShowErrorPopupEvent, SlowInternetEvent)
-// The panel is made when the first message comes, and gets each message as UIPanel::ShowPopup says.
+// The panel is made when the first message comes. See UIPanel::ShowPopup for how it gets the messages.
 #define OPENED_BY(Class, id, ...) \
     static const PanelOpener Class##OpenerOf##id(TollmarkPanelIds::id, PanelOpener::Of<Class, __VA_ARGS__>());
 
@@ -28,7 +28,7 @@ public:
 
     static const std::vector<const PanelOpener*>& All();
     static void ListenForAll(UIPanelService& service);
-    UIPanel* Load(UIPanelService& service) const;  // null when it is missing or of another class, which was logged
+    UIPanel* Load(UIPanelService& service) const;  // returns null, and logs why, if the panel cannot be used
 
     const PanelID Id;
     const char* const ClassName;

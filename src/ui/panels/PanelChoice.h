@@ -3,7 +3,7 @@
 
 struct UIPanelReference;
 
-// The panels that an operation means: some by their ids, or all that carry one of some tags.
+// Chooses panels for an operation: by their ids, or all panels that carry one of the given tags.
 //     _panelService->Hide(POPUP_EXIT);     _panelService->Hide(PanelTag("Shop"));
 struct PanelChoice {
     std::vector<PanelID> ids;

@@ -22,7 +22,7 @@ ENUM(PanelStates, Off, TurningOn, On, TurningOff)
 // Without an animation, OnShown comes right after OnTurnOn, and OnHidden right after OnTurnOff.
 //
 // By default, nothing in the panel can be used while it opens. A press on a button in this time counts once the panel
-// stands, unless the panel has come unasked.
+// is open, unless the panel has come unasked.
 class UIPanel : public Component {
 public:
     static constexpr const char* PopupResult_Cancel = "Cancel";
@@ -39,14 +39,13 @@ public:
     Event<> OnPanelShown, OnPanelHidden, OnPanelOff;
     void SetInteractable(bool interactable);
 
-    // A popup is asked for with a message that brings what it shows (OpenedBy.h). When the popup's turn comes,
-    // OnShowPopup(const Message&) fills it in and calls ShowPopup, or does nothing when there is nothing to show any
-    // more.
+    // Shows the panel as a popup. Most popups are opened by a message that brings what they show (OpenedBy.h). The
+    // popup takes the message in its function OnShowPopup(const Message&), which fills the popup in and calls
+    // ShowPopup. If there is nothing to show any more, OnShowPopup does nothing.
     //
-    // The popup's template says when its turn comes. Most popups come at once, over what is on the screen, and drop all
-    // that wait. A popup that "waitsForOthers" gets its message when the popup before it has closed, so it never
-    // overwrites what the player is looking at. When a message is dropped, its OnNotAsked is called; with "mustBeSeen"
-    // the message comes again instead.
+    // The popup's template says when its turn comes. Most popups come at once, over what is on the screen, and the
+    // popups that wait are dropped. A popup that "waitsForOthers" gets its message when the popup before it has closed.
+    // When a message is dropped, its OnNotAsked is called; if its popup "mustBeSeen", the message comes again instead.
     //
     // Some popups have a second hook for what cannot wait: std::optional<Content> OnAsked(const Message&). It is called
     // as soon as the message comes, and may grant a reward, or add to what the popup shows already. OnShowPopup then
@@ -63,9 +62,8 @@ protected:
     virtual void OnInit() {}  // called once
     virtual void OnTurnOn() {}
     virtual void OnShown() {}
-    // Called at most once for each thing that the panel shows: when it was seen for a second, or when the player
-    // answers it earlier. A panel that comes unasked notes here in the save that it was seen, so that it neither comes
-    // again nor gets lost, however the player leaves.
+    // Called when the player has seen what the panel shows: after a second, or earlier if the player closes the panel.
+    // A panel that comes unasked notes here in the save that it was seen, so that it does not come again.
     virtual void OnSeen() {}
     virtual void OnTurnOff() {}
     virtual void OnHidden() {}
@@ -102,7 +100,8 @@ private:
     void NoteSeen();
     void SwitchTo(PanelStates state);
     void ShowRequest(const PopupSettings& request);
-    // With these hooks, UIPanel_Popup takes what the popup holds while it is shown, and gives it back.
+    // UIPanel_Popup overrides these functions: they take and return what a popup holds while it is shown, such as a
+    // game state.
     virtual void Borrow() {}
     virtual void GiveBackAtHiding() {}
     virtual void GiveBackWhenOff() {}
@@ -125,7 +124,8 @@ private:
 //     "MyPopup": {"gameState": "GenericWithCurrencyUI", "blocksTouches": true, "publishesClosed": true}
 class UIPanel_Popup : public UIPanel {
 protected:
-    // For a popup whose game state changes while it is shown, or ends earlier.
+    // These functions are for popups whose game state changes or ends while they are shown.
+
     void HoldGameState(GameStateTypes state) { _gameStateHold = GameStateHold(state); }
     void ReturnGameState() { _gameStateHold = {}; }
 

@@ -110,7 +110,7 @@ UIPanel* UIPanelService::Hide(const PanelChoice& panels, const std::string& clos
         UIPanel* panel = GetPanel(*reference);
         if (!panel) continue;
         if (!first) first = panel;
-        _activePanels.Remove(reference->panelID);  // first, as whoever hears of the hiding may show the panel again
+        _activePanels.Remove(reference->panelID);  // before Hide, as listeners may show the panel again
         panel->Hide(closeResult);
     }
     return first;

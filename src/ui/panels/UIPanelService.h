@@ -19,7 +19,7 @@ public:
     // Makes a panel ahead of time. Returns null, without a line in the log, if there is no such panel.
     UIPanel* LoadPanel(PanelID id);
 
-    // Show, ShowOnly and Hide return the first of several panels.
+    // Show, ShowOnly and Hide return the first of the chosen panels.
     UIPanel* Show(const PanelChoice& panels);
     UIPanel* ShowOnly(const PanelChoice& panels);
     // Calls `show`. Panels that this opens count as unasked: they take no tap that was made before they could be seen.
@@ -88,7 +88,7 @@ private:
     PanelSet _activePanels;
     std::vector<QueuedPopup> _popupQueue;
     std::vector<QueuedPopup> _passedOver;  // popups that must be seen: they come again when the player is free
-    const UIPanel* _receiver = nullptr;    // the popup that is getting its message, until a popup is shown
+    const UIPanel* _receiver = nullptr;    // the popup that gets its waiting message; null once a popup is shown
     bool _isShowingNext = false;           // a popup that has waited is being opened
     bool _isShowingUnasked = false;
     int _appearances = 0;  // how often something new was shown, since the program began

@@ -2,12 +2,12 @@
 #include "engine/data/content.h"
 #include "ui/api/PanelID.h"
 
-// A panel that the game has. Its template lies under its name in content/panels/.
+// One panel of the game. Its template lies under its name in content/panels/.
 struct UIPanelReference {
     PanelID panelID;
     std::vector<PanelTag> tags;
     bool backKeyCloses = false;
-    bool comesUnasked = false;  // whether the panel counts as unasked even if the doorkeeper has not let it in
+    bool comesUnasked = false;  // whether the panel counts as unasked unless a touch has opened it
     FIELDS(panelID, tags, backKeyCloses, comesUnasked)
 
     bool HasTag(const std::vector<PanelTag>& anyOf) const;

@@ -4,8 +4,8 @@
 class UIPanel;
 class UIPanelService;
 
-// A message that has asked for a popup while another one was on the screen. It reaches its own popup when the other one
-// has closed, unless it is dropped before.
+// A message that asks for a popup while another popup is on the screen. The message is delivered when its turn comes,
+// unless it is dropped before.
 class WaitingMessage {
 public:
     virtual ~WaitingMessage() = default;

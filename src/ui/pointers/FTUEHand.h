@@ -6,8 +6,8 @@ class Animator;
 // Marks the element inside a widget at which the hand is to point.
 class FTUEHandTarget : public Component {};
 
-// The mitten that shows what to do: it taps a place, taps several in turn, or swipes from one to another, again and
-// again until it is hidden. Offsets are canvas units, rotations degrees.
+// The hand of the tutorial, which shows the player what to do. It taps one or several places, or swipes from one place
+// to another, again and again until it is hidden. Offsets are in canvas units, rotations in degrees.
 class FTUEHand : public FTUEPointer {
 public:
     void ShowOnTarget(FTUEPlace place, Vec2 offset, float rotation, HandGesture gesture);

@@ -8,7 +8,7 @@
 
 class Rectangle;
 
-ENUM(HandGesture, None, Tap, SwipeNoFade, TapFadeIn, TapFadeOut)  // as animators/HandGestures numbers them
+ENUM(HandGesture, None, Tap, SwipeNoFade, TapFadeIn, TapFadeOut)  // animators/HandGestures uses the same numbers
 
 // A point of the screen, in pixels, that the hand, the arrow or the bubble follows. While there is no such point, they
 // are hidden.

@@ -24,8 +24,8 @@ void CharacterImage::SetRigTemplate(std::string address) {
     ReturnRig();
 }
 
-// Loads the character this late because it belongs to the game state, which a popup that is just being shown has yet to
-// set.
+// Loads the character here and not in Show, because the character belongs to the present game state: a popup may call
+// Show before it sets its own state.
 void CharacterImage::LateUpdate() {
     if (!_visual || std::exchange(_isLoaded, true)) return;
     if (!_rig) {

@@ -7,12 +7,12 @@
 #include "presentation/visuals/CharacterVisuals.h"
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
 
-// Shows a living character in a panel: _portrait->Show(visual, "RewardClaim"). The image borrows a rig for as long as
-// it is seen. If it takes presses, the finger can spin the character, who is glad of a tap.
+// Shows an animated character in a panel: _portrait->Show(visual, "RewardClaim"). The image borrows a rig for as long
+// as it is seen. If the image takes presses, a finger can spin the character, and a tap makes the character cheer.
 class CharacterImage : public ShowcaseImage, public Pressable {
 public:
-    void Show(const CharacterVisualElement& visual,
-              NameHash animation = {});  // plays again whenever it comes into sight
+    // Shows the character. The animation plays again whenever the image comes into sight.
+    void Show(const CharacterVisualElement& visual, NameHash animation = {});
     void Clear();
     void SetRigTemplate(std::string address);  // empty: the standard rig
     // Returns the rig; null until the end of the first frame that shows the image.

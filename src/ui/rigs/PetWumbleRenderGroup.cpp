@@ -53,7 +53,7 @@ void PetWumbleRenderGroup::LoadWorkerArt(const CharacterVisualElement& visual, N
     character.setLocalPosition({});
     character.setLocalRotation({});
     if (auto* sounds = _character->GetReference<AudioAnimationManager>()) sounds->Is3dSpace = false;
-    // A showcase draws only models. The pool switches these on again.
+    // A showcase draws only models, so particles are switched off here. The pool switches them on again.
     for (ParticleSystem* particles : character.allBelow<ParticleSystem>()) particles->object().setActive(false);
     character.setActive(true);
     if (_linkedGameStateType != _gameStateService->CurrentGameState()) _hiding = HideWhenCovered();

@@ -17,8 +17,8 @@ class PetWumbleRenderGroup : public Component {
 public:
     Showcase& Texture() const { return *camera; }  // for ShowcaseImage::setShowcase
 
-    // Shows this character in place of the one before, and in its game state. `animation` is a trigger, or none. The
-    // first character belongs to `state` or, without one, to the present state.
+    // Shows a character in place of the one before, and in the same game state. If there was none before, the character
+    // belongs to `state` or, if that is not given, to the present state. `animation` is a trigger, and may be empty.
     void LoadWorkerArt(const CharacterVisualElement& visual, NameHash animation = {},
                        std::optional<GameStateTypes> state = {});
     void SetWumbleAnimation(NameHash animation);

@@ -1,4 +1,4 @@
-// The looks that each campaign or event can have of its own.
+// These settings hold looks that each campaign or event can have of its own.
 #include <set>
 
 #include "collections/api/MetaWumbleSettings.h"

@@ -8,7 +8,7 @@ struct UICurrencySettings : AssetObject, IDynamicConfig {
     std::vector<ElixirUIIcons> AllElixirIcons, AllSyrupIcons;  // in ascending order
 
     void PreLoad() override;
-    // Returns the look of a currency. If there is none, it is empty, and the log says so.
+    // Returns the look of a currency. If the settings have none, the returned look is empty, and the log says so.
     const UICurrency& GetCurrency(CurrencyTypes type) const;
     std::string GetElixirIcon(double amount) const;
     std::string GetSyrupIcon(double amount) const;

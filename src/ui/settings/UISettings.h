@@ -38,10 +38,12 @@ struct UISettings : AssetObject {
     std::string AnyRewardIcon;
     int MostRewardsOneByOne = 10;  // if more rewards than this are claimed at once, they share a board
 
-    // These return the icon of the first tier that is large enough, or else of the last tier; empty without tiers.
+    // GetTimeSkipIcon and GetGemIcon return the icon of the first tier that is large enough, or else that of the last
+    // tier.
     std::string GetTimeSkipIcon(int timeSkipped) const;
     std::string GetGemIcon(double gemAmount) const;
-    std::string GetLeaderboardIcon(int index) const;  // places beyond the table share the last one
-    // Returns one part of a cost within a text: its icon, and "7/10" in the colour that says whether that is enough.
+    std::string GetLeaderboardIcon(int index) const;  // places beyond the table have the last icon of the table
+    // Returns one part of a cost for use in a text: an icon and an amount such as "7/10", in NotEnoughColor if that is
+    // not enough.
     std::string CostText(const std::string& iconInText, const std::string& amount, bool isEnough) const;
 };

@@ -24,7 +24,7 @@ struct TweenPreset;
 struct TweenData;
 
 struct TweenFields {
-    Asset<TweenPreset> preset;  // the animation that this one is based on; the other fields change it
+    Asset<TweenPreset> preset;  // a shared animation to start from; the other fields change it
     std::string targetPath;     // the path from the playing object to the animated one; empty if they are the same
     AnimationType animationType = AnimationType::None;
     float duration = 1, delay = 0;  // seconds
@@ -41,7 +41,7 @@ struct TweenFields {
 struct TweenData : TweenFields {};
 FIELD_FORM(TweenData)
 
-// An animation that many share.
+// An animation that several others can name as their `preset`.
 struct TweenPreset : AssetObject {
     TweenData tween;
 };

@@ -33,8 +33,8 @@ TweenPlayer::Part TweenPlayer::PartOf(AnimationType type) {
     return Part::None;
 }
 
-// Returns the group that fades an element. If there is none, this adds one, or returns null for an element that has a
-// picture of its own.
+// Returns the CanvasGroup that fades an element, and adds one if there is none. An element that has a picture but no
+// group fades by its own colour; for it, this returns null.
 static CanvasGroup* groupOf(SceneObject& target) {
     auto* group = target.get<CanvasGroup>();
     return group || target.get<Graphic>() ? group : &target.add<CanvasGroup>();
@@ -114,7 +114,8 @@ void TweenPlayer::Reset() {
     }
 }
 
-// Returns the time at which the tween ends. A tween that cannot be played is left out.
+// Adds the steps of a tween and its children, and returns the time at which the tween ends. A tween that cannot be
+// played is left out.
 float TweenPlayer::AddSteps(const TweenData& tween, float start, std::string& problems) {
     if (tween.animationType == AnimationType::Sequence) {
         float end = start;

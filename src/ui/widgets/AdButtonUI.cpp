@@ -39,8 +39,8 @@ void AdButtonUI::SetTexts(const LocStruct& text) {
     }
 }
 
-// Tells whether the event ends too soon. It is never too late for a player without advertisements, who has the goods at
-// once.
+// Tells whether the event ends too soon for a video. For a player who has removed the advertisements this is never so,
+// as the reward comes at once.
 bool AdButtonUI::IsTooLate(float minutes) const {
     return minutesOfUse > 0 && !_adsService->CheckHasRemovedAds() &&
            _playerLevels->IsEventOver(TimeSpan::FromMinutes(minutes));
@@ -66,7 +66,7 @@ Task<> AdButtonUI::Play() {
     publish(SaveGameEvent{.ForceSave = true, .Source = "UI_OnAdButtonPressed"});
 }
 
-// Gives a chest for the main game, when the event and its goods have ended during the film.
+// Gives a chest for the main game in place of the reward, because the event has ended during the video.
 void AdButtonUI::PayAtHome() {
     lockNote->Tell(object(), LocID("Event_Over"));
     publish(GrantChestEvent{RewardChest(chestAfterEvent).ToOpen(/*forceMainGame*/ true)});

@@ -26,10 +26,10 @@ protected:
 
     Ref<SceneObject> readyToWatchState, loadingState, adFreeState;
     Ref<LockNote> lockNote;  // says why a video has earned nothing
-    // The minutes that an event must still last for a film to be played, as the event's goods end with it; 0 for goods
-    // that outlast the event.
+    // How many minutes an event must still last for a video to be played, because the reward for the video ends with
+    // the event; 0 for rewards that outlast the event.
     float minutesOfUse = 2;
-    // The chest for the main game that the player gets if the event has ended during the film.
+    // The chest for the main game that the player gets if the event has ended during the video.
     ChestTypes chestAfterEvent = ChestTypes::Wooden;
 
 private:

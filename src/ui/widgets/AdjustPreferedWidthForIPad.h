@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/canvas/rectangle.h"
 
-// The width and scale of an element on a tablet. Desktop windows never count as tablets; only the testers' console
-// applies them.
+// Gives an element the width and scale that it has on a tablet. Only the testers' console applies them, as desktop
+// windows never count as tablets.
 class AdjustPreferedWidthForIPad : public Component {
 public:
     void ApplyChanges();

@@ -10,8 +10,7 @@
 class ITimeService;
 class UILocLabelTextMesh;
 
-// Lets the label beside it show the time until a moment of the game's clock (widget Countdown). It writes once a
-// second, and only while it is shown.
+// Shows on the label beside it how much time is left until a moment of the game's clock (widget Countdown).
 class CountdownLabel : public Component {
 public:
     void CountTo(DateTime end);
@@ -22,7 +21,7 @@ protected:
     void OnEnable() override { Write(); }
     void Update() override;
 
-    LocID _sentence;    // the text around the time, which is its [0]; if empty, the time stands alone
+    LocID _sentence;    // a text that has the time as its [0]; if empty, the label shows only the time
     LocID _afterwards;  // the text once the time has run out; if empty, the label shows that no time is left
     TimeFormatOptions _options = TimeFormatOptions::SequentialNumbersOnly;
     int _units = 2;

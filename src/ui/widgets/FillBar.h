@@ -14,7 +14,7 @@ protected:
     void Awake() override { SetAmount(_amount); }
 
     float _amount = 0;
-    Ref<Rectangle> _fill;  // reaches from the left end of the object around it to the amount
+    Ref<Rectangle> _fill;  // reaches from the left end of its parent to the amount
     Ref<Rectangle> _end;   // an element that stands at the end of the fill, if there is one
     Timing _filling{0.3};
 

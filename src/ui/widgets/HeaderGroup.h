@@ -3,7 +3,8 @@
 #include "engine/scene/template.h"
 #include "ui/widgets/AddressableImage.h"
 
-// The heading of a section in a list, and the place of what stands below it.
+// The heading of a section in a list (InfoGroup), and the element that keeps the heading's place in the list
+// (ParentGroup). See PinnedHeaders.
 struct HeaderGroup {
     Ref<Rectangle> ParentGroup, InfoGroup;
     Ref<AddressableImage> BgImage;

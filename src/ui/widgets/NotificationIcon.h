@@ -13,8 +13,8 @@ public:
     void ShowNotificationBadgeAsAd() { ShowOnly(ads.get()); }
     void ShowNotificationBadgeAsNewItems() { ShowOnly(newItems.get()); }
     void Hide() { ShowOnly(nullptr); }
-    // Shows the call to action if something is free, the film if it costs a video, and else nothing. For a player who
-    // has removed the advertisements, a video counts as free.
+    // Shows the call to action if something is free, the badge for a video if it costs a video, and otherwise nothing.
+    // For a player who has removed the advertisements, a video counts as free.
     void ShowWhatWaits(bool isFree, bool isForVideo, const IAdsService& ads);
     bool IsVisible() const;  // the look for new items does not count
 

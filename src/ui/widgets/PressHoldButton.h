@@ -10,7 +10,7 @@ public:
     int ClickProgression() const { return _clickProgression; }  // how often the button has clicked in this hold
 
     void OnPointerDown(const Touch& touch) override;
-    void OnPointerClick(const Touch& touch) override;  // does not count as a click when the hold has clicked already
+    void OnPointerClick(const Touch& touch) override;  // does nothing if holding the button has already clicked
 
 protected:
     void Update() override;

@@ -4,7 +4,7 @@
 #include "engine/scene/template.h"
 
 namespace {
-// Scales an element down while its parent is too low for it: a screen that is laid out for 9:16, in a window of 3:4.
+// Scales an element down while its parent is too low for it, such as a screen laid out for 9:16 in a window of 3:4.
 class ShrinkToFit : public Component {
 protected:
     void Awake() override;

@@ -7,7 +7,8 @@ class ConfigService;
 class Image;
 class UILocLabelTextMesh;
 
-// These headings have the colours of a campaign or event; see UIPopupsSettings. An empty id means the one being played.
+// These headings have the colours of a campaign or event; see UIPopupsSettings. An empty id stands for the campaign or
+// event that is being played.
 
 // A small banner with a name on it (widget BannerTag).
 class BannerTagUI : public Component {

@@ -2,7 +2,7 @@
 #include "engine/data/content.h"
 #include "presentation/haptics/HapticsService.h"
 
-// A slider that the player feels when a finger takes it and lets it go.
+// A slider that makes the device vibrate when a finger touches it and lets it go.
 class TollmarkSlider : public Slider {
 public:
     void OnPointerDown(const Touch& touch) override {

@@ -32,7 +32,7 @@ void JDGateBase::SetGateData(const JDGateBaseData& data) {
     TakePlace();
 }
 
-// A cover has the record of its gate, and so moves with it.
+// The cover gets the data of its gate, and so moves with the gate.
 void JDGateBase::Init() {
     const bool isCovered = _data->IsMysteryGate && _visualElements;
     if (JDGateBase* cover = isCovered ? Board().SpawnGate(JDLevelTypes::MysteryGate, *_data) : nullptr) {

@@ -8,7 +8,7 @@ class ParticleSystem;
 class UILocLabelTextMesh;
 
 // The base of all gates and walls of the board. It gives them a size, posts, a cover, a way to and fro, and effects.
-// The kinds, which say what happens to a coin, stand in JDGates.cpp.
+// The derived classes in JDGates.cpp say what happens to a coin.
 class JDGateBase : public JDCollisionBase {
 public:
     void SetGateData(const JDGateBaseData& data);  // places, stretches and moves the gate

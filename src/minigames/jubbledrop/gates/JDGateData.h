@@ -4,7 +4,7 @@
 
 struct MiniGameRewardBase;
 
-// The gates and walls of a board, as its file lists them.
+// These structs describe the gates and walls that the file of a board lists.
 
 ENUM(JDLevelTypes, DestroyGate, GiantGate, LaunchPadGate, LockedGate, MultiplierGate, MysteryGate, RewardGate,
      DiagonalWall_R, DiagonalWall_L, VWall, VerticalWall)

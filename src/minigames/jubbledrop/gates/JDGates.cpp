@@ -1,4 +1,4 @@
-// The kinds of gates: what each does to a coin that enters it.
+// These classes are the kinds of gates. They say what a gate does to the coins that touch it.
 #include <algorithm>
 #include <cmath>
 
@@ -30,7 +30,7 @@ static void TapLightly() { HapticsService::PlayHaptic(ImpactFeedbackStyle::Light
 class JDWall : public JDGateBase {};
 CONTENT(JDWall, BASE(JDGateBase))
 
-// The cover over another gate. The first coin blows it away.
+// The cover over a gate. The first coin that touches the cover blows it away.
 class JDMysteryGate : public JDGateBase {
     void OnEnterCollide(JDBall&) override {
         Break();
@@ -180,7 +180,7 @@ CONTENT(JDLockedGate, BASE(JDGateBase))
 // Turns one coin into several. The gate has no effect on any of these coins again.
 class JDMultiplierGate : public JDGateBase {
     static constexpr float copySize = 0.15f;
-    static constexpr float copyDistance = 0.06f;  // in the very same place, the physics could not tell how to part them
+    static constexpr float copyDistance = 0.06f;  // the physics could not part coins in the very same place
 
     void OnCreated() override {
         const auto chance = _cards->TryGetStatCardValue(CardStatTypes::GlobalJubbleDropMultiplierGateBonus);

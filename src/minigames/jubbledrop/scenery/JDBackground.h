@@ -8,19 +8,19 @@ class ParticleSystem;
 class UILocLabelTextMesh;
 class WorldView;
 
-// The scenery around a board, and the camera on it: the cart with its worker, those who cheer, and the splashes in the
-// pot.
+// The scenery around a board, and the camera that shows it. The scenery has the cart with its worker, Wumbles who
+// cheer, and a pot in which the coins splash.
 class JDBackground : public Component {
 public:
     float CartPlaceUnder(Vec2 screenPoint) const;  // the cart's x below this point, within its limits
     Vec2 ToScreen(Vec3 place) const;
     Vec3 CoinSpawnPosition() const { return CoinSpawnPos->position(); }
 
-    // Called in each frame of play. The cart leans the way that it still has to go, and tips forward while it pours.
+    // Called in each frame of play. The cart leans in the direction in which it rolls, and tips forward while it pours.
     void ShowCart(float x, float wayToGo, bool isPouring);
     void ShowRemainingBalls(int count);
     void DropCoin();
-    void TriggerCoinClaim(Vec3 position, Vec3 direction);  // a splash, back towards where the coin came from
+    void TriggerCoinClaim(Vec3 position, Vec3 direction);  // shows a splash towards where the coin came from
 
 protected:
     void Awake() override;

@@ -9,7 +9,8 @@ class RigidBody;
 // Draws a rope through the hinges below its object, with the LineView beside it.
 class JDBridgeLineRenderer : public Component {
 public:
-    // A Catmull-Rom curve: `resolution` + 1 points from each of the given ones to the next.
+    // Fills `points` with a Catmull-Rom curve through the given points. Each section from one given point to the next
+    // gets `resolution` + 1 points.
     static void GenerateSmoothPoints(std::span<const Vec3> through, int resolution, std::vector<Vec3>& points);
     float HeightAt(float x) const;
 
@@ -26,7 +27,7 @@ private:
     std::vector<Vec3> _places, _points;
 };
 
-// Weighs on the link of a bridge that lies under its object, and keeps a rider on the bridge as the bridge sags.
+// Presses down the part of a bridge that lies under its object, and keeps a rider on the bridge as the bridge sags.
 class JDBridgeLoad : public Component {
 protected:
     void Start() override;
@@ -41,7 +42,7 @@ private:
     std::vector<Ref<RigidBody>> _links;  // from left to right, each with its origin at its left end
 };
 
-// Lets another object trail this one.
+// Lets `Target` follow this object.
 class JDSmoothAnchor : public Component {
 protected:
     void Update() override;

@@ -7,8 +7,9 @@
 
 // Knows where the units of a crowd stand. All places are relative to the crowd's middle.
 //
-// Each unit has a slot of a fixed formation and glides to it, unless the slot is pinned elsewhere. Removing a unit
-// gives the last one its id, so whoever must remember a unit keeps its slot. Units beyond the slots are only counted.
+// Each unit has a slot in a fixed formation, and glides to this slot unless it is pinned elsewhere. The ids of units
+// can change: when a unit is removed, the last unit gets its id. So remember a unit by its slot. Units for which there
+// is no slot are only counted.
 class CrowdFormation {
 public:
     static constexpr int Slots = 1023;
@@ -28,8 +29,8 @@ public:
     int UnitIn(int slot) const { return _slots[size_t(slot)].Unit; }  // or None
     Vec3 PlaceOf(int slot) const { return _slots[size_t(slot)].Place * _scale; }
     Vec3 OffsetOf(int unit) const { return _units[size_t(unit)].Offset; }  // where the unit is now
-    int Nearest(Vec3 offset, bool ignorePinned = false,
-                int first = 0) const;               // the nearest unit whose id is `first` or higher, or None
+    // Returns the nearest unit whose id is `first` or higher, or None.
+    int Nearest(Vec3 offset, bool ignorePinned = false, int first = 0) const;
     std::vector<int> SlotsFrom(Vec3 offset) const;  // the occupied slots, the nearest first
 
     // A pinned unit stands at its pin and not in its slot. Once it is unpinned, it glides back.

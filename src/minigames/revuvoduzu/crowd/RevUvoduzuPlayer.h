@@ -9,7 +9,7 @@ class RevUvoduzuMinigameManager;
 class RevUvoduzuObstacle;
 
 // The player's crowd. It runs along +z by itself, follows the finger sideways, and has a leader in the place of unit 0.
-// A fight and the chest take over from the finger; they stand in RevUvoduzuPlayerSequences.cpp.
+// In a fight and at the chest, the player cannot steer the crowd; see RevUvoduzuPlayerSequences.cpp.
 class RevUvoduzuPlayer : public RevUvoduzuUnitRenderer {
 public:
     void Setup(RevUvoduzuMinigameManager& manager);  // the place where the crowd stands becomes the middle of the lane
@@ -51,8 +51,9 @@ protected:
 
 private:
     enum class State { Running, Fighting, Over };
+    // Where the finger was on the screen, and the crowd in its lane, when steering began: -1 is left, and 1 is right.
     struct Grip {
-        float Finger, Lane;  // at touch-down, from -1 to 1: the finger across the canvases, the crowd across the lane
+        float Finger, Lane;
     };
     struct Duel {
         int Member, Enemy;  // slots; Member is None for an enemy that is left over

@@ -1,4 +1,4 @@
-// What the player's crowd does by itself: it fights, and it jumps into the chest.
+// These functions move the player's crowd while it fights, and when it jumps into the chest.
 #include <algorithm>
 
 #include "core/util/Random.h"
@@ -10,7 +10,7 @@
 
 static constexpr Vec3 alongTheTrack{0, 0, 1};
 static constexpr float meetingDistance = 0.1f;
-static constexpr float fightOvershoot = 5;  // the crowd pushes on so far beyond the group's middle
+static constexpr float fightOvershoot = 5;  // how far the crowd may run beyond the middle of the enemies
 static constexpr float chestHitSpread = 0.3f;
 
 static Vec3 MovedTowards(Vec3 from, Vec3 goal, float step) { return LerpWithDistanceControl(from, goal, 1, step); }

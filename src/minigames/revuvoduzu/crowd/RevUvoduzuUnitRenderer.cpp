@@ -26,7 +26,7 @@ void RevUvoduzuUnitRenderer::AddNewUnits(int count, bool playSfx) {
 
 void RevUvoduzuUnitRenderer::RemoveFurthestUnits(int count) {
     publish(MCCrowdContractSFXEvent());
-    // Units without a slot go first. They are not drawn, so the outermost of the others show the loss.
+    // Units without a slot go first. These are not drawn, so the outermost drawn units show the loss.
     const int undrawn = std::clamp(count, 0, UnitCount() - _formation.Placed());
     _formation.RemoveUnplaced(undrawn);
     count -= undrawn;

@@ -7,7 +7,8 @@
 class Label;
 class ModelCopies;
 
-// Shows a crowd of equal runners around its object, in a few calls, with its size on a sign.
+// Shows a crowd of runners around its object, and a sign with their number. The whole crowd takes only a few drawing
+// calls.
 class RevUvoduzuUnitRenderer : public Component {
 public:
     CrowdFormation& Formation() { return _formation; }
@@ -39,17 +40,16 @@ protected:
     float RandomValue(int unit) const { return LookOf(unit).Phase; }
 
     std::vector<Ref<ModelCopies>> _variants;  // the runners' models, each out of step with the others
-    // Deep in a great crowd only heads and hats are seen, and no road. There a cheaper model stands in for each
-    // variant, without a shadow.
+    // These cheaper models are for units deep in a great crowd, of which only heads and hats are seen.
     std::vector<Ref<ModelCopies>> _hemmedInVariants;
     Curve hemmedInByCount = 0;  // how many of the innermost slots can get the cheaper model, by the number of units
     Ref<ModelCopies> _shadows;
     Ref<Collider> groupCollider;  // a sphere, kept around the formation
     Ref<SceneObject> _counter;
     Ref<Label> counterLabel;
-    bool countsBehind = false;  // the sign stands behind the crowd, and hides nothing ahead
+    bool countsBehind = false;  // whether the sign stands behind the crowd, where it hides nothing ahead
     float unitSeparation = 0.4f, unitRandomExtent = 0.05f, colliderBuffer = 1;
-    Curve scaleByCount = 1;     // a great crowd must fit the road
+    Curve scaleByCount = 1;     // shrinks a great crowd, so that it fits the road
     bool preventDeath = false;  // whether unit 0 stays when others go
     float lerpSpeed = 10, maxLerpDistance = 10, unitWiggleSpeed = 1, unitWiggleMagnitude = 0.1f;
 

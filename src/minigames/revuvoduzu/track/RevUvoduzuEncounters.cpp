@@ -109,7 +109,7 @@ protected:
     void Meet(RevUvoduzuPlayer& crowd) override { crowd.TriggerFight(*_enemies); }
     float Line() const override { return std::min(object().position().z - leastDistance, _enemies->Volume().low.z); }
 
-    static constexpr float leastDistance = 3;  // even a small group meets the crowd this far before its middle
+    static constexpr float leastDistance = 3;  // the crowd meets even a small group this far before its middle
     Ref<RevUvoduzuUnitRenderer> _enemies;
 };
 CONTENT(RevUvoduzuEnemyGroup, BASE(RevUvoduzuEncounter), _enemies)

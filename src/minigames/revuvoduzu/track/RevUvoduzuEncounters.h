@@ -12,12 +12,12 @@ class RevUvoduzuMinigameManager;
 class RevUvoduzuPlayer;
 class RevUvoduzuUnitRenderer;
 
-// Something on the track that acts once, when the crowd reaches its line across the road or has run past it, as it can
-// in a long frame. If the crowd is fighting then, it waits for the end of the fight.
+// Something on the track, such as a gate, that acts once, when the crowd reaches its line across the road. If the crowd
+// is fighting, the encounter waits for the end of the fight.
 class RevUvoduzuEncounter : public Component {
 public:
     bool Triggered() const { return _triggered; }
-    virtual void Setup(const RevUvoduzuLevelTileSettings&) {}  // gets the entry of its tile
+    virtual void Setup(const RevUvoduzuLevelTileSettings&) {}  // called with the settings of the encounter's tile
 
 protected:
     void Start() override;
@@ -31,8 +31,8 @@ private:
     bool _triggered = false;
 };
 
-// Up to two panes with a sum on each. The crowd's size changes by the sum on the side where its middle is. The divider
-// may slide to and fro.
+// A gate of up to two panes, each with a sum such as "x2" on it. The pane in front of the crowd's middle changes the
+// size of the crowd by its sum. The divider between the panes may slide to and fro.
 class RevUvoduzuGate : public RevUvoduzuEncounter {
 public:
     void Setup(const RevUvoduzuLevelTileSettings& entry) override;
@@ -57,7 +57,7 @@ private:
     float _ratio = 0.5f, _swing = 0;
 };
 
-// Takes each unit that comes too near, while its sphere is inside the crowd's.
+// Takes units of the crowd that come too near.
 class RevUvoduzuObstacle : public Component {
 public:
     int Health = 1;  // units that it takes before it breaks

@@ -28,7 +28,7 @@ struct RevUvoduzuGateParameters {
     RevUvoduzuGateOption Right() const { return {rightOperator, rightValue, removeRightGate}; }
 };
 
-// One stretch of a track, as its settings list it.
+// The settings of one stretch of a track.
 struct RevUvoduzuLevelTileSettings : Living {
     virtual RevUvoduzuLevelTileTypes TileType() const = 0;
     // Returns the template of this stretch, or throws if there is none.

@@ -24,7 +24,7 @@ public:
     Ref<WorldView> Camera;
 };
 
-// The end, with the chest that swells as the crowd pours in and then opens.
+// The end of the track. Its chest swells as the crowd pours in, and then opens.
 class RevUvoduzuTile_End : public RevUvoduzuTile {
 public:
     void StartEnterChest();
@@ -39,7 +39,8 @@ protected:
     Ref<SceneObject> chestObject, openContainer;
     Ref<Animator> chestAnm;
     std::vector<Ref<SceneObject>> cardObject;
-    // The chest's growth at the two counts below; the growth at other counts lies on the same line.
+    // How many times as large the chest gets with minEndCount and with maxEndCount units. The growth for other numbers
+    // of units lies on the same line.
     float minEndScale = 1.4f, maxEndScale = 2;
     int minEndCount = 50, maxEndCount = 250;
     float scaleDecay = 5, extraTemporaryScale = 1.25f;

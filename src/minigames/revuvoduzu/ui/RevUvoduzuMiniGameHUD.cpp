@@ -10,7 +10,7 @@
 #include "minigames/revuvoduzu/crowd/RevUvoduzuPlayer.h"
 #include "minigames/ui/MiniGameHUD.h"
 
-// Lies over the crowd runner, and owns its pause.
+// The panel over the crowd runner. The player can pause the game here.
 class RevUvoduzuMiniGameHUD : public MiniGameHUD {
 public:
     void TriggerEndGame() override {

@@ -2,8 +2,8 @@
 #include "engine/data/content.h"
 
 namespace {
-// A tile that sells one thing: a finger anywhere on the tile uses the button in it. Other parts of the tile that can be
-// pressed answer for themselves.
+// A tile that sells one thing: a press anywhere on the tile counts as a press on the button in it. Other parts of the
+// tile that can be pressed still take their own presses.
 class ButtonTile : public Component, public Tile {
 public:
     SceneObject* aim() const override;

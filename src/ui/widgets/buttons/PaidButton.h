@@ -6,14 +6,14 @@
 class Button;
 class CanvasGroup;
 
-// Stands beside a button that costs gems, money or a film, or that ends the game where only quitting is left. The
-// button takes a press only once its price has been seen for a while, also after something has lain over it; see
-// canMean. When it is pressed too soon, it turns faint until it can be used. Whatever writes a price on a button, or
-// plays a film, adds a PaidButton, and so does the page on which one pays.
+// Protects the button beside it from presses that were not meant. Buttons that cost gems, money or a video have a
+// PaidButton, and so have some that end the game. Such a button takes a press only once the player has seen it for a
+// while; see canMean. If something has covered the button, the wait begins anew. A press that comes too soon makes the
+// button faint until it can be used.
 class PaidButton : public Component, public Refusing {
 public:
     static void On(Button& button);
-    void LetRest();  // lets the button wait until its price has been seen; call it when the price changes, too
+    void LetRest();  // begins the wait anew; call this when the price changes, too
     void OnPressedTooSoon() override { _rest = Rest(); }
 
 protected:

@@ -12,7 +12,7 @@ class SideButton : public Component {
 public:
     void SetIcon(std::string_view sprite);
     void SetCaption(const LocStruct& text);
-    void SetCaption(std::string_view text);  // a time or a number; empty takes the chip away
+    void SetCaption(std::string_view text);  // for a time or a number; an empty text hides the caption
     NotificationIcon& Badge() const;
 
     // A locked button shows the level that opens it, and a tap only says so.
