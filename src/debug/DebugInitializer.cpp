@@ -18,7 +18,7 @@ static std::unique_ptr<Scope> MakePages(Scope& parent, std::initializer_list<Deb
     return pages;
 }
 
-// Gives testers their console. For everybody else, the game may save again: a tester may have blocked that, and only
+// Gives testers their console. For everybody else, lets the game save again: a tester may have blocked that, and only
 // the console could undo it.
 Task<> DebugInitializer::Start() {
     co_await _playerDataService->WaitForSaveData();

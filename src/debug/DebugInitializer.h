@@ -6,7 +6,7 @@
 
 class PlayerDataService;
 
-// Sets the testers' console up, with the pages of the application, if the account has the password.
+// Makes the testers' console, with the pages of the application, if the account has the password.
 class DebugInitializer : public Living {
 public:
     Task<> Start();

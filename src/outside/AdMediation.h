@@ -17,9 +17,9 @@ struct AdCallback {
     AdRewardInfo Reward;  // set for ReceivedReward
 };
 
-// Finds an advertisement among several networks, and shows it. A unit is the service's name for one place of one
-// format. Events come on the game's thread, and never inside a call. After a failure the service loads the unit again
-// by itself.
+// Finds an advertisement among several networks, and shows it. A unit is the service's id for a place in the game that
+// shows advertisements of one format. The events are raised on the game's thread, and never during a call. If an
+// advertisement cannot be loaded or displayed, the service loads another one by itself.
 class IAdMediation {
 public:
     Event<> OnSdkInitializedEvent;
@@ -36,7 +36,8 @@ public:
 
     virtual void LoadAd(AdType format, const std::string& unit) = 0;
     virtual bool IsAdReady(AdType format, const std::string& unit) const = 0;
-    virtual bool ShowAd(AdType format, const std::string& unit, const std::string& placement) = 0;  // false: refused
+    // Returns false if the service refuses to show an advertisement.
+    virtual bool ShowAd(AdType format, const std::string& unit, const std::string& placement) = 0;
 
     virtual void CreateBanner(const std::string& unit) = 0;  // places the banner at the bottom, in the middle
     virtual void SetBannerBackgroundColor(const std::string& unit, Color color) = 0;

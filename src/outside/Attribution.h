@@ -26,11 +26,12 @@ struct AttributedAdRevenue {
 // throw.
 class IAttribution {
 public:
-    bool IsLaunched = false;  // set when the game's launcher has ended its launch
+    bool IsLaunched = false;  // whether the partners' services have been launched
 
     virtual void Start(AttributionConfig config) = 0;
     virtual void RequestDeviceId(Callback<const std::string&> answer) = 0;  // the id may be blank at first
-    virtual void SetGlobalParameter(const std::string& name, const std::string& value) = 0;  // sent with all events
+    // Adds a value to all later events.
+    virtual void SetGlobalParameter(const std::string& name, const std::string& value) = 0;
     virtual void TrackEvent(const std::string& token) = 0;
     virtual void TrackAdRevenue(const AttributedAdRevenue& revenue) = 0;
 

@@ -35,8 +35,8 @@ public:
     virtual Task<Answer<UserInventory>> GetUserInventory() = 0;
     virtual Task<Answer<>> ConsumeItem(std::string itemInstanceId, int consumeCount) = 0;
 
-    // JSON texts are kept by name in three ways: as user data, as objects and as files. A change is made as a whole or
-    // not at all. Without keys, GetUserData returns all.
+    // The backend keeps a player's JSON texts by name, in three ways: as user data, as objects and as files. A change
+    // is made as a whole or not at all. Without keys, GetUserData returns all user data.
     virtual Task<Answer<>> UpdateUserData(TextMap data) = 0;
     virtual Task<Answer<TextMap>> GetUserData(std::vector<std::string> keys) = 0;
     virtual Task<Answer<>> SetObjects(TextMap objects) = 0;
@@ -51,7 +51,7 @@ public:
 
     virtual Task<Answer<ExecuteFunctionResult>> ExecuteFunction(std::string functionName, Json parameter) = 0;
     virtual Task<Answer<>> WriteTelemetryEvent(TelemetryEvent event) = 0;
-    virtual Task<Answer<>> WriteEvent(TelemetryEvent event) = 0;  // an event on which the backend's own rules may act
+    virtual Task<Answer<>> WriteEvent(TelemetryEvent event) = 0;  // for events on which the backend's rules may act
     virtual Task<Answer<>> ReportDeviceInfo(Json info) = 0;
 
 protected:

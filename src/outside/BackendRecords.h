@@ -30,10 +30,10 @@ struct Answer {
     std::optional<BackendError> Error;
 };
 
-// The title is the game as the backend knows it.
+// The settings of the client. The backend knows the game as a "title".
 struct BackendApiSettings {
     std::string TitleId;
-    std::string DeveloperSecretKey;  // only developers of the game have one, in their environment; never kept or logged
+    std::string DeveloperSecretKey;  // only developers have this key, in their environment; never keep or log it
     bool DisableDeviceInfo = false;
 };
 
@@ -50,14 +50,14 @@ struct LoginRequest {
     std::string DeviceModel, OS;
     bool CreateAccount = false;
     PlayerInfoRequest InfoRequestParameters;
-    bool OnlyLooks = false;  // does not change who is logged in
+    bool OnlyLooks = false;  // if set, the player who is logged in stays the same
 };
 
 // A player can have many devices, but only one account of each provider.
 struct LinkRequest {
     LoginKinds Kind = LoginKinds::CustomID;
     std::string Identity;
-    bool ForceLink = false;  // takes the id away from another player, and replaces the player's own
+    bool ForceLink = false;  // takes the id from another player, and replaces the player's own account
 };
 
 struct AccountInfo {
@@ -80,7 +80,7 @@ struct ItemInstance {
     std::optional<int> RemainingUses, UsesIncrementedBy;
     std::string UnitCurrency;
     int UnitPrice = 0;
-    std::string Expiration, PurchaseDate;  // like "2030-01-31T12:00:00Z"; empty for none
+    std::string Expiration, PurchaseDate;  // like "2030-01-31T12:00:00Z"; empty if there is no date
     TextMap CustomData;
     FIELDS(ItemId, ItemClass, ItemInstanceId, RemainingUses, UsesIncrementedBy, UnitCurrency, UnitPrice, Expiration,
            PurchaseDate, CustomData)
@@ -125,7 +125,7 @@ struct CatalogItem {
     std::optional<CatalogConsumable> Consumable;
     std::map<std::string, unsigned> VirtualCurrencyPrices;
     std::optional<CatalogBundle> Bundle;
-    Json CustomData;  // an object, or its text
+    Json CustomData;  // a JSON object, or a text that contains one
     FIELDS(ItemId, ItemClass, DisplayName, IsStackable, Consumable, VirtualCurrencyPrices, Bundle, CustomData)
 };
 

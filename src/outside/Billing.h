@@ -46,7 +46,7 @@ struct StoreSubscription {
     int64_t PeriodEnd = 0;
 };
 
-// The platform's store, which takes the money. Its tasks throw when it cannot tell what has happened.
+// The platform's store, which takes the money. A task throws when the store cannot tell what has happened.
 class IBilling {
 public:
     // Called for a paid order that did not come as the answer of a Buy. The order is reported again at every set-up
@@ -62,8 +62,7 @@ public:
     // These functions answer at once, from memory.
     virtual bool Owns(std::string_view productId) const = 0;  // false for every consumable
     virtual StoreSubscription SubscriptionOf(std::string_view productId) const = 0;
-    // Returns the latest order of the product, or null. A consumable gives null as soon as its order is confirmed: it
-    // is used up then, whatever a save knows of it.
+    // Returns the latest order of the product, or null. For a consumable, returns null once that order is confirmed.
     virtual const StoreOrder* CompletedPurchase(std::string_view productId) const = 0;
 
     virtual bool NeedsExplicitRestore() const = 0;

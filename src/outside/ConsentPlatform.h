@@ -19,7 +19,7 @@ struct FormError {
 // Asks for consent to advertising where the law wants that. Its tasks return an error or nothing, and may throw.
 class IConsentPlatform {
 public:
-    virtual bool IsKnownAsNotRequired() const = 0;  // true once an Update has said so, perhaps in an earlier run
+    virtual bool IsKnownAsNotRequired() const = 0;  // true if the last successful Update found no need for consent
     virtual Task<std::optional<FormError>> Update(std::optional<CmpDebugSettings> debugSettings) = 0;
     virtual Task<std::optional<FormError>> LoadAndShowConsentFormIfRequired() = 0;
     virtual bool IsFormShown() const = 0;

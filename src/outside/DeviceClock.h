@@ -14,7 +14,8 @@ public:
     int64_t UtcTicks() const;  // ticks of 100 ns since the first day of year 1
     double Seconds() const;    // seconds since some moment; never goes back
     bool GoesWithFrames() const { return _beginning != 0; }
-    void Pass(double seconds) { _passed += seconds; }  // time without frames, for a clock that goes with them
+    // Lets time pass without frames, on a clock that goes with the frames.
+    void Pass(double seconds) { _passed += seconds; }
 
 private:
     int64_t _beginning = 0;

@@ -3,8 +3,8 @@
 
 struct ProgramOptions;
 
-// Identifies this device, with the same text at every start. As the player's account depends on it, it is kept in a
-// file of its own and not among the data that the player can delete.
+// Identifies this device, with the same text at every start. The player's account depends on this id. So it lies in a
+// file of its own, not among the data that the player can delete.
 class DeviceId : public Living {
 public:
     DeviceId();

@@ -12,8 +12,8 @@ class DeviceClock;
 class LocalFileServer;
 struct ProgramOptions;
 
-// The backend on the player's own device: it keeps everything in the folder "backend" of the player's data, or where
-// --backend says, and needs no network. The disk is waited for on a thread of its own.
+// The backend on the player's own device. It keeps everything in the folder "backend" of the player's data, or where
+// --backend says, and needs no network. Its database works on a thread of its own.
 class LocalBackend final : public Living, public IBackendClient {
 public:
     LocalBackend();
@@ -51,8 +51,7 @@ public:
 
     // These functions are for the other stand-ins.
     int64_t Now() const;
-    // Gives the player an item, once for each receipt. The sender stands for a server, which does not end with this
-    // program. So the item is already stored when this returns.
+    // Gives the player an item, once for each receipt. Waits until the item is stored.
     Answer<> GrantItem(const std::string& player, const std::string& receipt, const ItemInstance& item);
     Task<Answer<std::string>> IssueToken(LoginKinds kind, std::string account);
     Task<Answer<std::string>> PutFile(std::string address, std::string content);
@@ -60,7 +59,7 @@ public:
     Task<Answer<std::map<std::string, Json>>> GetRemoteConfig();
     Task<std::optional<BackendError>> Travel(std::string operation);  // imitates only the delay and faults of a request
 
-    Task<Answer<std::vector<TelemetryEvent>>> GetTelemetryEvents();  // those of the player who is logged in
+    Task<Answer<std::vector<TelemetryEvent>>> GetTelemetryEvents();  // returns those of the current player
 
     // With these members, tests and testers make the backend misbehave.
     void FailNext(std::string operation, BackendError error) { _faults.push_back({std::move(operation), error}); }
@@ -68,8 +67,8 @@ public:
     void DropNext(std::string operation) { _faults.push_back({std::move(operation), {}}); }
 
     double Delay = 0;         // seconds until an answer
-    std::string Unanswered;   // an operation that gets no answer, until its caller gives up
-    double SecondsAhead = 0;  // how far the backend's clock is ahead of the device's
+    std::string Unanswered;   // the name of an operation that gets no answer
+    double SecondsAhead = 0;  // how many seconds the backend's clock is ahead of the device's
 
 private:
     struct Fault {

@@ -54,8 +54,8 @@ void LocalRemoteConfig::Keep(Values values) {
     if (const Result<> saved = _preferences->save(); !saved) logError("{}", saved.error);
 }
 
-// Returns the served values, with this device's variant of each split test. The names of the variants and their changes
-// stand in two lists, and the device takes the same place of both.
+// Returns the served values, with this device's variant of each split test. One list has the names of the variants and
+// another their changes. The device takes the same place in both lists.
 LocalRemoteConfig::Values LocalRemoteConfig::ValuesForThisDevice(const std::map<std::string, Json>& served) const {
     Values values;
     for (const auto& [key, all] : served) {

@@ -7,9 +7,9 @@ class DeviceId;
 class LocalBackend;
 class Preferences;
 
-// Serves what the local backend has as its remote configuration. Where a split test lists several variants, the device
-// gets one of them, always the same. The backend's faults and delay hold for it too, with the operations
-// "InitializeRemoteConfig" and "GetRemoteConfig".
+// Gives the game the remote configuration of the local backend. Where a split test lists several variants, the device
+// always gets the same one. For LocalBackend::FailNext and DropNext, the operations are called "InitializeRemoteConfig"
+// and "GetRemoteConfig".
 class LocalRemoteConfig final : public Living, public IRemoteConfigClient {
 public:
     Task<RemoteConfigInfo> EnsureInitializedAsync() override;

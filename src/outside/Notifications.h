@@ -6,11 +6,11 @@
 #include "engine/base/task.h"
 
 struct LocalNotification {
-    std::string IntentData;            // handed back when the notification is received or clicked
-    std::string Title, Text;           // plain
+    std::string IntentData;            // the game gets this text back when the notification is received or clicked
+    std::string Title, Text;           // plain text without markup
     std::string SmallIcon, LargeIcon;  // paths of pictures; may be empty
     std::string BigPicture;
-    int64_t FireUtcTicks = 0;  // when it is shown, by the DeviceClock
+    int64_t FireUtcTicks = 0;  // when the notification is shown, by the DeviceClock
     int64_t RepeatTicks = 0;   // the time until it is shown again; 0 if it is shown only once
     int BadgeNumber = 0;
 };

@@ -3,8 +3,8 @@
 class FieldReader;
 class Json;
 
-// Checks the operators' orders by the rules of the game, which the backend does not know. So a mistake is named where
-// it was written, before any player meets it.
+// Checks the orders that the game's operators give the backend, by rules that only the game knows. So a mistake is
+// reported before a player meets it.
 class IOrderCheck {
 public:
     virtual void Check(const Json& orders, FieldReader& mistakes) const = 0;

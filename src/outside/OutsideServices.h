@@ -2,5 +2,6 @@
 
 class Scope;
 
-// Registers the services that know this device, and the stand-ins for those outside the game. They need ProgramOptions.
+// Registers the services that know this device, and the local stand-ins for services outside the game. The scope must
+// already have ProgramOptions.
 void AddOutsideServices(Scope& scope);

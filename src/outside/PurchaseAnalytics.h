@@ -9,7 +9,7 @@ struct PurchaseAnalyticsConfig {
     bool IsSandbox = false, IsKidsMode = false;
 };
 
-// Keeps its own record of what the store has sold. Any call may throw. Before Start, all other calls do.
+// Keeps its own record of what the store has sold. Any call may throw. Before Start, all other calls throw.
 class IPurchaseAnalytics {
 public:
     virtual void Start(PurchaseAnalyticsConfig config) = 0;

@@ -8,7 +8,8 @@ struct SocialAccount {
     std::string Id, Name, Email;
 };
 
-// Signs the player in to accounts with other companies. By these the backend can recognise the player on any device.
+// Signs the player in to accounts with other companies. The backend can recognise the player by such an account on any
+// device.
 class ISocialSignIn {
 public:
     // A silent attempt shows nothing, and succeeds only for a sign-in that was remembered. Any attempt may throw.
@@ -21,7 +22,7 @@ public:
     // Sets whether later starts sign in by themselves.
     virtual void Remember(LoginKinds provider, bool remember) = 0;
 
-    bool DebugLogEnabled = false;  // a tester wants to read how each attempt ended
+    bool DebugLogEnabled = false;  // logs how each attempt ended, for testers
 
 protected:
     ~ISocialSignIn() = default;

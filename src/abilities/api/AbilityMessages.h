@@ -26,8 +26,8 @@ struct AbilityHolderLevelChangedEvent {
     int PreviousLevel = 0, NewLevel = 0;
 };
 
-// The display of an ability is about to begin, or has ended. The display begins only when no listener keeps a copy of
-// this message any more.
+// Published when the display of an ability is about to begin, and when it has ended. A listener that keeps a copy of
+// this message delays the beginning.
 ENUM(VisualisationState, Starting, Finishing)
 struct AbilityVisualisationStateUpdatedEvent {
     ElementId HolderId, AbilityId;

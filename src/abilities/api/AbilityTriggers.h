@@ -25,8 +25,8 @@ struct EventTriggerContext final : ITriggerContext {
 struct EventAutomaticTriggerGenerator {
     std::string _eventType;
 
-    // Makes a trigger that calls back for each such message, for as long as the trigger lives. When `_eventType` is
-    // empty, this logs a warning and gives null.
+    // Returns a trigger that calls back for each message of this type while it lives. If `_eventType` is empty, logs a
+    // warning and returns null.
     std::unique_ptr<Living> Build(const Callback<const ITriggerContext&>& onContextGenerated) const;
 };
 FIELD_FORM(EventAutomaticTriggerGenerator)
@@ -42,7 +42,7 @@ public:
 };
 
 struct PrerequisiteSet {
-    std::vector<std::unique_ptr<IAbilityPrerequisite>> SimplePrerequisites;            // all holders share these
-    std::vector<std::unique_ptr<IAbilityPrerequisiteGenerator>> ComplexPrerequisites;  // each holder gets its own
+    std::vector<std::unique_ptr<IAbilityPrerequisite>> SimplePrerequisites;            // all Wumbles share these
+    std::vector<std::unique_ptr<IAbilityPrerequisiteGenerator>> ComplexPrerequisites;  // each Wumble gets its own
     FIELDS(SimplePrerequisites, ComplexPrerequisites)
 };

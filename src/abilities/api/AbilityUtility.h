@@ -5,8 +5,8 @@
 #include "core/save/data/AbilityLevelData.h"
 #include "engine/base/scope.h"
 
-// Triggers the abilities that are promised at the start of a level and at a checkpoint, one after the other. A promised
-// turn stays in the save until it is over, so no restart loses or repeats it.
+// Triggers the abilities that are due in a new level or at a checkpoint, one after the other. AbilityTurns names them.
+// Each stays in the save until its turn is over, so a restart neither loses nor repeats it.
 class AbilityUtility : public Living {
 public:
     AbilityUtility();

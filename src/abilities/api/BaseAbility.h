@@ -11,12 +11,12 @@ ENUM(VisualisationTypes, None = 0, Flyout = 1, Animation = 2, Activation = 4, Pa
      All = -1)
 FLAGS(VisualisationTypes)
 
-// An ability of a collected Wumble in a level. Each kind of ability is a class of its own; the abilities stand in the
-// Parts.json of their Wumbles. All holders share the asset; what one of them remembers is in its save record.
+// An ability that collected Wumbles have in a level. Each kind of ability is a class of its own. The abilities of a
+// Wumble stand in its Parts.json. What an ability remembers is in the save, not in this asset.
 struct BaseAbility : IdentifiedAsset {
     LocID Title, Description;
     LocID ValueTitle;    // the caption of GetScalableDisplayValue
-    LocID ValueMeaning;  // explains the value, which stands in it as [0]; empty where the caption says enough
+    LocID ValueMeaning;  // explains the displayed value, which replaces [0] in this text; may be empty
     // How the value is written if it is a duration.
     TimeFormatOptions ScaledStatDisplayFormat = TimeFormatOptions::None;
     std::string Icon;
@@ -28,14 +28,14 @@ struct BaseAbility : IdentifiedAsset {
     // If this contains Animation, the ability's cast is shown even during its cooldown.
     VisualisationTypes ForceVisualisations = VisualisationTypes::None;
 
-    // Returns the ability's strength as players read it. `level` is the holder's level, from 0.
+    // Returns the ability's strength as players read it. `level` is the Wumble's level, from 0.
     virtual std::string GetScalableDisplayValue(int level) const = 0;
 };
 
-// One entry in the list of a holder's abilities.
+// An ability in a Wumble's list.
 struct UnlockableAbility {
     Asset<BaseAbility> Ability;
-    int UnlockLevel = 0;  // the holder's level that unlocks the ability, from 0
+    int UnlockLevel = 0;  // the Wumble's level that unlocks the ability, from 0
     std::string AbilityPreviewURL;
     FIELDS(Ability, UnlockLevel, AbilityPreviewURL)
 };

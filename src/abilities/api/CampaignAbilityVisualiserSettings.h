@@ -18,6 +18,6 @@ struct CampaignAbilityVisualiserSettings : AssetObject, IDynamicConfig {
     // How many seconds pass before an ability's display begins.
     std::vector<GenericMapping<Asset<BaseAbility>, float>> AbilityDelays;
 
-    // Adds the settings of the displays to the campaign's.
+    // Adds the settings of all displays to `collection`.
     void Install(std::vector<ConfigAsset>& collection) const;
 };

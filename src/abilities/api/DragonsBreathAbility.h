@@ -10,7 +10,7 @@ struct DragonsBreathAbility : BaseAbility {
     int SupportedObstacleRewardsMask = -1;  // a bit for each of the ObstacleRewardTypes that can burn
     GridVector TargetAreaSize{4, 4};
     int MinimumAffectedObstacles = 1;
-    int SystemPriority = 25;  // where features compete for an obstacle's look, the highest wins
+    int SystemPriority = 25;  // if several features change an obstacle's look, the highest wins
 
     std::string GetScalableDisplayValue(int level) const override;
 };

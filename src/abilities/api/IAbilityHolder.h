@@ -17,7 +17,7 @@ protected:
     ~IAbilityHolder() = default;
 };
 
-// Returns the number that stands for one ability of one holder, in the service and in the save.
+// Returns the number that stands for one ability of one Wumble, in the service and in the save.
 constexpr int64_t GetAbilityInstanceId(ElementId holderId, ElementId abilityId) { return Combine(holderId, abilityId); }
 constexpr ElementId HolderOfInstance(int64_t instanceId) { return int32_t(instanceId >> 32); }
 constexpr ElementId AbilityOfInstance(int64_t instanceId) { return int32_t(instanceId); }

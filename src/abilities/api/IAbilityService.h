@@ -16,11 +16,10 @@ struct TriggerResult {
     std::shared_ptr<AbilityResult> Result;
 };
 
-// Manages the abilities that take part in the level: those that the active holders have unlocked.
+// Manages the abilities in a level: those that the active Wumbles have unlocked.
 class IAbilityService {
 public:
-    // Call these only after the level's save has been handed out. A holder must live as long as the level, or be
-    // deactivated.
+    // Call these functions only after GetSaveDataEvent. A holder must live as long as the level, or be deactivated.
     virtual void ActivateHolder(IAbilityHolder& holder) = 0;
     virtual void ActivateHolders(const std::vector<IAbilityHolder*>& holders) = 0;
     virtual void DeactivateHolder(IAbilityHolder& holder) = 0;
@@ -42,7 +41,8 @@ protected:
 
 class IAbilityVisualiser {
 public:
-    // Shows what an ability does, and resolves its result once. The token cuts the display short, but not the effect.
+    // Shows what an ability does, and resolves its result once. If `token` is cancelled, the display ends early, but
+    // the ability still takes effect.
     virtual Task<> AssumeResponsibilityForResultAsync(TriggerResult triggered, Callback<> onComplete = {},
                                                       CancelToken token = {}) = 0;
 

@@ -2,7 +2,7 @@
 #include "abilities/api/BaseAbility.h"
 #include "core/config/ValueDefinition.h"
 
-// When a checkpoint opens, the starter building pays some seconds of the whole level's income.
+// When a checkpoint opens, the starter building pays what the whole level earns in some seconds.
 struct NervousPaceAbility : BaseAbility {
     ValueLines EarnedSecondsPerLevel;
 

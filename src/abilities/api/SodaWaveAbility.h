@@ -2,8 +2,8 @@
 #include "abilities/api/BaseAbility.h"
 #include "core/config/ValueDefinition.h"
 
-// In a new level and behind each checkpoint, a wave rolls towards the next gate. Each column carries some seconds of a
-// new worker's damage.
+// In a new level and behind each checkpoint, a wave rolls towards the next gate. Each of its columns has the damage
+// that a new worker does in some seconds.
 struct SodaWaveAbility : BaseAbility {
     ValueLines DamageDurationPerLevel;
 

@@ -102,7 +102,7 @@ Task<> AbilityActivationPopup::ShowActivationMomentAsync(CancelToken token) {
     std::exchange(_onComplete, {})();
 }
 
-// Silences the effects of the popup's model in the world, for as long as the caller keeps the task.
+// While this task is kept, the model in the popup causes no effects in the level.
 Task<> AbilityActivationPopup::KeepEffectsOutOfTheWorld() {
     co_await until([this] { return _modelViewDisplay->Rig() && _modelViewDisplay->Rig()->GetAnimator(); });
     const DisposableRestriction restriction(*_modelViewDisplay->Rig()->GetAnimator());

@@ -14,7 +14,7 @@ public:
     Task<> Play();
     void Resolve();                                // resolves the result now; the display goes on
     void CutShort();                               // resolves the result, and ends the display with the next frame
-    bool HasMoment() const { return _hasMoment; }  // whether it has the activation popup or waits for it
+    bool HasMoment() const { return _hasMoment; }  // whether this show has the activation popup, or waits for it
     bool HasStarted() const { return _hasStarted; }
     std::exception_ptr Error() const { return _error; }  // the first error of the display or of the effect
 

@@ -25,10 +25,10 @@ public:
 
     Task<> AssumeResponsibilityForResultAsync(TriggerResult triggered, Callback<> onComplete = {},
                                               CancelToken token = {}) override;
-    // Resolves every result under way now. Their displays end with the next frame.
+    // Resolves the results of all displays at once. The displays end with the next frame.
     void CutAllShort();
 
-    // Called by each AbilityShow while it runs its display.
+    // These functions are for AbilityShow.
     const DisplayHandlers& Handlers() const { return _handlers; }
     Scope& LevelScope() { return *_scope; }
     const BaseAbility* AbilityToShow(ElementId abilityId) const;  // null when the ability is unknown or the level ends

@@ -9,7 +9,8 @@ class DynamicMonoManager;
 // the name of `who`.
 AnimatorEventReceiver* FindSignalReceiver(DynamicMonoManager& visual, std::string_view who);
 
-// Hears the signals of a model's clips while it exists.
+// Listens to the signals of a model's animation clips.
+//
 //     AnimatorSignals signals(*receiver);
 //     signals.On(_settings.ResolveResultsSignal, [&] { result->Resolve(); });
 //     co_await until([&] { return signals.Heard(_settings.SequenceCompleteSignal); });

@@ -1,7 +1,8 @@
 #include "abilities/displays/CastHandler.h"
 
 namespace {
-// The Wumble casts once. A signal in its clip ends the cast, and another can let the ability take effect.
+// Lets the Wumble play its cast animation once. One signal of the animation ends the display, and another can let the
+// ability take effect.
 class BasicCastSequenceHandler : public CastHandler {
     PriorityRanking Priority() const override { return PriorityRanking::Low; }
     PriorityRanking GetResolvingPriority(const AbilityDisplay&) const override { return PriorityRanking::Medium; }

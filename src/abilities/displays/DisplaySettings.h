@@ -67,7 +67,7 @@ struct DestinationPfxSettings : AbilityVisualiserSettings {
 struct ProjectilePfxSettings : AbilityVisualiserSettings {
     struct HolderPfxAllocation : HolderEntry {
         int DelayTimerMiliSeconds = 0;            // the wait before the effect at the source
-        int PostSourceDelayTimerMiliSeconds = 0;  // the wait from that effect to the launch
+        int PostSourceDelayTimerMiliSeconds = 0;  // the wait from the effect at the source to the launch
         AssetReference SourceParticles, ProjectileParticles, TargetParticles;
         float LerpTime = 0;     // how many seconds the flight takes
         Vec2 BendRange;         // degrees by which the first and the last arc to one target lean

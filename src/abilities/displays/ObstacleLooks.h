@@ -20,8 +20,8 @@ struct ObstacleLookSettings : AbilityVisualiserSettings {
     std::vector<VisualElementMapping> VisualElements;
 
     const VisualElementMapping* LookFor(ObstacleRewardTypes type) const;  // the first entry that fits, or null
-    // Answers the request with the look of the changed obstacle. When the obstacle is null or has no look, that is an
-    // error in the name of `who`.
+    // Answers the request with the look for this obstacle. If the obstacle is null or no look fits, logs an error in
+    // the name of `who`.
     void Answer(const RequestObstacleVisualsEvent& request, const ObstacleInstance* obstacle, int priority,
                 std::string_view who) const;
     void PreLoad() override;

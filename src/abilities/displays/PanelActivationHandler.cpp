@@ -4,7 +4,7 @@
 #include "core/config/GlobalElementRegister.h"
 
 namespace {
-// Has the popup show the Wumble that sets its ability off, and waits until that is over.
+// Shows the popup with the Wumble that sets its ability off, and waits until the popup closes.
 class PanelActivationHandler : public IVisualisationActivationHandler {
 public:
     PriorityRanking Priority() const override { return PriorityRanking::Low; }

@@ -4,9 +4,9 @@
 #include "core/config/ConfigService.h"
 #include "engine/base/scope.h"
 
-// The pieces that a display is made of. A handler is a content class that AbilityVisualisers.json names; it is made
-// after all services of the level, and may inject any. Of the handlers for a step that can process a result, the one
-// with the highest priority gets it.
+// Each step of an ability's display is shown by a handler. AbilityVisualisers.json names the classes of the handlers.
+// They are made after all services of the level, and may inject any of them. If several handlers can show a step, the
+// one with the highest priority does.
 //
 // A display that is cut short ends in the middle of a wait, so it must keep whatever it borrows in local variables.
 
@@ -40,7 +40,7 @@ public:
 
 protected:
     template <class T>
-    static const T& SettingsOf() {  // returns the settings, for a member of the handler
+    static const T& SettingsOf() {  // returns the settings; initialise a member with them
         return Inject<ConfigService>()->GetDynamicConfigOrEmpty<T>();
     }
 };
@@ -63,8 +63,8 @@ public:
     virtual Task<> ProcessAbilityHapticsAsync(AbilityDisplay display) = 0;
 };
 
-// The animation and the particle effects play together, and one of them may resolve the result at its moment of impact.
-// If it has not, the result is resolved when that step ends.
+// Shows the animation or the particle effects, which play together. One of the two gets `canResolve`, and may resolve
+// the result at its moment of impact. At the latest, the result is resolved when that display ends.
 class IVisualisationResolverHandler : public IVisualisationHandler {
 public:
     virtual PriorityRanking GetResolvingPriority(const AbilityDisplay& display) const = 0;

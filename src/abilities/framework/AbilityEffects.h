@@ -36,13 +36,12 @@ class AbilityEffects : public Living {
 public:
     static void Grant(CurrencyTypes currency, double amount, Vec3 from);
     static void GrantGold(double amount, Vec3 from) { Grant(CurrencyTypes::Gold, amount, from); }
-    // Damages the targets. An obstacle may break while a blow flies to it; the damage of that blow is lost, which is
-    // logged in the name of `who`.
+    // Damages the targets. If an obstacle has broken since the blow was aimed, logs that in the name of `who`.
     void ApplyDamage(const std::vector<DamageTarget>& targets, std::string_view who) const;
     // Returns the place of the building's house, or of the building if it has none.
     static Vec3 HouseOf(const IncomeGeneratorInstance& generator);
 
-    // Damage per second, with all bonuses. The pet counts as a worker of its level.
+    // These functions return damage per second, with all bonuses. The pet counts as a worker of its level.
     double DpsAtLevel(int workerLevelIndex) const;
     double DpsOfNewWorker() const;
     double DpsOfStrongestWorker() const;  // of the workers on the grid; 0 if there are none

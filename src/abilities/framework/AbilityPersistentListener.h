@@ -4,16 +4,16 @@
 #include "core/save/data/AbilityLevelData.h"
 #include "engine/base/scope.h"
 
-// Looks after what an ability has left in the level, for all of its holders. Each ability that names a listener's class
-// gets one, made after all services of the level and before the save is handed out. Each kind's listener derives from
-// TypedAbilityPersistentListener.
+// Looks after what an ability leaves in the level, for all Wumbles that have the ability. An ability can name the class
+// of its listener. The listener is made after all services of the level and before the save is handed out. All
+// listeners derive from TypedAbilityPersistentListener.
 class AbilityPersistentListener : public Living {
 public:
     AbilityPersistentListener();
     virtual void AssignAbilityData(const BaseAbility& ability) = 0;  // throws when the ability is of another kind
 
 protected:
-    // Called when the save is loaded, and whenever holders were activated or deactivated.
+    // Called when the save is loaded, and whenever Wumbles with abilities were activated or deactivated.
     virtual void UpdateAbilitySaveData() = 0;
     static void ReportWrongRecord(const AbilityLevelData* record, const BaseAbility& ability, const char* expected);
 
@@ -29,7 +29,7 @@ protected:
     virtual void OnAbilitySaveDataUpdate() {}
 
     const TAbility* _abilityData = nullptr;
-    // The record of each holder who has had the ability in this level, active or not, by the ability's instance id.
+    // The save records of the ability, one for each Wumble that has had it in this level, by GetAbilityInstanceId.
     std::map<int64_t, Saved<TLevelData>> _abilitySaveData;
 
 private:

@@ -4,9 +4,9 @@
 #include "core/save/data/AbilityLevelData.h"
 #include "engine/base/scope.h"
 
-// The rules of one kind of ability, for one holder: whether it triggers, with which result, and what that does. It is
-// made when the holder becomes active, so it may inject any service of the level. Kinds derive from
-// TypedAbilityProcessor. A context may be null; a level is the holder's, from 0.
+// The rules of one kind of ability, for one Wumble: whether the ability triggers, with which result, and what the
+// result does. A processor is made after all services of the level, and may inject any of them. All processors derive
+// from TypedAbilityProcessor. `context` may be null, and `level` is the Wumble's level, from 0.
 class BaseAbilityProcessor : public Living {
 public:
     virtual bool IsValid() const = 0;

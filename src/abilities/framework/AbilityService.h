@@ -9,7 +9,7 @@ struct AbilityHolderLevelChangedEvent;
 struct AbilityLevelData;
 struct AbilityMapDataContainer;
 
-// Keeps a processor, the triggers and a save record for each unlocked ability of each active holder. When an ability
+// Keeps a processor, the triggers and a save record for each unlocked ability of each active Wumble. When an ability
 // triggers, its processor works out the result. The results of automatic triggers go to the visualiser.
 class AbilityService : public Living, public IAbilityService {
 public:
@@ -48,5 +48,5 @@ private:
     Saved<AbilityMapDataContainer> _abilityDataContainer;
     std::vector<IAbilityHolder*> _activeHolders;                   // in the order in which they were activated
     std::vector<std::unique_ptr<ActiveAbility>> _activeAbilities;  // in the order in which they were activated
-    Cancellation _level;                                           // its end leaves open results unresolved
+    Cancellation _level;                                           // ends with the level; open results stay unresolved
 };

@@ -33,8 +33,8 @@ template <class TEvent>
 inline const bool isTriggerMessageKnown =
     TriggerMessage::Add({typeName<TEvent>(), &EventAutomaticTrigger<TEvent>::Make});
 
-// Makes the message known to content from the program's start. It is enough that this function mentions the variable,
-// which is initialised then; whether the function ever runs does not matter.
+// Lets content name this message. A call in the code is enough, even if it never runs: the variable that this function
+// mentions is initialised when the program starts.
 template <class TEvent>
 void RegisterTriggerMessage() {
     (void)isTriggerMessageKnown<TEvent>;

@@ -1,4 +1,4 @@
-// Friendship: a merge may strike the foremost obstacle of its section with some seconds of the merged worker's damage.
+// Friendship: a merge may damage the foremost obstacle of its section, by what the merged worker does in some seconds.
 
 #include "abilities/framework/AbilityEffects.h"
 #include "abilities/framework/AbilityProcessor.h"

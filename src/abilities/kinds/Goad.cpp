@@ -1,4 +1,4 @@
-// Goad: a building that reaches a milestone may pay some seconds of its income at once.
+// Goad: a building that reaches a milestone may pay at once what it earns in some seconds.
 
 #include "abilities/framework/AbilityEffects.h"
 #include "abilities/framework/AbilityProcessor.h"

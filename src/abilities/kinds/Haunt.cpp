@@ -1,4 +1,5 @@
-// Haunt: a ghost floats above the newest building, and at each of its milestones sends wisps at obstacles.
+// Haunt: a ghost floats above the newest building. When that building reaches a milestone, the ghost sends wisps at
+// obstacles.
 
 #include <algorithm>
 #include <numeric>
@@ -93,14 +94,14 @@ class HauntProcessor
     Inject<AbilityEffects> _effects;
     Inject<ObstacleSearch> _search;
     Inject<IncomeGeneratorFactory> _generators;
-    std::map<GridVector, std::vector<double>> _activeProjectiles;  // by obstacle: the damage on its way, oldest first
+    std::map<GridVector, std::vector<double>> _activeProjectiles;  // the damage of the wisps that fly to each obstacle
 };
 
 struct HauntSequenceSettings : AbilityVisualiserSettings {
     bool _preLoadPfx = true;
     AssetReference AppearParticles, DisappearAppearParticles;
     AssetReference FactoryHauntParticle;              // the effect that stays on the building
-    Vec3 HauntParticleOffset;                         // offset from the building's sweet; y counts from the ground
+    Vec3 HauntParticleOffset;                         // offset from the building's displayed sweet; y from the ground
     Vec3 ModelDisplayOffset{0, 1.5f, 0.5f};           // the ghost's offset from the building
     Vec3 MinHauntPosition, MaxHauntPosition;          // the ghost wanders between these, around ModelDisplayOffset
     std::string AnimatorPropertyIsFlying = "Flying";  // a trigger of the ghost's animator

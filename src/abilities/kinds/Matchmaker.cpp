@@ -1,4 +1,4 @@
-// Matchmaker: every merge pays some seconds of the level's income.
+// Matchmaker: every merge pays what the level earns in some seconds.
 
 #include "abilities/displays/DisplaySettings.h"
 #include "abilities/framework/AbilityEffects.h"

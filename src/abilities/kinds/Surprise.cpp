@@ -90,7 +90,7 @@ class SurpriseProcessor : public TypedAbilityProcessor<SurpriseAbility, Surprise
     Inject<ObstacleSearch> _search;
 };
 
-// Wraps the obstacles in the records as presents and gives them their new rewards, until they break.
+// Makes the obstacles in the save's records look like presents, and gives them their new rewards.
 class SurprisePersistentListener : public TypedAbilityPersistentListener<SurpriseAbility, SurpriseLevelData> {
 public:
     SurprisePersistentListener() {

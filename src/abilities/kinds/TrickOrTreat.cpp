@@ -1,5 +1,5 @@
-// Trick or Treat: a free bonus box may also pelt the foremost obstacles (the trick), or pay some seconds of the level's
-// income (the treat).
+// Trick or Treat: a free bonus box may also pelt the foremost obstacles (the trick), or pay what the level earns in
+// some seconds (the treat).
 
 #include "abilities/framework/AbilityEffects.h"
 #include "abilities/framework/AbilityProcessor.h"
@@ -13,7 +13,7 @@
 namespace {
 struct TrickOrTreatAbility : BaseAbility {
     ValueLines TriggerChancePerLevel, TrickOddsPerLevel;
-    int SupportedBoxTypes = 0;                                  // only testers see it; free boxes trigger the ability
+    int SupportedBoxTypes = 0;                                  // only testers see this; free boxes trigger the ability
     ValueLines DamageSecondsPerLevel, ProjectileCountPerLevel;  // the values of a trick
     ValueLines EarnedSecondsPerLevel;                           // the values of a treat
     ValueLines DisplayValuePerLevel;

@@ -4,12 +4,12 @@
 
 class DateTime;
 
-// Keeps the copy of the save that the player finds on another device.
+// Keeps a copy of the save in the cloud, so that the player finds it on another device.
 class ICloudSave {
 public:
-    // Uploads the save as it is when the upload begins, and returns true when the cloud has it. Without `forceSync` it
-    // uploads once a minute at most. While another upload runs, this does nothing, unless it is both forced and
-    // `instant`. Then the earlier uploads go no further, so that a save that was cleared stays cleared.
+    // Uploads the save as it is when the upload begins. Returns true if the cloud has it then. Without `forceSync`,
+    // this happens once a minute at most. Nothing happens while another upload runs, unless `forceSync` and `instant`
+    // are both set: then the earlier upload goes no further.
     virtual Task<bool> TriggerSyncData(SaveData saveData, DateTime nowTime, std::string source, bool forceSync,
                                        bool instant) = 0;
     virtual bool IsSyncing() const = 0;

@@ -6,6 +6,6 @@ struct RemoteConfigLoadedEvent {
     double Demanded = 0;  // the lowest version that the start asked for; Version may still be lower
 };
 
-// A preference that is set when another build ran before this one. While it is set, the remote configuration is fetched
-// whatever its age; the first success removes it.
+// The name of a preference that is set when the player last ran another build than this one. While it is set, the
+// remote configuration is fetched anew, whatever its age. The first success removes the preference.
 inline constexpr const char* GameVersionWasUpdatedKey = "GameVersionWasUpdated";

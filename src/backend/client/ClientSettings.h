@@ -6,8 +6,8 @@ struct LoggingSettings {
     bool UseTelemetry = true;  // if false, events are sent in the form that rules on the backend can react to
     bool LogErrors = false;
     int ErrorStacktraceMaxLines = 6, ErrorStacktraceMaxLength = 500, ErrorMessageMaxLength = 300;
-    bool DataUploadLogsEnabled = false;  // reports changes of the player's data …
-    bool DataUploadDiff = true;          // … as differences, not as whole values
+    bool DataUploadLogsEnabled = false;  // whether changes of the player's data are reported
+    bool DataUploadDiff = true;          // reports only the differences, not whole values
     int DataUploadMaxDiffStringLength = 50;
     FIELDS(UseTelemetry, LogErrors, ErrorStacktraceMaxLines, ErrorStacktraceMaxLength, ErrorMessageMaxLength,
            DataUploadLogsEnabled, DataUploadDiff, DataUploadMaxDiffStringLength)

@@ -11,7 +11,7 @@ struct FileEventInfo {
     std::string Filename;
     bool IsUpload = false, IsEnd = false;
     std::string Request, Response;
-    std::string Error;      // the status of a first upload that was refused
+    std::string Error;      // the HTTP status, if the server refused the first attempt to upload
     std::string Exception;  // why an upload got no answer, or a download failed
 };
 

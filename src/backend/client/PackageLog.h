@@ -8,7 +8,7 @@
 void LogAs(LogLevel level, const char* package, const char* className, const std::string& text,
            SourcePlace place = SourcePlace::here());
 
-// A class that is not of the client itself names its package as `LogPackage`.
+// Returns the name of the package that the log shows for a class. Classes outside the client set it as `LogPackage`.
 template <class Caller>
 const char* LogPackageOf() {
     if constexpr (requires { Caller::LogPackage; }) return Caller::LogPackage;

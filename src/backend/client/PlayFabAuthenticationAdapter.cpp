@@ -13,8 +13,8 @@
 #include "outside/DeviceId.h"
 #include "outside/DeviceInfo.h"
 
-// Preferences: how many logins since the last good one have found the backend unavailable, and when and on which
-// network the first of them did.
+// The names of preferences: how many logins have found the backend unavailable since the last success, and when and on
+// which network the first of them failed.
 static constexpr const char* failedCount = "ConnectionFailedPrefCounter";
 static constexpr const char* failedSince = "ConnectionFailedInitialTimestamp";
 static constexpr const char* failedNetwork = "ConnectionFailedInitialConnection";
@@ -93,7 +93,7 @@ Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::Login(LoginReques
     request.InfoRequestParameters = ExtraRequestData;
     Answer<LoginResult> answer = co_await _client->Login(std::move(request));
     if (answer.Error) {
-        // A player who has no account by this sign-in yet stays logged in as before.
+        // If nobody has this account yet, the player stays logged in as before.
         if (answer.Error->Code == BackendErrorCodes::AccountNotFound) co_return std::nullopt;
         if (answer.Error->Code == BackendErrorCodes::ServiceUnavailable) RecordConnectionIssue();
         LogError(*this, "{} login failed: {}", loginName(kind), describe(*answer.Error));
@@ -178,8 +178,8 @@ Task<> PlayFabAuthenticationAdapter::AutoRelogin() {
 Task<> PlayFabAuthenticationAdapter::VerifyLoggedIn() {
     const bool timeIsKnown = _server.ServerTimeDownloaded() && _server.FakeTimeHours() == 0;
     if (_loginTokenExpiry && timeIsKnown && _server.ServerTimeUTCNow().Ticks() > *_loginTokenExpiry) run(Relogin());
-    // Loading the user's data is a part of the new login and calls this too, so it must not wait for the end of that
-    // login.
+    // The new login calls this function too, when it knows the user and loads the data. That call must not wait for the
+    // end of the login.
     if (_relogging && !_currentUser) co_await until([this] { return !_relogging; });
 }
 

@@ -25,7 +25,7 @@ struct PlayFabUser {
     LoginKinds LoginKind = LoginKinds::CustomID;
 };
 
-// Logs the player in, and again when the login has run out; links and unlinks the accounts by which they can log in.
+// Logs the player in, and renews the login when it has run out. Also links and unlinks the player's accounts.
 class PlayFabAuthenticationAdapter : public Living {
 public:
     PlayFabAuthenticationAdapter(ServerService& serverService, PlayFabServerAdapter& server);
@@ -33,17 +33,17 @@ public:
 
     PlayerInfoRequest ExtraRequestData;  // the data that every login asks for
 
-    // These log the player in, and return nothing when the backend refuses. LoginAnonymous uses this device's id, or on
-    // a desktop `userId` if `useCustomId` is set, and makes an account the first time. When the connection breaks,
-    // LoginAnonymous returns nothing, while LoginSocial throws.
+    // Logs the player in by this device's id, and makes an account the first time. On a desktop, `userId` takes the
+    // place of that id if `useCustomId` is set. Returns nothing if the login fails.
     Task<std::optional<PlayFabUser>> LoginAnonymous(std::string userId = "", bool useCustomId = false);
+    // Logs the player in by an account. Returns nothing if the backend refuses, and throws if the connection breaks.
     Task<std::optional<PlayFabUser>> LoginSocial(LoginKinds provider, std::string token);
     void ForgetLogin();
     // Logs in again when the login has run out by the server's time. Call this before anything that needs a login.
     Task<> VerifyLoggedIn();
 
-    // Links or unlinks an account; both throw when the connection breaks. `forceLink` takes the account away from
-    // another player.
+    // These functions link and unlink accounts. They throw if the connection breaks. `forceLink` takes the account away
+    // from another player.
     Task<AccountLinkResult> Link(LoginKinds kind, std::string token, bool forceLink = false);
     Task<AccountUnlinkResult> Unlink(LoginKinds kind);
     Task<> RemoveLogins();  // unlinks the account in use and this device, and ignores failures

@@ -44,7 +44,7 @@ private:
     Inject<IBackendClient> _client;
     Inject<DeviceClock> _clock;
     Inject<Preferences> _preferences;
-    DateTime _serverTimeUTC;        // the answer to the last download …
-    double _serverTimeSeconds = 0;  // … and what the device's clock said when it came
+    DateTime _serverTimeUTC;        // the server's time at the last download
+    double _serverTimeSeconds = 0;  // the device's clock at the last download
     int _downloads = 0;             // the number of downloads under way
 };

@@ -25,7 +25,7 @@ public:
     explicit PlayFabTitleDataAdapter(PlayFabServerAdapter& server) : _server(server) {}
     ~PlayFabTitleDataAdapter() override { end(); }
 
-    TitleDataAdapterExtension Extension;  // must be set before the start
+    TitleDataAdapterExtension Extension;  // must be set before ServerService::Initialise
 
     const Json& Data() const { return _data; }
     Task<> LoadAllAsync();  // downloads the data again

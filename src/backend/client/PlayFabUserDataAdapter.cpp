@@ -121,7 +121,8 @@ static Json describeChanges(const Json& value, const Json& old, const LoggingSet
     return lines;
 }
 
-// Remembers the values. With a reason, this may also report the values that have changed, but no new keys.
+// Remembers the values that the backend now has. With a reason, also reports changed values where the settings want
+// that.
 void PlayFabUserDataAdapter::UpdateDataCache(UserDataStorageType storageType, Json values,
                                              const std::string* changeReason) {
     const LoggingSettings& settings = _serverService.ClientSettings.LoggingSettings;

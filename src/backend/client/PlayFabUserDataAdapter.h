@@ -5,8 +5,8 @@
 class PlayFabServerAdapter;
 class ServerService;
 
-// The places where the backend can keep a value. In this order they are small and fast, large and moderate, large and
-// slow.
+// The places where the backend can keep a value. ObjectData is small and fast, UserData is larger and slower, and
+// FileData is the slowest.
 ENUM(UserDataStorageType, ObjectData, UserData, FileData)
 
 // Stores values of the player on the backend, one save after the other, and loads them. Where the settings want it, it

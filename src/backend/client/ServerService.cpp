@@ -99,7 +99,7 @@ Task<> ServerService::LoadServerData() {
     Log(*this, "Finished loading server data.");
 }
 
-// A key like "<version>_Name_…" stands for "Name".
+// Takes the title data from the data cache. A key like "<version>_Name_…" becomes "Name".
 void ServerService::TakeCachedTitleData() {
     const std::string& version = PlayFabVersion.TitleDataVersion;
     for (const auto& [key, cached] : _server.DataCache.TitleDataCache) {

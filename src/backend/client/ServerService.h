@@ -14,11 +14,12 @@ public:
     ServerService();
     ~ServerService() override { end(); }
 
-    // The service that was started last, and its parts. These functions throw when what they return is not there yet.
+    // These functions give access to the service that was started last. They throw if what they return is not there
+    // yet.
     static ServerService& ServerInterpreter();
     static PlayFabServerAdapter& Server() { return ServerInterpreter()._server; }
     static bool HasUser();  // stays true while an expired login is renewed
-    static ::User& User();  // another player's login replaces it: keep no reference across a wait
+    static ::User& User();  // keep no reference across a wait: another login may replace the user
     // Returns the title data of the data cache; Server() has the backend's title data.
     static const Json& TitleData() { return Loaded()._titleData; }
     static CatalogFilterService& Catalog() { return Loaded()._catalog; }
@@ -26,14 +27,14 @@ public:
     static const PlayFabCatalogItem* GetCatalogItem(std::string_view itemId, CatalogSearch search = {});  // or null
     static const PlayFabCatalogItem& GetCatalogItemForce(std::string_view itemId, CatalogSearch search = {});
 
-    // These must be set before the start.
+    // These members must be set before Initialise.
     ::ClientSettings ClientSettings;
     ::LoginDataFetchSettings LoginDataFetchSettings;
     PlayFabVersionLookup PlayFabVersion;
     ::TitleDataAdapterExtension& TitleDataAdapterExtension() { return _server.TitleData.Extension; }
 
     // Starts the service, or throws the reason why it cannot. The server's time may arrive a little later. `accounts`
-    // are the sign-ins that the game offers; they must outlive this.
+    // are the sign-ins that the game offers; they must outlive the service.
     Task<> Initialise(BackendApiSettings apiSettings, std::string projectNamespace, PlayerInfoRequest playerInfo,
                       std::vector<SocialAccountService*> accounts = {});
     bool Initialised() const { return _initialised; }
@@ -42,16 +43,18 @@ public:
     BackendTelemetry Telemetry{ClientSettings.LoggingSettings};
     Task<> WriteTelemetryEvent(Json eventData, std::string eventName, std::string customNamespace = "");
 
-    // Logins; see ServerServiceLogin.cpp.
+    // These functions deal with logins; see ServerServiceLogin.cpp.
     Task<> ReloginUser();
     Task<> ReloginUserAfterTokenExpiry();
-    Event<> OnLoginLost;  // the login could not be renewed; the listener must not end this service at once
+    Event<> OnLoginLost;  // raised if the login cannot be renewed; the listener must not end this service at once
     Task<> FetchAllUserData() { return LoadUserData({.Inventory = true}, true); }
     // Raised after each load of the user's data; the load waits for the tasks that listeners add.
     static inline PerGame<Event<std::vector<Task<>>&>> OnUserDataReFetch;
 
-    // Accounts; see ServerServiceAccounts.cpp. The tasks throw when the connection breaks. Account throws for a
-    // provider that the game does not use.
+    // These functions deal with the player's accounts; see ServerServiceAccounts.cpp. They throw if the connection
+    // breaks.
+
+    // Returns the sign-in to a provider. Throws if the game does not use this provider.
     SocialAccountService& Account(LoginKinds provider) const;
     Task<bool> IsLinked(LoginKinds provider);        // whether the player is linked to the account signed in here
     Task<bool> HasForeignLink(LoginKinds provider);  // whether the player is linked to another account
@@ -62,7 +65,7 @@ public:
     // the account has other progress, and the player has chosen to go on with that progress.
     void RememberAccount(LoginKinds provider);
 
-    // Both throw when the backend's function fails. The save on this device stays.
+    // These functions delete the player's data on the backend, and throw if that fails. The save on this device stays.
     static Task<> ClearSaveData() { return Started().ClearSaveDataOnBackend(); }
     Task<> DeletePlayerAccount();  // also erases the preferences
 

@@ -8,10 +8,10 @@
 #include "outside/BackendClient.h"
 #include "outside/DeviceInfo.h"
 
-// Logs the player in without a question, and loads the player's data after that.
+// These functions log the player in without asking anything, and then load the player's data.
 
-// A preference: the name of the account to log in with at a start. The games account has an empty name, so it is tried
-// when nothing is set; it signs in unseen.
+// The name of a preference that says with which kind of account the next start logs in. The games account is the empty
+// text, so a start tries it when nothing is set.
 static constexpr const char* AutoLoginPlatformKey = "_loginPlatform";
 static const char* platformName(LoginKinds provider) {
     if (provider == LoginKinds::Apple) return "apple";

@@ -137,7 +137,7 @@ InventoryChanges User::ReadInventoryChanges(const Json& report) const {
 // Adds an item to the changes, with its price and the currencies that it contains.
 void User::AddItemChange(InventoryChanges& changes, ItemInstance item) const {
     std::string itemId = item.ItemId;
-    if (itemId.empty()) {  // the player has the item, or has just been given it
+    if (itemId.empty()) {  // the change names only the instance, so its item must be looked up
         const PlayFabInventoryItem* held = Inventory ? Inventory->FindInstance(item.ItemInstanceId) : nullptr;
         const auto given = std::ranges::find(changes.Items, item.ItemInstanceId, &ItemInstance::ItemInstanceId);
         itemId = held ? held->ItemId : given != changes.Items.end() ? given->ItemId : "";

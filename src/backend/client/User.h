@@ -2,8 +2,8 @@
 #include "backend/client/PlayFabAuthenticationAdapter.h"
 #include "backend/inventory/PlayFabInventory.h"
 
-// The player who is logged in, with what the backend has of them. Changes are published: UserDataUpdatedEvent, and
-// CurrencyReceivedEvent and CurrencySpentEvent for the currencies that were known before.
+// The player who is logged in, with what the backend has of them. Publishes UserDataUpdatedEvent after each update of
+// the inventory, and CurrencyReceivedEvent or CurrencySpentEvent for each currency whose known amount has changed.
 class User : public Living {
 public:
     User(PlayFabUser userData, PlayFabServerAdapter& server, const CatalogFilterService& catalog);
@@ -22,18 +22,20 @@ public:
 
     Task<> FetchInventory(bool freshFetch);  // without `freshFetch`, takes the inventory that came with the login
     Task<> FetchFastUserDataAsync();
-    bool FetchPlayerTitleData();  // this and FetchStatistics read the login's answer; false without one
+    // These functions read the answer to the login. They return false if there is none.
+    bool FetchPlayerTitleData();
     bool FetchStatistics();
     // Consumes one use of each item on the backend. The caller must have lowered the counts in `Inventory`. Returns the
     // items that may not have been consumed.
     Task<std::vector<ItemInventoryQuantity>> RevokeItemsAsync(std::vector<ItemInventoryQuantity> items);
 
-    // Callbacks for the changes that functions on the backend report, by the names of the members in their results.
-    // Whoever calls such a function has to pass these members on.
+    // Functions on the backend report changes as members of their results. Whoever calls such a function must pass each
+    // of these members to the callback that has its name here.
     static inline PerGame<std::map<std::string, Callback<const Json&>>> CustomUpdaterCallbacks;
     void UpdateInventory(PlayFabInventory inventory);
     void UpdateCurrencyInventory(const PlayFabInventory& inventory);  // takes over only the currencies
-    void UpdateInventoryChanges(const Json& report);  // throws if the report does not fit, and fetches the inventory
+    // If the report does not fit, fetches the inventory and throws.
+    void UpdateInventoryChanges(const Json& report);
     void UpdateStatisticChanges(const Json& changesByName);
 
 private:

@@ -2,7 +2,7 @@
 #include "core/config/IdentifiedAsset.h"
 #include "core/types/CohortTypes.h"
 
-// Compares what is tracked of the player (on the left) with `Value` (on the right).
+// Compares a value that is tracked of the player with `Value`. For LessThan, the player's value must be the lower one.
 struct CohortConditionalCheck {
     CohortingTrackedParamaterTypes TrackingParamater{};
     ConditionalTypes ConditionalType{};

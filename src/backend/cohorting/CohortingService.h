@@ -18,7 +18,8 @@ public:
     void SetCohortSaveData(const std::string& backFillJson);  // call this when the save has been chosen
     void UpdatePlayerCohort();
 
-    std::vector<Asset<CohortProfile>> CurrentCohortProfile;  // lists a profile once for each of its groups that is met
+    // Lists a profile twice if the player meets two of its groups of conditions.
+    std::vector<Asset<CohortProfile>> CurrentCohortProfile;
     std::vector<Asset<CohortProfile>> PreviousCohortProfile;
     bool ForceManualCohorting = false;  // testers set the lists themselves
 
@@ -27,8 +28,8 @@ public:
     static void AddStaticCohort(const std::string& name);
     static void RemoveStaticCohort(const std::string& name);
 
-    // These record what is tracked of the player, and evaluate it. Months and weeks count back from the server's date
-    // at the last update.
+    // These functions record what is tracked of the player, and evaluate it. Months and weeks count back from the
+    // server's date at the last update.
     struct CohortingTrackingSaveData& CohortingTrackingSaveData() const;
     void AddPurchase(DateTime day, float amount);
     void AddAdWatch(DateTime day);

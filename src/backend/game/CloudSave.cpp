@@ -113,9 +113,8 @@ static auto ProgressIn(const TextMap& stored, const std::vector<std::string>& ke
     return std::tuple(version.Deletions, version.SaveNumber, version.LoadedGameCount, version.SaveCount);
 }
 
-// Returns the keys under which the save lies, whole or in parts. The operators may have changed that form since the
-// save was stored, and the game learns of it only after it has read the save. So where both forms are there, the newer
-// save counts.
+// Returns the keys under which the save lies, whole or in parts. If the backend has both, returns those of the newer
+// save.
 std::vector<std::string> CloudSave::StoredKeys(const TextMap& stored) const {
     const bool isInParts = _settings->UsePartitionedSaveData;
     if (isInParts) logError("Partitioned save data is enabled! Ensure this is tested properly.");
@@ -163,8 +162,8 @@ Task<SaveData> CloudSave::GetServerSaveData() {
         Json tree;
         std::string problem = "it is no object";
         const bool isTree = Json::parse(text, tree, problem) && tree.isObject();
-        // Keeps what cannot be read in full under another key, as somebody may still mend it: the next upload writes
-        // over the original.
+        // If a text cannot be read in full, it is kept under another key, because the next upload writes over the
+        // original.
         if (!isTree || !fromJson(save, tree, {key, false})) run(PlayerData().SaveAsync("Unreadable" + key, text));
         if (isTree) continue;
         logError("Error deserializing SaveData: {}", problem);

@@ -15,7 +15,7 @@ class CloudSave : public Living, public ICloudSave {
 public:
     ~CloudSave() override { end(); }
 
-    static std::vector<std::string> KeysToDownload();  // the login must bring the values of these keys
+    static std::vector<std::string> KeysToDownload();  // returns the keys whose values a login must bring
 
     Task<bool> TriggerSyncData(SaveData saveData, DateTime nowTime, std::string source, bool forceSync,
                                bool instant) override;
@@ -39,7 +39,7 @@ private:
     Inject<IBackendClient> _client;
 
     int _syncsInProgress = 0;
-    int _instantSyncs = 0;                 // instant syncs so far; each keeps earlier syncs from uploading more
+    int _instantSyncs = 0;                 // the number of instant syncs so far; each stops the syncs before it
     double _nextAutoSync = 0;              // when the next automatic sync may begin, in the game's time
     Json _uploadedParts = Json::object();  // the parts that the cloud has, as far as this run knows
 };

@@ -6,9 +6,9 @@
 class IPlayerDataService;
 struct AccountData;
 
-// Something that the operators have left among the player's data. It must reach the save exactly once, even if the
-// program ends in the middle. So the backend keeps it until the save has it, and the save keeps a note of it until the
-// backend has erased it.
+// Something that the operators have left for the player on the backend, such as a gift. It must reach the save exactly
+// once, even if the program ends in the middle. So the backend keeps it until the save has it, and the save keeps a
+// note of it until the backend has erased it.
 class PlayerDelivery : public Living {
 public:
     PlayerDelivery(const char* key, std::string AccountData::* note) : _key(key), _note(note) {}
@@ -18,7 +18,8 @@ public:
     // Call this when the save has been chosen. Returns false when this save has had the delivery before; the backend's
     // copy is then erased.
     bool OfferTo(IPlayerDataService& playerData);
-    void NoteReceived();  // call this when the save's tree has the delivery; a forced save follows, then the erasing
+    // Call this when the save has the delivery. The save is then written, and after that the backend's copy is erased.
+    void NoteReceived();
 
 private:
     std::string& Note() const;

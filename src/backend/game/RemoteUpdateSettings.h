@@ -8,7 +8,7 @@ struct RemoteUpdateSettings {
     std::string RUSRefreshSeconds = "30";
     FIELDS(MinClientVersion, RemoteConfigForceVersion, RUSRefreshSeconds)
 
-    // Reads the settings. A value with a mistake counts as not given. The period may be a number too.
+    // Reads the settings. A value with a mistake counts as not given. RUSRefreshSeconds may also be a number.
     bool Read(Json json, FieldReader& reader) {
         if (Json* period = json.find("RUSRefreshSeconds"); period && period->isNumber()) {
             Json text = period->write();

@@ -14,8 +14,8 @@
 #include "outside/RemoteConfigClient.h"
 #include "ui/api/SystemPopupMessages.h"
 
-// A preference: the version of the remote configuration that was demanded last. A start uses it until the backend
-// answers.
+// The name of a preference: the version of the remote configuration that the operators last demanded. A start uses it
+// until the backend answers.
 static constexpr const char* DemandedConfigKey = "RemoteConfigForceVersion";
 
 static constexpr double ConfigSeconds = 10;  // the longest that a refresh waits for the configuration
@@ -77,8 +77,8 @@ bool RemoteUpdates::IsClientUpToDate() {
     if (!Json::parse(found->second, device, problem)) throw Error(problem);
     const DottedVersion lastUsed =
         device["VersionUsed"].isNull() ? given : DottedVersion(device["VersionUsed"].asText());
-    // Every refresh sees the same data of the login, so the flag is set only once. It is saved at once: the next login
-    // no longer tells that another build ran.
+    // Each refresh finds the same data of the login, so this notes the other build only once. The preference is written
+    // at once, because the next login no longer tells of that build.
     if (current != lastUsed && !std::exchange(_hasNotedUpdate, true)) {
         _preferences->setInt(GameVersionWasUpdatedKey, 0);
         SavePreferences(*_preferences);

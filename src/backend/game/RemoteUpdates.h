@@ -9,10 +9,11 @@ class IRemoteConfigClient;
 class Preferences;
 
 // Follows what the game's operators ask of a running build: that it is new enough, has their latest configuration and
-// keeps some of its parts locked. It writes to the settings and locks of its owner.
+// keeps some of its parts locked. Writes to the settings and locks that the constructor gets.
 class RemoteUpdates : public Living {
 public:
-    static constexpr const char* LocalDeviceDataKey = "LocalDeviceData";  // key of player data: the build that ran last
+    // Under this key, the player's data on the backend says which build ran last.
+    static constexpr const char* LocalDeviceDataKey = "LocalDeviceData";
 
     RemoteUpdates(RemoteUpdateSettings& settings, IRemoteFeatureLocks& locks);
     ~RemoteUpdates() override { end(); }

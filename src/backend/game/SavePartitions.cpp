@@ -35,7 +35,7 @@ std::vector<std::string> SavePartitionKeys() {
     return keys;
 }
 
-// Moves the branch at this path to the same place in another tree. False when there is no such branch.
+// Moves the branch at this path to the same place in another tree. Returns false if there is no such branch.
 static bool moveBranch(std::string_view path, Json& from, Json& to) {
     const size_t dot = path.find('.');
     const std::string_view name = path.substr(0, dot);

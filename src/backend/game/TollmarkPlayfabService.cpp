@@ -141,8 +141,7 @@ static void TurnValuesIntoTexts(Json& json) {
     }
 }
 
-// A gift with a mistake, which is logged, stays on the backend until the operators have mended it. Else the player
-// would get a present with nothing in it.
+// Takes the gift from the player's data. A gift with a mistake stays on the backend until the operators have mended it.
 void TollmarkPlayfabService::SetAllGiftingData() {
     const std::string& text = _gift.Read();
     if (text.empty()) return;

@@ -41,9 +41,8 @@ public:
     struct RemoteUpdateSettings RemoteUpdateSettings;
     RemoteUpdates Updates{RemoteUpdateSettings, *this};
 
-    // What the operators have sent to this player. Each delivery comes again at every start until its receiver says
-    // that it is in the save's tree. Saying so forces a save, so nothing may save a part of the delivery before (see
-    // OneSave).
+    // What the operators have sent to this player. Each delivery comes again at every start until its receiver calls
+    // NoteGiftGranted or NoteBackFillApplied. Both force a save, which must have the whole delivery (see OneSave).
     std::optional<AllGiftedRewardData> GiftedRewardData;  // waits for the next level of the main campaign
     std::string BackfillCohortingData;
     // Reads a gift, and returns nothing if it has a mistake.

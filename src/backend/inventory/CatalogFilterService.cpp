@@ -89,7 +89,7 @@ bool CatalogFilterService::CheckRequirement(const OverrideRequirement& requireme
     const bool needsInventory = type != None && type != AB && type != IsDev && type != Test && type != TestBool;
     if (needsInventory && !audience.Inventory) throw Error("Inventory is null");
 
-    // A timer without a parameter means the item to which the override belongs.
+    // Without a parameter, BT_ and BVT_ mean the item to which the override belongs.
     const bool isOwn = type != Bundle && Trimmed(requirement.Lhs).empty();
     const auto isMeant = [&](const std::string& id) {
         if (isOwn) return id == requirement.ItemID;

@@ -3,9 +3,9 @@
 
 #include "engine/data/fields.h"
 
-// A requirement says when an override in the catalog holds. "BT_Starter%86400<3600||DEV==true" has two alternatives,
-// each with a prefix, a parameter, a modulo for some, an operator and a value. A parameter stands for all ids that
-// begin with it, unless the operator is === or !==.
+// A requirement says when an override in the catalog holds. "BT_Starter%86400<3600||DEV==true" has two alternatives.
+// Each has a prefix ("BT_"), an operator and a value. Some also have a parameter ("Starter") and a modulo ("%86400"). A
+// parameter stands for all ids that begin with it, unless the operator is === or !==.
 enum class RequirementTypes {
     None,                // the requirement could not be read, and never holds
     AB,                  // AB_name: a remote value
@@ -40,6 +40,6 @@ struct OverrideRequirement {
     bool HoldsForBoolean(bool value) const;
 };
 
-// Reads a text, or a list of texts that all have to hold, and returns the alternatives of each. Throws for other JSON,
-// and when an operator or a modulo cannot be read.
+// Reads requirements: a text, or a list of texts that must all hold. Returns the alternatives of each text. Throws for
+// other JSON, and when an operator or a modulo cannot be read.
 std::vector<std::vector<OverrideRequirement>> GetAndRequirements(const Json& requirements, const std::string& itemId);

@@ -71,7 +71,7 @@ Task<> PlayFabDataCache::LoadCachedData(std::string catalogVersion, std::string 
     const int32_t hash = PublishedHash(catalogHashKey);
     const bool fits =
         CatalogCache.Data.isList() && CatalogCache.CacheHash == hash && CatalogCache.Version == catalogVersion;
-    if (!fits || catalogVersion.empty()) {  // without a version, nobody can tell whether it has changed
+    if (!fits || catalogVersion.empty()) {  // without a version, nobody knows whether the catalog has changed
         Log(*this, "Downloading catalog.");
         Json catalog = toJson(co_await _server.Inventory.GetCatalogAsync(catalogVersion));
         if (!fits || catalog != CatalogCache.Data) {

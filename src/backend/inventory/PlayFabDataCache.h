@@ -12,7 +12,7 @@ struct CachedData {
     std::string Version;
 };
 
-// Keeps the catalog on the device, so that a start need not download the one that it had before.
+// Keeps the catalog on the device, so that a start need not download it again.
 //
 // A file is a gzip stream of the hash, the version and the data as JSON. Numbers have four bytes, the lowest first;
 // texts are their length and then ASCII.
@@ -21,9 +21,8 @@ public:
     explicit PlayFabDataCache(PlayFabServerAdapter& server) : _server(server) {}
     ~PlayFabDataCache() override { end(); }
 
-    // Loads the catalog. The copy on the device is used when `catalogVersion` is not empty, and the copy has this
-    // version and the hash that the title data has under `catalogHashKey`, if there is one. Otherwise the catalog is
-    // downloaded, and an error of the download is thrown.
+    // Loads the catalog from the device if the copy there has this version, and the hash that the title data has under
+    // `catalogHashKey`. Otherwise, or without a `catalogVersion`, downloads the catalog, and throws if that fails.
     Task<> LoadCachedData(std::string catalogVersion, std::string catalogHashKey = "",
                           std::vector<std::string> titleDataKeys = {});
     CachedData CatalogCache;

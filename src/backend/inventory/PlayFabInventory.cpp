@@ -33,7 +33,7 @@ const PlayFabInventoryItem* PlayFabInventory::FindInstance(std::string_view item
     return found == Items.end() ? nullptr : &*found;
 }
 
-// Adds the item behind the last one with the same id, so that they stand together.
+// Inserts the item behind the last item with the same id.
 static void addToItsKind(std::vector<PlayFabInventoryItem>& items, PlayFabInventoryItem item) {
     const auto last = std::ranges::find(items.rbegin(), items.rend(), item.ItemId, &PlayFabInventoryItem::ItemId);
     items.insert(last == items.rend() ? items.end() : last.base(), std::move(item));

@@ -25,7 +25,7 @@ struct ItemInventoryQuantity {
 // The changes of an inventory that the backend reports.
 struct InventoryChanges {
     std::map<std::string, int> Currencies;  // the new balances
-    std::vector<ItemInstance> Items;        // granted or, without an ItemId, consumed; with the uses that remain
+    std::vector<ItemInstance> Items;        // granted items, and consumed ones, which have no ItemId
     std::set<std::string> RemovedItems;     // the instance ids of the removed items
 };
 
@@ -33,7 +33,7 @@ struct InventoryChanges {
 struct PlayFabInventory {
     PlayFabInventory() = default;
     explicit PlayFabInventory(const UserInventory& inventory);
-    static PlayFabInventory Parse(const Json& json);  // reads the backend's form, or throws
+    static PlayFabInventory Parse(const Json& json);  // reads the backend's JSON, or throws
 
     std::vector<PlayFabInventoryItem> Items;
     std::map<std::string, int> VirtualCurrency;

@@ -12,7 +12,7 @@ public:
     explicit PlayFabInventoryAdapter(PlayFabServerAdapter& server) : _server(server) {}
     ~PlayFabInventoryAdapter() override { end(); }
 
-    // These throw when the backend refuses or cannot be reached.
+    // These functions throw when the backend refuses or cannot be reached.
     Task<std::vector<CatalogItem>> GetCatalogAsync(std::string catalogVersion = "");
     // Returns the player's inventory; without `freshFetch`, the one that came with the login.
     Task<PlayFabInventory> GetInventoryAsync(bool freshFetch);

@@ -16,7 +16,7 @@
 
 CONTENT(GlobalABTestFallbackRemoteConfigSettings, GroupedFallbackData)
 
-// How many seconds a fetch of new values can hold up a start that has the values of an earlier one.
+// How many seconds a start waits for new values if it has those of an earlier start.
 static constexpr double patience = 5;
 
 static constexpr std::string_view splitTestMarker = "SplitTestName_";
@@ -71,8 +71,8 @@ Task<bool> RemoteConfigService::LoadRemoteConfigData(IPlayerDataService* playerD
     co_return true;
 }
 
-// Starts the client. When this fails, the client's kept values stay: the next start may need them, as it may have no
-// network either.
+// Starts the client, or returns false. The values that the client keeps must stay even then, as the next start may have
+// no network either.
 Task<bool> RemoteConfigService::InitialiseClient() {
     try {
         co_await _client->EnsureInitializedAsync();
@@ -123,7 +123,7 @@ void RemoteConfigService::ApplyPlainChanges(bool debugEnabled) {
     }
 }
 
-// Forgets the recorded variants of all tests that are no longer served in any variant.
+// Forgets which variants the player had of split tests that are no longer served.
 void RemoteConfigService::CleanUpOldABTests(AccountData& account) const {
     std::erase_if(account.AllRecordedABTests, [&](const std::string& recorded) {
         const GroupedFallbackRemoteData* group = _fallbackSettings.TryGetGroupData(recorded);

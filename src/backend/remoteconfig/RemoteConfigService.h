@@ -10,14 +10,14 @@ struct AccountData;
 struct DeviceInfo;
 struct GlobalABTestFallbackRemoteConfigSettings;
 
-// Brings the operators' changes into the assets, once at the start; ScriptableObjectChangeTracker.h shows such a
-// document. The changes are applied in this order, and later ones win: the remote values "RemoteConfigData_…" and, for
-// testers, "RemoteConfigDebugData_…"; then for each split test, "SplitTestName_…", those of the player's variant; last
-// the changes that a tester has made on this device.
+// Changes the game's assets at the start as its operators want. ScriptableObjectChangeTracker.h shows a document of
+// changes. Later changes replace earlier ones, and this is their order: the remote values "RemoteConfigData_…" and, for
+// testers, "RemoteConfigDebugData_…"; the player's variant of each split test; what a tester has changed on this
+// device.
 class RemoteConfigService : public Living, public Startable {
 public:
-    // Preferences of testers. The first one has new values fetched once, whatever the age of the old ones; the second
-    // one keeps the player out of all split tests.
+    // The names of testers' preferences. ForceUpdateKey makes the next start fetch new values, even if the last ones
+    // are fresh. BlockABTestsKey keeps the player out of all split tests.
     static constexpr const char *ForceUpdateKey = "RemoteConfigForceUpdate",
                                 *BlockABTestsKey = "RemoteConfigBlockABTests";
 
@@ -34,7 +34,7 @@ public:
 private:
     Task<bool> InitialiseClient();
     Task<> FetchRemoteConfig(bool force);
-    bool HasForceDebugUpdate();  // whether a tester has ordered an update; the order is then used up
+    bool HasForceDebugUpdate();  // returns whether a tester has ordered an update, and forgets the order
     bool ReadVersion();
     void ApplyPlainChanges(bool debugEnabled);
     void CleanUpOldABTests(AccountData& account) const;

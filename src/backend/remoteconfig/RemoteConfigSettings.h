@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/content.h"
 
-// A variant of a split test, with the changes that its players keep when another one is served.
+// A variant of a split test, with the changes that its players keep when the backend serves them another variant.
 struct FallbackRemoteData {
     std::string VarientKey;
     Json VarientJson;  // a document of changes, or its text
@@ -24,6 +24,6 @@ struct GlobalABTestFallbackRemoteConfigSettings : AssetObject {
 struct LocalRemoteConfigData {
     static constexpr const char* LocalRemoteConfigKey = "LocalRemoteConfigKey";
     bool Active = false;
-    std::string Key, Value;  // a label, and the document
+    std::string Key, Value;  // Key is a label, and Value the document of changes
     FIELDS(Active, Key, Value)
 };

@@ -52,8 +52,8 @@ Json convertedTo(TypeKind kind, const Json& value) {
     return kind != TypeKind::Real && plain.kind() == Json::Kind::Real ? Json(std::nearbyint(plain.asReal())) : plain;
 }
 
-// Tells whether an enumeration has this value. A set of flags, which is known by the gaps between its values, also has
-// all combinations.
+// Tells whether an enumeration has this value. If there are gaps between its values, it counts as a set of flags, which
+// also has all combinations.
 bool hasValue(const Type& enumeration, int64_t number) {
     int64_t highest = 0, all = 0;
     for (const EnumName& each : enumeration.values) {
@@ -72,7 +72,7 @@ Names namesIn(const Type& record) {
     return names;
 }
 
-// Returns the addresses of all assets, each cut to its last folders, as many as `name` has.
+// Returns the addresses of all assets, each shortened to the number of folders that `name` has.
 Names addressesLike(std::string_view name) {
     Names addresses = ContentFiles::addresses();
     for (std::string& address : addresses) {
@@ -316,7 +316,8 @@ private:
         }
     }
 
-    // Changes a value whose type has its own form in files: the value is changed in that form, and then read again.
+    // Changes a value whose type has its own form in files. The value is written in that form, changed there and read
+    // again.
     void ApplyToOwnForm(FieldPlace place, const ChangeEntry& entry) {
         for (const ChangeEntry& nested : NestedIn(entry)) {
             Json form = writeFields(*place.type, place.value, true);

@@ -14,7 +14,8 @@ class Json;
 //
 // "NestedChanges" also lead into records, maps, other assets and curves ("keys", "Count", "preWrapMode",
 // "postWrapMode"). A new "RewardType" brings empty "RewardData" of its kind. An entry that does not fit is logged and
-// skipped. Assets that this build does not have are passed over; one whose name is not unique needs more of its path.
+// skipped. An asset that this build does not have is skipped silently. If several assets have the same name, the folder
+// must be named too.
 void ApplyChangesFromJson(std::string_view document);
 
 // Reports the entries that would be skipped, each with its line, and changes nothing.

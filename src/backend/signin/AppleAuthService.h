@@ -28,7 +28,7 @@ public:
     AppleAuthService() : SocialAccountService(LoginKinds::Apple) {}
     ~AppleAuthService() override { end(); }
 
-    Task<> Initialize() override;  // fails where the platform has no such sign-in, which is logged
+    Task<> Initialize() override;  // only logs a warning on devices other than an iPhone
     Task<std::string> SignIn(LoginFlags loginFlags, bool forceRefreshToken = false) override;
     std::string UserId() const override { return _loginCacher.UserId(); }
     std::string UserEmail() const override { return _loginCacher.UserEmail(); }

@@ -19,10 +19,10 @@ public:
 
     virtual Task<std::string> SignIn(LoginFlags loginFlags, bool forceRefreshToken = false) = 0;  // returns a token
     bool SignInWasCancelled() const { return _signInWasCancelled; }  // whether the player cancelled the last sign-in
-    void RememberSignIn(bool remember) { _platform->Remember(Provider, remember); }  // for later, silent sign-ins
+    void RememberSignIn(bool remember) { _platform->Remember(Provider, remember); }  // for later starts
 
     virtual std::string UserId() const = 0;              // empty while nobody is signed in
-    virtual std::string UserName() const { return ""; }  // this and UserEmail are sent to the backend, unless empty
+    virtual std::string UserName() const { return ""; }  // sent to the backend unless empty, like UserEmail
     virtual std::string UserEmail() const { return ""; }
 
 protected:

@@ -9,7 +9,7 @@ class Animator;
 // Shows the tutorial's mitten where the bot's finger is.
 class AutoPlayerInputSystemHand : public Component {
 public:
-    void TriggerHandGesture(HandGesture gesture);  // None hides it
+    void TriggerHandGesture(HandGesture gesture);  // None hides the hand
     void SetHandPosition(Vec2 position);
 
 protected:
@@ -27,7 +27,7 @@ public:
     Vec2 HandPosition() const { return _handPosition; }
     static Vec2 MidScreenPosition();
 
-    // The game notices these calls in the next frame.
+    // These functions take effect in the game with the next frame.
     void SetHandAtPosition(Vec2 position);
     void TapAtPosition(Vec2 position);  // the finger stays down
     void ReleaseAtPosition(Vec2 position);

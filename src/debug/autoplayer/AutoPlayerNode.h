@@ -16,7 +16,7 @@ public:
     virtual void Act() = 0;             // tells the hands
     virtual Task<> ExecuteNode();       // acts, waits for the hands, and rests
 
-    // Seconds that a person's finger needs for the deed. Screens that then open over the level are not counted.
+    // How many seconds a person's finger needs for this action. Screens that then open over the level are not counted.
     static constexpr double Tap = 0.3, Drag = 0.75, WayToAScreen = 5;
     virtual double SecondsOfFinger() const { return Tap; }
 

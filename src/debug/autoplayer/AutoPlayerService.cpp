@@ -22,7 +22,7 @@ void AutoPlayerService::OnUpdate(const AutoPlayerNodes& nodes) {
     _activeNodeTask = Execute(&node);
 }
 
-// However a node ends, the next one has its turn.
+// Runs a node. Whatever goes wrong, the next node gets its turn.
 Task<> AutoPlayerService::Execute(AutoPlayerNode* node) {
     try {
         co_await node->ExecuteNode();

@@ -10,8 +10,8 @@ struct StopAutoPlayer {};
 
 enum class AutoPlayerServiceStatus { NotRunning, Running };
 
-// The bot that plays for testers: one node acts at a time, and then the next one that can. This service keeps what
-// outlasts a level: the profile, whether the bot runs, and whose turn it is. The nodes are the level's; see
+// The bot that plays for testers. Its nodes act one at a time, and take turns. This service keeps what outlasts a
+// level: the profile, whether the bot runs, and whose turn it is. The nodes belong to the level; see
 // TollmarkAutoPlayerService.
 class AutoPlayerService : public Living {
 public:

@@ -83,7 +83,7 @@ protected:
         }
     }
     template <class T>
-    // The variable must live as long as the page, which nothing in the save does.
+    // The variable must live as long as the page, so it must not be a part of the save.
     DebugOption& field(std::string name, T& variable) {
         return field(std::move(name), [&variable] { return variable; }, [&variable](const T& to) { variable = to; });
     }
@@ -109,7 +109,7 @@ protected:
     // negative.
     static bool StaysInCalendar(DateTime from, double seconds);
 
-    Inject<IPlayerDataService> _playerDataService;  // Take the save's sections anew at each use.
+    Inject<IPlayerDataService> _playerDataService;  // ask for the save's sections anew at each use
     Inject<PlayerCurrencies> _playerCurrencies;
     Inject<PlayerLevels> _playerLevels;
     Inject<ActiveCampaign> _activeCampaign;

@@ -6,7 +6,7 @@
 
 #include "engine/base/format.h"
 
-// A place in a list that testers leaf through. The list is asked for at each use, so it may change meanwhile.
+// Remembers a place in a list that testers leaf through. The list is fetched at each use, so it may change.
 //
 //     Browser<Card> _cards{[this] { return _settings.Cards; }, [](const Card& card) { return card.Id; }};
 //     if (const auto card = _cards.Selected()) …

@@ -49,7 +49,7 @@ static const char* TemplateOf(const DebugOption& option) {
     }
 }
 
-// A category stays open while its page is away, so that it is there again in the next level.
+// The chosen category stays open even if its page is gone, because the next level may make the page again.
 void ConsoleOptionsTab::Update() {
     if (_listedVersion != _console->Version()) {
         _listedVersion = _console->Version();

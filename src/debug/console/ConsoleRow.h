@@ -7,7 +7,7 @@ class Label;
 class TextField;
 class Toggle;
 
-std::string WithWideTabs(std::string_view text);  // a label draws a tab as narrow as a space
+std::string WithWideTabs(std::string_view text);  // turns tabs into four spaces, as labels draw tabs too narrow
 
 // Shows one option. Each kind has a template with the parts that it needs.
 class ConsoleRow : public Component {

@@ -24,8 +24,8 @@ void ConsoleView::Awake() {
     UI_SetOpen(false);
 }
 
-// Keeps the level from scrolling while a finger is on the tray, and also in the frame of its release, in which a scroll
-// would gain its swing.
+// Keeps the level from scrolling while a finger is on the tray. This includes the frame of the finger's release, which
+// would otherwise give a scroll its momentum.
 void ConsoleView::HoldLevelStill() {
     const Pointer& finger = Pointer::current();
     if (finger.pressed()) {

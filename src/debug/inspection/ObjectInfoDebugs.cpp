@@ -7,7 +7,7 @@
 #include "level/api/MiningGameMessages.h"
 #include "presentation/api/CameraMessages.h"
 
-// Steps through the things of the level, group by group. The selection stays on its thing for as long as that exists.
+// Steps through the things of the level, group by group. The selected thing stays selected when others come or go.
 class ObjectInfoDebugs : public BaseDebugOptions {
 public:
     ObjectInfoDebugs();

@@ -19,7 +19,7 @@ private:
         return format("{}__{},{}", object.TypeName, object.GridPosition.x, object.GridPosition.z);
     }
     std::vector<DebugObject> Found() const;
-    std::vector<DebugObject> Selected() const;  // without those that no longer exist
+    std::vector<DebugObject> Selected() const;  // returns the selected things that still exist
     void Step(int direction);
     void Focus();
 

@@ -6,7 +6,7 @@
 class CameraController;
 class ConfigService;
 
-// The gumdrop in front of what is being inspected.
+// Shows a gumdrop in front of the thing that is being inspected.
 class SelectionMarker : public Living {
 public:
     ~SelectionMarker() override { end(); }

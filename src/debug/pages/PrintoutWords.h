@@ -6,7 +6,7 @@
 #include "debug/console/Printout.h"
 #include "engine/data/content.h"
 
-// Lets printouts write names, texts and times alike.
+// These functions write names, texts and times for printouts.
 
 template <class T>
 std::string NameOr(const Asset<T>& asset, std::string_view otherwise = "None") {

@@ -18,7 +18,7 @@ struct AdErrorInfo {
     std::string Message;
     int MediatedNetworkErrorCode = 0;
     std::string MediatedNetworkErrorMessage, AdLoadFailureInfo;
-    std::string NetworkName, TestNetworkName;  // of the list of networks that were asked, if there was one
+    std::string NetworkName, TestNetworkName;  // from the list of networks that were asked; may be empty
 };
 
 struct AdRewardInfo {

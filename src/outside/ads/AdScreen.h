@@ -8,8 +8,8 @@ class CanvasGroup;
 class Image;
 class Label;
 
-// Fills the window with one of its films, under a ring that counts down and a button that closes it. It takes all
-// touches and the back key, and closes by itself a moment after the countdown.
+// An advertisement that fills the window with a film. A ring counts down, and a button closes the film. The screen
+// takes all touches and the back key, and closes by itself a moment after the countdown.
 class AdScreen : public TimedMockAd {
 public:
     void Play(int number);  // starts the film with this number; the films take turns
@@ -22,7 +22,7 @@ protected:
     void OnTimerElapsed() override;
     void UI_Click() { OnClicked(); }
 
-    std::vector<std::string> _films;  // templates
+    std::vector<std::string> _films;  // the addresses of the films' templates
     Ref<SceneObject> _stage, _done;
     Ref<Image> _ring;
     Ref<Label> _seconds;

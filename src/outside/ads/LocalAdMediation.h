@@ -6,7 +6,8 @@
 class AdScreen;
 class MockBannerAd;
 
-// Stands in for the advertising service, with the films of content/outside/ads/. It has one unit of each format.
+// Stands in for the advertising service, with the films of content/outside/ads/. It has one advertisement of each
+// format at a time.
 class LocalAdMediation : public Living, public IAdMediation {
 public:
     void SetSdkKey(const std::string&) override {}

@@ -18,7 +18,7 @@ public:
     using MockAd::CloseAd;
 };
 
-// Counts down from each opening, in the real time of the frames: it stands still while the window is minimised.
+// An advertisement that counts down after it is opened. The countdown stands still while the window is minimised.
 class TimedMockAd : public MockAd {
 protected:
     void OnAdOpened() override;

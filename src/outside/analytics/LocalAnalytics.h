@@ -8,8 +8,8 @@ class DeviceClock;
 class IOnlineServices;
 class OutsideFaults;
 
-// Stands in for the collector, and writes a line for each event into the player's data folder. OutsideFaults knows its
-// operations by their names.
+// Stands in for the service that collects analytics. It writes a line for each event into the player's data folder. In
+// OutsideFaults, an operation has the name of its function.
 class LocalAnalytics : public Living, public IAnalytics {
 public:
     static constexpr const char* File = "/analytics/events.jsonl";

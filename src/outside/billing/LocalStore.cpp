@@ -13,8 +13,8 @@
 #include "outside/sheet/LocalPages.h"
 #include "outside/sheet/PlainSheet.h"
 
-// Returns the end of a subscription's period. Whole months keep the day of the month, or end on the last day of a
-// shorter month.
+// Returns when a subscription's period ends. A period of months ends on the day of the month on which it began, or on
+// the last day of a shorter month.
 static int64_t endOfPeriod(int64_t start, const StoreListing& product) {
     using namespace std::chrono;
     constexpr int64_t ticksPerDay = 86'400 * DeviceClock::TicksPerSecond;

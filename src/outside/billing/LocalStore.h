@@ -7,12 +7,12 @@ class LocalPages;
 class PlainSheet;
 struct ProgramOptions;
 
-// Stands in for the platform's store, and takes play money on the plain sheet. Its orders lie in the folder "store" of
-// the player's data, which deleting the save leaves alone. A subscription renews until it is cancelled on the page
-// "subscriptions". Its clock is the local backend's.
+// Stands in for the platform's store, and takes play money on the plain sheet. The orders lie in the folder "store" of
+// the player's data, and stay when the save is deleted. A subscription renews until it is cancelled on the page
+// "subscriptions". All times are those of the local backend's clock.
 class LocalStore : public Living, public IBilling {
 public:
-    enum Choice { Pay, Cancel, LetItFail };  // the buttons of its page
+    enum Choice { Pay, Cancel, LetItFail };  // the buttons of the page on which the player pays
 
     LocalStore();
 
@@ -26,10 +26,10 @@ public:
     Task<> Restore() override;
 
     // These functions are for the web shop, which sells the same products on a similar page.
-    const StoreListing* Listing(std::string_view productId) const;  // null for an unknown one
+    const StoreListing* Listing(std::string_view productId) const;  // null if the store does not sell it
     Task<Choice> AskForPayment(std::string seller, StoreListing product);
 
-    // These imitate what happens to orders outside the game, and show the result.
+    // These functions imitate what happens to orders outside the game, and show the result.
     void OrderElsewhere(const std::string& productId);
     void SetRenewing(const std::string& productId, bool renews);
     int OpenOrders() const;

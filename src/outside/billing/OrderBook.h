@@ -12,8 +12,8 @@ struct BookedOrder : StoreOrder {
     int64_t ExpiresAt = 0;  // when a cancelled subscription ends; 0 for other orders
 };
 
-// The orders of the local store, the oldest first. They are read once, and each change is written to the disk before it
-// shows here. What the disk refuses throws an Error.
+// Keeps the orders of the local store, the oldest first. Each change is written to the disk before it shows here.
+// Throws an Error if the disk fails.
 class OrderBook {
 public:
     explicit OrderBook(std::string folder);  // the folder is made with the first order

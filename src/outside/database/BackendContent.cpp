@@ -56,6 +56,6 @@ TextMap BackendContent::TitleData() {
 std::map<std::string, Json> BackendContent::RemoteConfig() {
     std::map<std::string, Json> values;
     if (const auto& orders = Orders()) values = orders->RemoteConfig;
-    values.insert(_remoteConfig.begin(), _remoteConfig.end());  // adds only keys without an order
+    values.insert(_remoteConfig.begin(), _remoteConfig.end());  // does not replace the values from the orders
     return values;
 }

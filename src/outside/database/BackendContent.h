@@ -6,8 +6,8 @@ class IOrderCheck;
 // The orders of the game's operators, as their file lists them. Every part of the file is optional;
 // content/backend/orders.example.json shows all.
 struct OperatorOrders {
-    std::map<std::string, Json> TitleData, RemoteConfig;  // take the place of the shipped values, at any time
-    // Each of these is given to a player once, at a login.
+    std::map<std::string, Json> TitleData, RemoteConfig;  // these replace the shipped values
+    // Each player gets the following once, at the next login.
     std::map<std::string, Json> PlayerData;
     std::map<std::string, int> Statistics, VirtualCurrency;
     std::vector<ItemInstance> Inventory;
@@ -20,8 +20,8 @@ class BackendContent {
 public:
     explicit BackendContent(std::string ordersPath);
 
-    // Returns the orders as the file has them now. While the file has a mistake, which is logged once, the last correct
-    // orders hold; empty when there were none yet.
+    // Returns the orders that are in the file now. If the file has a mistake, returns the last correct orders, or
+    // nothing if there were none.
     const std::optional<OperatorOrders>& Orders();
     TextMap TitleData();
     std::map<std::string, Json> RemoteConfig();

@@ -11,7 +11,7 @@
 #include "outside/DeviceClock.h"
 #include "outside/database/Database.h"
 
-// Values of a player have a kind: data, object, statistic, currency, account, order, receipt, or the rest of an item.
+// In player_values, the kind is "data", "object", "statistic", "currency", "account", "order", "receipt" or "item".
 static constexpr const char* tables[] = {
     "CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, entity TEXT, created INTEGER, orders TEXT)",
     "CREATE TABLE IF NOT EXISTS logins (title TEXT, kind INTEGER, identity TEXT, player TEXT, "
@@ -48,7 +48,7 @@ struct Refusal {
     }
 };
 
-// A damaged file is set aside. Then the player begins a new account, with the local save.
+// If the database is damaged, its file is set aside and an empty database begins.
 BackendStore::BackendStore(const std::string& folder)
     : _file(folder + "/players.db"), _database(Database::OpenOrBeginAnew(_file)) {
     Transaction transaction(*_database);
@@ -75,7 +75,8 @@ Answer<LoginResult> BackendStore::Login(const std::string& title, const LoginReq
         _database->Run("INSERT INTO logins VALUES (?, ?, ?, ?)", {title, kind, *identity, result.PlayFabId});
     }
     const std::string& player = result.PlayFabId;
-    // Without orders, the notes of what was given stay as they are, so nothing is given twice.
+    // While there are no correct orders, the list of what the player was given must stay, so that nothing is given
+    // twice.
     if (orders) CarryOut(*orders, player, now);
 
     const PlayerInfoRequest& wanted = request.InfoRequestParameters;
@@ -247,8 +248,8 @@ Answer<TextMap> BackendStore::GetUserData(const std::string& player, const Names
     return {.Result = std::move(data)};
 }
 
-// The state of a file is 'begun', then 'uploaded', then 'final'. Its previous final content stays until the new one is
-// final.
+// The state of a file is first 'begun', then 'uploaded', then 'final'. The previous version of the file stays until the
+// new one is final.
 Answer<TextMap> BackendStore::InitiateFileUploads(const std::string& player, const Names& names) {
     Transaction transaction(*_database);
     TextMap addresses;

@@ -5,17 +5,17 @@
 
 class Database;
 
-// Stores the data of the local backend: players, how they log in, and what each of them has. Every change is on the
-// disk when its operation returns, and is made as a whole. Whatever the disk refuses throws an Error; only copies of
-// damaged files that cannot be removed are just logged.
+// Stores the data of the local backend: players, how they log in, and what each of them has. Every change is made as a
+// whole, and is on the disk when its function returns. Throws an Error if the database fails.
 class BackendStore {
 public:
     explicit BackendStore(const std::string& folder);
     ~BackendStore();
     using Names = std::vector<std::string>;
 
-    // Accounts. Login carries out those orders that the player's last login did not find. It gives no title data, which
-    // the store does not have.
+    // These functions deal with accounts.
+
+    // Logs a player in, and gives the player what is new in the operators' orders. The result has no title data.
     Answer<LoginResult> Login(const std::string& title, const LoginRequest& request,
                               const std::optional<OperatorOrders>& orders, int64_t now);
     bool Knows(const std::string& player);
@@ -36,7 +36,8 @@ public:
     Answer<> SetObjects(const std::string& player, const TextMap& objects) { return SetAll(player, "object", objects); }
     Answer<TextMap> GetObjects(const std::string& player) { return {.Result = Get(player, "object")}; }
 
-    // Files lie in the database under addresses that are made up, so their names never become paths.
+    // These functions deal with files. A file lies in the database under a made-up address, so its name never becomes a
+    // path.
     Answer<TextMap> InitiateFileUploads(const std::string& player, const Names& names);
     Answer<> AbortFileUploads(const std::string& player, const Names& names);
     Answer<> FinalizeFileUploads(const std::string& player, const Names& names);

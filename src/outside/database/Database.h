@@ -12,12 +12,12 @@ public:
     using Error::Error;
 };
 
-// A database in one file. What it has confirmed outlives a crash and a power cut. Nobody else can open it meanwhile.
-// Whatever fails throws an Error.
+// A database in one file. Committed changes outlive a crash and a power cut. While the database is open, nobody else
+// can open it. Its functions throw an Error if they fail.
 class Database {
 public:
     explicit Database(const std::string& path);
-    // If the file is damaged, that is logged and the file is set aside, and a new database begins.
+    // Opens the database. If its file is damaged, logs that, sets the file aside and begins a new database.
     static std::unique_ptr<Database> OpenOrBeginAnew(const std::string& path);
     ~Database();
     Database(const Database&) = delete;

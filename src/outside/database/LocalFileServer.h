@@ -3,8 +3,8 @@
 
 class LocalBackend;
 
-// Answers the requests to the addresses of the local backend's files. FailNext and DropNext of LocalBackend know its
-// operations as "PutFile" and "GetFile".
+// Lets the game upload and download the local backend's files by HTTP. For LocalBackend::FailNext and DropNext, the
+// operations are called "PutFile" and "GetFile".
 class LocalFileServer final : public LocalTransport {
 public:
     explicit LocalFileServer(LocalBackend& backend) : _backend(backend) {}

@@ -17,14 +17,14 @@ struct GamesAccountRecord {
         Json Latest;
         FIELDS(Count, Latest)
     };
-    std::map<std::string, int> Steps;  // by achievement
+    std::map<std::string, int> Steps;  // the steps that are done, by the achievement's id
     std::map<std::string, Stat> Stats;
     FIELDS(Steps, Stats)
 };
 
-// Stands in for the games platform. All accounts lie in one file of the data folder, which deleting the save leaves
-// alone. Progress is written at once if it unlocks something, and else some time later, at the latest at a pause or the
-// program's end. OutsideFaults knows the operations by name; the three that report progress are "ReportProgress".
+// Stands in for the games platform. All accounts lie in one file of the data folder, which stays when the save is
+// deleted. An unlocked achievement is written at once, other progress later, at the latest when the program pauses or
+// ends. In OutsideFaults, all functions that report progress are called "ReportProgress".
 class LocalGamesPlatform : public Living, public IGamesPlatform {
 public:
     static constexpr const char* File = "/games.json";

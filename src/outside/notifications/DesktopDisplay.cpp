@@ -13,7 +13,7 @@ constexpr int AnswerMilliseconds = 2000;
 
 using BusMessage = std::unique_ptr<DBusMessage, decltype([](DBusMessage* message) { dbus_message_unref(message); })>;
 
-// Appends a text as valid UTF-8, as the library would end the program over any other text.
+// Appends the text as valid UTF-8. With any other text, the D-Bus library would end the program.
 void AppendText(DBusMessageIter& list, std::string_view text) {
     std::string whole;
     while (!text.empty()) appendCharacter(whole, takeCharacter(text));
@@ -29,7 +29,7 @@ void AppendContainer(DBusMessageIter& list, int type, const char* signature, Fil
     dbus_message_iter_close_container(&list, &inner);
 }
 
-// Escapes a notification's text, as servers read the body as markup. They show the title as it stands.
+// Escapes the text of a notification, because servers read it as markup. Titles are not read as markup.
 std::string EscapedForMarkup(std::string_view text) {
     std::string escaped;
     for (const char letter : text)

@@ -18,7 +18,7 @@ LocalNotifications::LocalNotifications() {
     Display = _clock->GoesWithFrames() ? std::make_unique<RecordingDisplay>() : MakeDesktopDisplay();
     on(Game::current().phase(Phase::Input), &LocalNotifications::HandOverNews);
     on([this](const ProgramFocused& window) {
-        if (_clock->GoesWithFrames()) Step();  // does what the thread would have done meanwhile
+        if (_clock->GoesWithFrames()) Step();  // there is no thread, so its work up to now is done here
         _hasFocus = window.focused;
     });
 }
@@ -26,8 +26,8 @@ LocalNotifications::LocalNotifications() {
 LocalNotifications::~LocalNotifications() {
     end();
     if (!_thread.joinable()) return;
-    _closesAll = true;  // closes what is displayed, as a click would lead nowhere
-    _isEnding = true;   // set last, or the thread might end without closing them
+    _closesAll = true;  // closes all notifications, as a click on one would lead nowhere
+    _isEnding = true;   // set last, or the thread might end before it has closed them
     Wake();
     _thread.join();
     close(_alarm);

@@ -8,9 +8,9 @@
 
 class DeviceClock;
 
-// Keeps notifications until they are due, as a desktop can show them but not schedule them. So none appears after the
-// program has ended. No frames run in a minimised window: with a real clock, a thread of its own waits until a
-// notification is due or clicked.
+// Keeps notifications until they are due, because a desktop cannot schedule them. None appears after the program has
+// ended. As no frames run while the window is minimised, a thread waits until a notification is due or clicked. With a
+// clock that goes with the frames, there is no thread.
 class LocalNotifications : public Living, public INotifications {
 public:
     LocalNotifications();
@@ -45,6 +45,6 @@ private:
     std::optional<LocalNotification> _opening;
 
     std::map<uint32_t, LocalNotification> _displayed;  // only Step touches it
-    int _alarm = -1;                                   // wakes the thread
+    int _alarm = -1;                                   // writing to this descriptor wakes the thread
     std::thread _thread;
 };

@@ -6,15 +6,15 @@
 
 #include "outside/Notifications.h"
 
-// Shows a notification now. Its calls may take a while, and all come from one thread.
+// Shows notifications at once. The functions may take a while, and are all called from one thread.
 class INotificationDisplay {
 public:
     virtual ~INotificationDisplay() = default;
     virtual bool Connect() = 0;                                        // returns whether a server answers
-    virtual uint32_t Show(const LocalNotification& notification) = 0;  // returns its number; 0 when that failed
+    virtual uint32_t Show(const LocalNotification& notification) = 0;  // returns its number, or 0 if that fails
     virtual void Close(uint32_t number) = 0;
     virtual std::vector<uint32_t> TakeClicks() = 0;
-    virtual int Descriptor() const { return -1; }  // becomes readable with a click
+    virtual int Descriptor() const { return -1; }  // a descriptor that is readable after a click
 };
 
 // Returns the display for a desktop's notification server. Without an address, the server is the one on the user's own

@@ -6,9 +6,9 @@ class OutsideFaults;
 class PlainSheet;
 class Preferences;
 
-// Stands in for the consent platform. It requires its form only in the geography EEA, and shows it on the plain sheet.
-// The preferences keep whether the form is required and what the player has answered. Its operations are
-// "UpdateConsent" and "LoadConsentForm".
+// Stands in for the consent platform. The form is required only in the geography EEA, and appears on the plain sheet.
+// The preferences keep whether the form is required and what the player has answered. In OutsideFaults, the operations
+// are called "UpdateConsent" and "LoadConsentForm".
 class LocalConsentPlatform : public Living, public IConsentPlatform {
 public:
     static constexpr const char *RequiredKey = "cmp:required", *AnswerKey = "cmp:consent";

@@ -7,8 +7,8 @@
 class OutsideFaults;
 class PartnerRecords;
 
-// Hands each exception to the PartnerRecords, with the latest breadcrumbs. It never logs an error itself, as errors of
-// the log are reported here.
+// Hands each exception to the PartnerRecords, with the latest breadcrumbs. This class must not log errors, because
+// logged errors are reported to it.
 class LocalCrashReport : public Living, public ICrashReport {
 public:
     void SetUserId(const std::string& playerId) override { _playerId = playerId; }

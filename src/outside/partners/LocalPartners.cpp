@@ -8,8 +8,8 @@
 #include "outside/OutsideFaults.h"
 #include "outside/partners/PartnerRecords.h"
 
-// Makes up the id by which a partner knows the device, the same at every start. It does not give away the device's own
-// id, which opens the player's account.
+// Returns the made-up id by which a partner knows this device, the same at every start. It does not reveal the device's
+// own id, with which anybody could log in as the player.
 static std::string madeUpId(const DeviceId& device, const char* purpose) {
     std::string id;
     for (const char byte : sha256(purpose + device.Text()).substr(0, 16)) id += format("{:02x}", int(uint8_t(byte)));
@@ -35,7 +35,7 @@ Task<DependencyStatus> LocalSecondCollector::CheckAndFixDependencies() {
 }
 
 void LocalSecondCollector::SetConsent(bool isGranted) {
-    _records->HasConsent = false;  // a refusal holds on this device, whatever becomes of the call
+    _records->HasConsent = false;  // so a refusal counts even if the call fails
     if (_faults->Works("SetConsent")) _records->HasConsent = isGranted;
 }
 

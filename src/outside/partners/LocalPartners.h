@@ -12,9 +12,9 @@ class DeviceId;
 class OutsideFaults;
 class PartnerRecords;
 
-// Stand-ins for the partners of the game's makers. Nothing leaves the machine, and their ids for this device are made
-// up. OutsideFaults knows their operations by name; those called Start are "StartAttribution" and
-// "StartPurchaseAnalytics".
+// These classes stand in for the partners of the game's makers. Nothing leaves the machine, and the partners' ids for
+// this device are made up. In OutsideFaults, an operation has the name of its function, except for "StartAttribution"
+// and "StartPurchaseAnalytics".
 
 class LocalOnlineServices : public Living, public IOnlineServices {
 public:
@@ -27,7 +27,7 @@ private:
     Inject<DeviceId> _deviceId;
 };
 
-// Its consent counts for all PartnerRecords, and its reset erases all of them.
+// SetConsent and ResetAnalyticsData concern the records of all partners.
 class LocalSecondCollector : public Living, public ISecondCollector {
 public:
     Task<DependencyStatus> CheckAndFixDependencies() override;
@@ -85,8 +85,8 @@ private:
     Inject<OutsideFaults> _faults;
 };
 
-// The makers' own server. It has the list of testers' devices, which is content/backend/DebugIds.json. Its operation is
-// "GetDebugIds".
+// The makers' own server. It serves the list of testers' devices, content/backend/DebugIds.json. In OutsideFaults, the
+// operation is called "GetDebugIds".
 class MakerServer : public LocalTransport {
     Task<HttpResponse> Serve(HttpRequest request) override;
 

@@ -19,7 +19,7 @@ Task<int> PlainSheet::Ask(SheetPage page) {
     co_return *_pressed;
 }
 
-// Makes the subject and the text as high as they need, and the page as high as all its parts together.
+// Shows the page. The subject and the text become as high as they need, and the page as high as all its parts together.
 void PlainSheet::Show(const SheetPage& page) {
     const auto setHeight = [](SceneObject& part, float height) {
         part.rectangle()->setSizeDelta({part.rectangle()->sizeDelta().x, height});

@@ -22,7 +22,8 @@ public:
     // When the task is cancelled, the page closes.
     Task<int> Ask(SheetPage page);
 
-    SceneObject* Shown() const { return _shown.get(); }  // its buttons are "Page/Buttons/0", "…/1"
+    // Returns the open sheet, or null. Its buttons are "Page/Buttons/0" and so on.
+    SceneObject* Shown() const { return _shown.get(); }
     void Press(int button) { _pressed = button; }
 
 private:

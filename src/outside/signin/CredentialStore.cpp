@@ -24,7 +24,7 @@ void CredentialStore::DeleteKey(std::string_view key) {
 }
 
 void CredentialStore::Save() const {
-    // The folder gets its rights first: nobody may open the new file in the moment before it has its own.
+    // The folder is closed to others first, or they could open the new file before its own rights are set.
     Result<> saved = makeFolder(_folder);
     chmod(_folder.c_str(), S_IRWXU);
     if (saved) saved = writeFile(_path, _values.write());

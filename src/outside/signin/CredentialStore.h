@@ -4,12 +4,12 @@
 
 struct ProgramOptions;
 
-// Keeps secrets of this device, such as tokens, in a file that only its user can read. A change is on the disk at once.
+// Keeps this device's secrets, such as tokens, in a file that only its owner can read. A change is saved at once.
 class CredentialStore {
 public:
     CredentialStore();
 
-    std::string GetString(std::string_view key) const { return _values[key].asText(); }  // empty when there is none
+    std::string GetString(std::string_view key) const { return _values[key].asText(); }  // empty for an unknown key
     void SetString(std::string_view key, std::string_view value);
     void DeleteKey(std::string_view key);
 

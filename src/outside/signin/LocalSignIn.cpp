@@ -9,7 +9,7 @@
 #include "outside/signin/CredentialStore.h"
 
 static std::string rememberedKey(LoginKinds provider) {
-    // The credentials on players' devices have the longer name.
+    // Players' devices already have the credential for GooglePlay under this longer name.
     return provider == LoginKinds::GooglePlay ? "SignedInGooglePlayGames" : "SignedIn" + enumName(provider);
 }
 

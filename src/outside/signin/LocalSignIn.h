@@ -8,8 +8,8 @@ class CredentialStore;
 class LocalBackend;
 class PlainSheet;
 
-// Stands in for all providers. They know one person, who signs in by a press on the plain sheet, and the local backend
-// knows their tokens.
+// Stands in for all providers of accounts. They all know the same person, who signs in with a press on the plain sheet.
+// The local backend issues their tokens.
 class LocalSignIn final : public Living, public ISocialSignIn {
 public:
     Task<SignInStatus> Authenticate(LoginKinds provider, bool silent) override;
@@ -20,8 +20,8 @@ public:
 
     SocialAccount Person{"local-player", "Local Player", "player@tollmark.example"};
 
-    // With these members, tests and testers decide the next sign-in that would show the sheet. With NoToken it
-    // succeeds, but the next request for a token gets none.
+    // Lets tests and testers decide how the next sign-in ends, instead of asking the player. Silent sign-ins do not
+    // count. After NoToken, the player is signed in, but the next request for a token gets none.
     enum class Outcomes { AskThePlayer, Succeed, Cancel, Fail, Throw, NoToken };
     Outcomes Next = Outcomes::AskThePlayer;
 

@@ -22,7 +22,7 @@ struct NewDragonsBreathAreaEvent {
 namespace TargetUtility {
 bool IsDragonBreathTarget(const ObstacleInstance& obstacle, const DragonsBreathAbility& ability);
 bool IsPositionInTargetArea(GridVector cell, const DragonsBreathTargetArea& area);
-std::vector<GridVector> CellsOf(const DragonsBreathTargetArea& area);  // column by column, also those off the grid
+std::vector<GridVector> CellsOf(const DragonsBreathTargetArea& area);  // column by column, also cells off the grid
 
 // Returns the middle of that part of the area that lies on the grid and before the next gate. The rows of the gates
 // must be ascending.

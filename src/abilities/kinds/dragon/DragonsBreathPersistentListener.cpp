@@ -13,8 +13,8 @@
 #include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
-// Keeps the areas of the records burning until their last target breaks: their obstacles are glazed, and take more
-// damage.
+// Keeps the areas in the save burning until the last target in them breaks. Burning obstacles look glazed, and take
+// more damage.
 class DragonsBreathPersistentListener
     : public TypedAbilityPersistentListener<DragonsBreathAbility, DragonsBreathLevelData> {
 public:

@@ -17,7 +17,7 @@ public:
     Task<> DisplaySequenceAsync(AbilityDisplay display, bool canResolve) override;
 
 private:
-    // Keeps the model from its flight, and lets it attack.
+    // While this exists, the dragon attacks and does not fly around.
     class Attack {
     public:
         Attack(CharacterInstance& dragon, NameHash parameter) : _dragon(dragon), _parameter(parameter) { Set(true); }

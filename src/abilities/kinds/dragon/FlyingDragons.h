@@ -8,8 +8,8 @@
 class IGridStateInfoProvider;
 class ObstacleSearch;
 
-// Lets each holder circle above the furthest of its fires, as long as that lies in the part of the level that is being
-// played. While a holder flies, it does not also stand in the level.
+// Lets each Wumble that has Dragon's Breath circle above its furthest fire, if that lies in the part of the level that
+// is being played. While such a Wumble flies, it does not also stand in the level.
 class FlyingDragons : public Living {
 public:
     using Records = std::map<int64_t, Saved<DragonsBreathLevelData>>;  // by the ability's instance id

@@ -69,7 +69,7 @@ class HappyGoLuckyHapticsHandler : public HappyGoLuckyHandler<IVisualisationHapt
     }
 };
 
-// Shows the icons of the currency that was found, for as long as this exists. Their motions end with it.
+// Shows the icons of the found currency while this exists.
 class CurrencyBundle : public Living {
 public:
     CurrencyBundle(FlyOutController& flyOuts, Vec3 place, const std::string& sprite,

@@ -34,9 +34,9 @@ struct HappyGoLuckySequenceSettings : CastSettings {
     };
     LerpSettings CurrencyBundleLerpSettings;
 
-    std::vector<AssetReference> RewardStageParticles;  // by stage; the last one serves all later stages
+    std::vector<AssetReference> RewardStageParticles;  // one for each stage; the last is also for later stages
     float StageLerpTime = 1, InitialStageDelayTime = 0.8f, StageDelayTime = 0.1f, EndDelayTime = 0;
-    Vec3 OffsetEndPosition{0, 1, 1};  // where the total ends
+    Vec3 OffsetEndPosition{0, 1, 1};  // the offset of the place to which the total moves
     Vec3 StartScale{1, 1, 1}, EndScale{2, 2, 2};
     std::string TriggerStageAnimParameter = "TriggerStage";
     ImpactFeedbackStyle StartHapticPattern = ImpactFeedbackStyle::Light,
@@ -44,7 +44,7 @@ struct HappyGoLuckySequenceSettings : CastSettings {
                         FinalHapticPattern = ImpactFeedbackStyle::Heavy;
 };
 
-// The running total. Its animator is told the stage that it has reached.
+// Shows the running total. Its animator is told which stage the count has reached.
 class AnimatedFlyOutAmountUI : public FlyOutAmountUI {
 public:
     Ref<::Animator> MechanimAnimator;

@@ -54,7 +54,7 @@ class SplashProcessor
         }
         run(DryPuddle(_levelData->TargetPos));  // the puddle may have been moved since the tap
     }
-    // Takes the puddle away in the next frame: by then the listener has moved on.
+    // Redraws the cell without the puddle. This waits for the next frame, when the listener has chosen another target.
     Task<> DryPuddle(GridVector cell) {
         co_await nextFrame();
         publish(RefreshLevelObjectEvent{cell});

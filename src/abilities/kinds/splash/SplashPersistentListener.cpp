@@ -19,7 +19,7 @@
 #include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
-// Leads each holder of Splash from target to target. Only this class writes the targets into the save.
+// Leads each Wumble that has Splash from target to target. Only this class writes the targets into the save.
 class SplashPersistentListener : public GroundEffectListener<SplashAbility, SplashLevelData> {
 public:
     SplashPersistentListener() {
@@ -58,10 +58,10 @@ private:
     const SplashSequenceSettings& _settings =
         Inject<ConfigService>()->GetDynamicConfigOrEmpty<SplashSequenceSettings>();
     std::map<int64_t, SplashWumble> _wumbles;    // by the ability's instance id
-    std::map<ElementId, int> _displaysUnderWay;  // by holder; during a display the Wumble is not on its obstacle
+    std::map<ElementId, int> _displaysUnderWay;  // for each Wumble; during a display, it is not on its obstacle
 };
 
-// The puddle.
+// These functions deal with the puddle.
 
 std::optional<int64_t> SplashPersistentListener::InstanceTargeting(GridVector cell) const {
     for (const auto& [instanceId, record] : _abilitySaveData) {
@@ -88,7 +88,7 @@ Task<> SplashPersistentListener::MovePuddle(GenericSwapTilesEvent swap) {
     if (IsReadyAt(swap.Source)) _abilitySaveData.at(*InstanceTargeting(swap.Source))->TargetPos = swap.Target;
 }
 
-// Choosing targets.
+// These functions choose the targets.
 
 void SplashPersistentListener::OnAbilitySaveDataUpdate() {
     bool hasChanged = false;
@@ -155,7 +155,7 @@ std::pair<int, double> SplashPersistentListener::WorthOf(const ObstacleInstance&
     return {neighbours, health};
 }
 
-// Showing the holders.
+// These functions show the Wumbles that have Splash.
 
 void SplashPersistentListener::OnObstacleDestroyed(const ObstacleDestroyedEvent& broken) {
     const std::optional<int64_t> instanceId = InstanceTargeting(broken.idPos);

@@ -10,10 +10,10 @@ enum class AbilityVisState {
     None,
     Waiting,   // the Wumble is on its obstacle
     Hiding,    // the Wumble is in its puddle
-    Presence,  // the Wumble is among the others in the level, as no target is left
+    Presence,  // no target is left, so the Wumble stands around in the level
 };
 
-// Shows one holder of Splash, in one of these states.
+// Shows a Wumble that has Splash, in one of these states.
 class SplashWumble : public Living {
 public:
     SplashWumble(ElementId holderId, const SplashSequenceSettings& settings, Scope& scope)

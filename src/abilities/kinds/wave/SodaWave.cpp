@@ -17,7 +17,8 @@
 #include "level/obstacles/ObstacleFactory.h"
 
 namespace {
-// Each column rolls over empty cells to its first obstacle, and pours its damage into that and those right behind it.
+// Works out what a wave hits. Each of its columns rolls over empty cells to the first obstacle. There it spends its
+// damage on that obstacle and those right behind it.
 class SodaWaveProcessor : public TypedAbilityProcessor<SodaWaveAbility, SodaWaveAbilityResult> {
     struct Column {
         double Budget = 0;

@@ -21,8 +21,8 @@ struct SodaWaveAbilityResult : AbilityResult {
     };
     std::vector<Blow> DamageAllocation;  // row by row, from left to right
 
-    // Marks a blow as resolved and returns its obstacle. When the obstacle is gone, this returns null, which is logged
-    // in the name of `who`.
+    // Marks a blow as resolved and returns its obstacle. If the obstacle is gone, returns null and logs that in the
+    // name of `who`.
     static ObstacleInstance* Take(Blow& blow, const ObstacleFactory& obstacles, std::string_view who);
     Json GetAbilityData() const override;
 };

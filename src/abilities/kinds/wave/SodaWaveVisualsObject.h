@@ -14,9 +14,9 @@ struct VisualObstacle {
     friend bool operator==(const VisualObstacle&, const VisualObstacle&) = default;
 };
 
-// A wave of soda, whose object is stretched to its length. Its clip rolls the crest along, and at last the shore
-// behind it; the flood lies between them, and gives each obstacle in it a ring of foam. The clip ends with the event
-// "MarkAnimationComplete".
+// A wave of soda, whose object is stretched to the wave's length. An animation moves the crest along, and at last also
+// the shore, where the soda ends. The flood between them has a ring of foam around each obstacle. The animation ends
+// with the event "MarkAnimationComplete".
 class SodaWaveVisualsObject : public Component, public ClipListener {
 public:
     void RandomiseShapeSettings(float shapeValue);
@@ -36,7 +36,7 @@ protected:
     std::vector<Ref<Animator>> _animators;
     std::string _startAnimationTriggerParameter = "start", _stopAnimationTriggerParameter = "idle";
     float _animationTimeoutDuration = 15;
-    Ref<SceneObject> _front;  // the clip moves it from 0 to the length
+    Ref<SceneObject> _front;  // the crest, which the animation moves from 0 to _length
     float _length = 10;
     Ref<WaveAccelerationController> _wavefrontController;  // the controller on the crest's model
     Ref<SceneObject> _shore, _flood;                       // the flood is one unit long

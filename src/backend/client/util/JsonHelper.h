@@ -10,8 +10,8 @@ bool BetterDeepEquals(const Json& a, const Json& b, std::string_view ignoreKey =
 // Turns a text that holds an object into that object, unless the text is short.
 void ConvertJTokenStringToObject(Json& value, int minimumStringLength);
 
-// Returns {"+": new, "-": old} for each change, within objects by the names of their members; lists count as sets.
-// Texts longer than `maxStringLength` are cut, unless that is 0.
+// Returns how `current` differs from `model`. A change is {"+": new, "-": old}; for objects, the result names the
+// members that have changes. Lists are compared as sets. Long texts are cut.
 Json FindDiff(const Json& current, const Json& model, int maxStringLength);
 std::vector<std::string> CompressDiff(const Json& diff);  // a line for each change: "Gold.Amount: 2 -> 1"
 

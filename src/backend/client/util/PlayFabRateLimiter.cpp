@@ -9,7 +9,7 @@
 struct PlayFabRateLimiter::Period {
     const char* Name;
     double Seconds;
-    int AllowedCalls[3];  // the most calls of each type in this period
+    int AllowedCalls[3];  // how many calls of each type are allowed in this period
 };
 
 // At the program's end nothing is held back: the program would not wait, and the last save would never reach the

@@ -54,8 +54,8 @@ class AutoPlayerNode_CollectBuildingResource : public AutoPlayerBuildingNode {
     double SecondsToRest() const override { return 0.1; }
 };
 
-// Upgrades the building that earns most, or another one whose next milestone is cheap, for its elixir. While there is
-// room for another worker, the next upgrade may not cost more than hiring one.
+// Upgrades the building that earns most, or another building if its next milestone is cheap, as milestones pay elixir.
+// While there is room for another worker, the next upgrade may not cost more than hiring one.
 class AutoPlayerNode_UpgradeBuilding : public AutoPlayerBuildingNode {
 public:
     bool CanExecuteNode() override {

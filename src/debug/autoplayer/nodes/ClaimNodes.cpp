@@ -1,4 +1,5 @@
 // The bot's nodes that claim free things outside the quarry: chests, tiers of the battle pass and prizes of races.
+
 #include <algorithm>
 
 #include "core/unlocks/SystemUnlockingService.h"

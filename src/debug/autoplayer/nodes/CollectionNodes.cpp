@@ -1,4 +1,5 @@
 // The bot's nodes for cards and Wumbles. They buy the cheapest upgrade first.
+
 #include <algorithm>
 
 #include "collections/wumbles/MagicObstacleActivation.h"

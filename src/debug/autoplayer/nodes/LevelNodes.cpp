@@ -21,8 +21,8 @@ namespace {
 // Opens the first gate that is ready, and whose buildings are activated.
 class AutoPlayerNode_ActivateGate : public AutoPlayerNode {
 public:
-    // An open gate still counts as ready, so it is left out, except for the last one: if that is open, the celebration
-    // of its level was cut short.
+    // An open gate still counts as ready, so it is left out. The last gate is not: if it is open, the celebration of
+    // the level was cut short, and has to come again.
     bool CanExecuteNode() override {
         const auto found = std::ranges::find_if(_gates->Gates(), [this](const auto& gate) {
             return (gate->IsFinalGate() || !gate->Opened()) && _gateController->CanOpenGate(gate->IdPos()) &&

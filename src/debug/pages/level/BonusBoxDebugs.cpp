@@ -55,7 +55,7 @@ static void PrintBonusPools(const BonusTimerRewards& settings, const SpawnerData
     }
 }
 
-// Fires bonus boxes, and says what the next one holds.
+// Brings bonus boxes, and chooses what the next box holds.
 class BonusBoxDebugs : public LevelPage {
 public:
     BonusBoxDebugs();

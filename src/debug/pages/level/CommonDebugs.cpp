@@ -49,7 +49,7 @@ CommonDebugs::CommonDebugs() {
 
     category("Common");
     button("PlayCutscene", [this] {
-        // During a real celebration, the rehearsal would take its place, and the level would never end.
+        // A second celebration would take the place of a real one, and the level would never end.
         if (_gameState->CurrentGameState() == GameStateTypes::EndOfRoundCutscene) return;
         publish(PlayEndLevelCelebrationEvent{callback([this] { _panelService->ReturnFromCelebration(); })});
     });

@@ -169,7 +169,7 @@ void FactoryDebugs::SetState(IncomeGeneratorInstance& factory) const {
     using enum IncomeGeneratorStates;
     if (factory.IsStarterBuilding) return;
     if (_factoryState == Locked) return Reset(factory, false);
-    // Each state is reached only from the one before.
+    // A building must pass through these states one after the other.
     if (_factoryState != Automated || !factory.IsGeneratingIncome()) Reset(factory, true);
     if (_factoryState != Available) factory.Unlock(false);
     if (_factoryState == Automated) factory.Automate(true);

@@ -11,7 +11,7 @@
 #include "minigames/jubbledrop/JDManager.h"
 #include "minigames/revuvoduzu/RevUvoduzuSettings.h"
 
-// Starts any mini-game, and leads back.
+// Starts any mini-game, and goes back to the level.
 class MiniGameDebug : public BaseDebugOptions {
 public:
     MiniGameDebug();

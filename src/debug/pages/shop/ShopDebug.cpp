@@ -12,7 +12,7 @@
 #include "rewards/refills/StoreSettings.h"
 #include "shop/api/PurchaseMessages.h"
 
-// Controls what the shop gives away for free, and its popups that come unasked.
+// Controls what the shop gives away for free, and the popups that it opens by itself.
 class ShopDebug : public BaseDebugOptions {
 public:
     ShopDebug();
