@@ -20,7 +20,7 @@ class TollmarkUIPanelService;
 struct NewsRank {
     std::vector<std::string> News;  // in the order in which it comes
     float SecondsOfCalm = 0.5;      // for how long the player must have been free and touched nothing
-    float MinutesOfPeace = 0;       // how long ago the last lesson, and the last news that needs peace, must have ended
+    float MinutesOfPeace = 0;       // how long the news waits after a lesson, and after other news with MinutesOfPeace
     bool IsForSale = false;         // whether the news, such as an offer, waits until the player has moved a worker
     float LapsesAfterMinutes = 0;   // how long the news waits at most before it is dropped; 0: for ever
     bool AlsoInShop = false;        // whether the news also comes in the shop
@@ -28,7 +28,7 @@ struct NewsRank {
 };
 struct UnaskedNews : AssetObject {
     std::vector<NewsRank> Ranks;         // the most important first
-    float MinutesBeforeAnEventEnds = 5;  // in these last minutes of an event, no news that needs peace comes
+    float MinutesBeforeAnEventEnds = 5;  // in these last minutes of an event, only news without MinutesOfPeace comes
 };
 
 // Decides when something opens that nobody has asked for: greetings, prizes, lessons, news, offers. A feature hands its
@@ -53,7 +53,7 @@ public:
     // Adds news, unless it waits already. News with a date does not come before that date.
     void Bring(std::string_view news, const Callback<Task<>&>& show, DateTime from = {});
 
-    bool IsGreeting() const;  // for tests: whether a greeting, or news that comes before greetings, still waits
+    bool IsGreeting() const;  // for tests: whether a greeting for the player, or something more important, still waits
 
 private:
     struct Visitor {
@@ -81,8 +81,8 @@ private:
     FromLevel<CameraController> _camera;
     Asset<UnaskedNews> _list{"settings/ui/UnaskedNews"};
     std::vector<Visitor> _waiting;  // in the order of their places
-    Task<> _visit;                  // shows the latest news, if it opens no panel
+    Task<> _visit;                  // shows the latest news that opens no panel
     double _lastBusy = 0;           // when the player was last busy; noted while news waits
     bool _hasPlayed = false;        // whether the player has moved a worker since the level or window opened
-    bool _isVisited = false;        // whether news is being shown that needs peace afterwards
+    bool _isVisited = false;        // whether news with MinutesOfPeace is being shown
 };

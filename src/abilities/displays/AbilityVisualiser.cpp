@@ -87,7 +87,8 @@ bool AbilityVisualiser::CanShowActivation(const AbilityDisplay& display) const {
            Game::current().realTime() >= last->second + display.Result->ActivationCustomCooldownTime;
 }
 
-// An animation that was never shown counts as shown when the program started.
+// The cool-down of an animation runs from the last time that this level has shown it. If the level has not shown it
+// yet, it runs from the program's start.
 bool AbilityVisualiser::CanShowAnimation(const AbilityDisplay& display) const {
     if (Contains(display.Result->BlockVisualisations, VisualisationTypes::Animation)) return false;
     if (Contains(display.Ability->ForceVisualisations, VisualisationTypes::Animation)) return true;

@@ -98,8 +98,8 @@ bool IncomeBoostsService::IsBoostActive(IncomeBoostTypes type) const {
     return boost && _timeService->NowTicks() < boost->Time.End();
 }
 
-// Cuts boosts to the longest time that videos can give. A player who gets advertisements again may still have an
-// endless boost.
+// Cuts boosts to the longest time that videos can give. This is for a player who gets advertisements again: until then,
+// the boost was endless.
 void IncomeBoostsService::LimitToVideos() const {
     if (_adsService->CheckHasRemovedAds()) return;
     const int64_t latestEnd = _timeService->NowTicks() + TicksOfMinutes(_settings.MaxMinutes);

@@ -11,8 +11,9 @@
 #include "ui/widgets/buttons/UIPanelOpenButton.h"
 
 namespace {
-// The side button of the doubled income. It shows what a video would bring, or how long the doubling still lasts. It is
-// hidden from players who have removed the ads, and when no boost runs and the event ends too soon for a video.
+// The side button of the doubled income. It shows what a video would bring, or how long the doubling still lasts.
+// Players who have removed the ads do not see it. It is also hidden if no boost runs and the event ends too soon for a
+// video.
 class UIWatchAdIncomeBoostOpenBtn : public UIPanelOpenButton, public IHudWidget {
 public:
     UIWatchAdIncomeBoostOpenBtn();

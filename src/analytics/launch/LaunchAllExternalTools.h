@@ -13,9 +13,9 @@ struct LaunchValues {
     std::optional<bool> kidModeOverride, reportUncaughtExceptionsAsFatal;
 };
 
-// Starts the outside services and ties their ids together, step by step. The steps run by themselves with the setting
-// `launchOnStart`, or in a fixed order with SlowAutomaticLaunch. RunStep runs a single step, such as the one that
-// GetNextStep returns.
+// Starts the outside services and ties their ids together, step by step. With the setting `launchOnStart`, the steps
+// begin together with this service, in the configured order. Otherwise its owner runs them: one after the other with
+// SlowAutomaticLaunch, or each by itself with RunStep.
 class LaunchAllExternalTools : public Living, public Startable {
 public:
     LaunchAllExternalTools();

@@ -99,7 +99,7 @@ void RemoteUpdates::UpdateRemoteLockedFeatures() {
     }
     std::ranges::sort(locked);
     const bool areNews = std::exchange(_locks.RemoteLockedFeatures, locked) != locked;
-    if (areNews && _loadedConfig) _reloadLevelWhenSafe = true;  // otherwise the first level is not loaded yet
+    if (areNews && _loadedConfig) _reloadLevelWhenSafe = true;  // without a configuration, no level has begun yet
 }
 
 Task<> RemoteUpdates::RunRemoteUpdateSettingsTimer() {

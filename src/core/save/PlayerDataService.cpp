@@ -128,7 +128,8 @@ static bool IsCleared(const SaveData& cloud, uint64_t deletions) {
 }
 
 Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
-    // Earlier versions left a save without an account when the next start was to finish a deletion.
+    // If an earlier version could not finish a deletion, it left a save without an account. `Deletions` makes this
+    // version finish it.
     if (_saveGameSource == SaveGameSources::LocalSaveFile && !_localSaveData.PlayerAccountData)
         _localSaveData = NewGame({.Deletions = 1});
     SaveData cloud;

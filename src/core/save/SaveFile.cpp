@@ -95,7 +95,7 @@ SaveGameSources SaveFile::Load(SaveData& save) {
                                                   : SaveGameSources::Playfab_LocalCorrupted;
 }
 
-// The save counts how often its game was loaded, and no game is loaded before the player was asked for consent.
+// Returns whether the game in this folder was ever loaded. That only happens after the player was asked for consent.
 bool SaveFile::IsOfAPlayer(const std::string& dataFolder) {
     const Result<std::string> text = readFile(PathIn(dataFolder));
     const Result<Json> tree = text ? parse(*text, passPhrase()) : fail("{}", text.error);

@@ -282,8 +282,8 @@ bool CanBeEnteredAgain(const RollingLTEStartData& entry, DateTime now) {
     return entry.RollingStartDate > now || (!entry.IsCollected && entry.RollingEndDate > now);
 }
 
-// Puts an event aside that has not begun yet by this clock, so that the player can enter the one that runs. The event
-// can come back once it has begun.
+// Puts the player's event aside if it has not begun yet by this clock, so that the player can enter another event. The
+// event that was put aside can come back once it has begun.
 void FitEvent(AccountData& account, LaterClock& later, DateTime now) {
     Saved<ActiveLTEData>& event = account.ActiveLTEData;
     const bool isOfLater = event && !event->HasBegun(now);

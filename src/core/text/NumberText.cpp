@@ -22,7 +22,8 @@ struct SectionText {
 };
 }  // namespace
 
-// Converts a number to `digits` decimal digits or, with 0, to as few as tell it from its neighbours.
+// Converts a number to `digits` decimal digits. If `digits` is 0, the result has only as many digits as it takes to
+// read the same number again.
 template <class Number>
 static Decimal decimalOf(Number number, int digits = 0) {
     char text[40], *const end = text + sizeof text;

@@ -14,7 +14,8 @@ struct BattlePassEntry;
 struct BoxInstance;
 struct MetaObstacleInstance;
 
-// Does what the nodes have decided. The game's hands call the level's services; those of the tests tap and drag.
+// Carries out what the auto-player has decided. AutoPlayerHands does so through the level's services. TouchingHands,
+// which tests use, taps and drags.
 class IAutoPlayerHands {
 public:
     virtual bool IsBusy() const = 0;   // Tells whether a deed is under way that takes time.

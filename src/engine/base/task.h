@@ -255,7 +255,7 @@ struct TaskResult<void> {
 
 template <class T>
 class Task<T>::promise_type : public TaskFrame, public TaskResult<T> {
-    // Waits for `what`, or ends the coroutine if it was cancelled while it ran.
+    // Waits for `what`. If the coroutine was cancelled since its last wait, it ends here instead.
     template <class W>
     struct Await {
         promise_type& self;

@@ -184,8 +184,8 @@ void Canvas::record(Painter& painter, bool isCovered, Region& changes) {
     if (!_drawing) _drawing = std::make_unique<Drawing>();
     _isVeil = false;
     const Vec2 screen = Screen::current().size();
-    // Pictures are made for the unit at rest, so that a popup that grows into sight does not need new ones for each
-    // size on its way.
+    // Pictures are made for the size that the canvas has at rest. So a popup that grows into sight does not need new
+    // pictures for each size on its way.
     const float unit = restingUnit();
     const auto show = [&] {
         painter.pushClip({0, 0, screen.x / unit, screen.y / unit});

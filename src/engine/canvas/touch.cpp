@@ -82,9 +82,9 @@ SceneObject* touchedAt(Vec2 screenPoint) {
 }
 
 namespace {
-// How many seconds the player must have seen an object before a press on it counts. The press may end a series of taps.
-// If the object had been seen for `before` at the first tap, the press counts. If not, the object must have been seen
-// for `tappingHere` at the press, or for `tapping` if the early taps were elsewhere.
+// How many seconds the player must have seen an object before a press on it counts. For a single press this is
+// `before`. But a player who began a series of taps earlier than that may only be going on with it. Then the press
+// needs `tappingHere` if the taps at this place began so early, and `tapping` if only taps elsewhere did.
 struct Need {
     double before, tapping, tappingHere;
 };

@@ -74,7 +74,7 @@ public:
     const AtlasPart* find(const AtlasKey& key);  // null if the atlas does not have the picture, or has lost it
     const AtlasPart& add(const AtlasKey& key, const FramedPicture& picture, Vec2 corner = {});
     void makeRoom();                             // call this before each frame
-    bool tookBand() const { return !_mayTake; }  // whether a held band was taken for a new picture since makeRoom
+    bool tookBand() const { return !_mayTake; }  // whether a band was taken from drawings since makeRoom
 
 private:
     struct Hash {

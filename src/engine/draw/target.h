@@ -7,8 +7,8 @@ struct TargetOptions {
     int samples = 1;     // with more than 1, edges are smoothed as far as the driver can; see WorldPainter::joinSamples
     bool depth = false;  // adds depth and stencil; needs several samples
     bool bytes = false;  // has TextureFormat::Bytes; needs a single sample
-    // Keeps the rows in the order of a window, if the driver can. The target can then simply be copied into the window,
-    // which is faster where the processor draws; but its texture() is upside down.
+    // Keeps the highest row first, as a window does, if the driver can. This makes copying into the window faster if
+    // the processor draws in place of a graphics card. But texture() is then upside down.
     bool forWindow = false;
     bool shadow = false;  // has only a depth, which texture() offers to a sampler2DShadow; the texture repeats
 };

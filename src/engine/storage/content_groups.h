@@ -42,7 +42,7 @@ public:
 
     Task<Result<>> initialise();  // reads the lists; if the server does not answer, uses the last ones that it sent
 
-    // Returns the names below content/ of the files that belong to some keys. A key is the name of a group or label, or
+    // Returns the files that belong to these keys, as paths below content/. A key is the name of a group or label, or
     // the address of a file.
     Task<Result<std::vector<std::string>>> locate(std::vector<std::string> keys);
     Task<Result<uint64_t>> downloadSize(std::string key);  // how many bytes still have to be downloaded

@@ -14,8 +14,8 @@ static constexpr int framesOfRest = 30;    // frames at rest until a thing, or i
 static constexpr float bytesOfPixel = 90;  // the bytes that a pixel takes on all surfaces together
 static constexpr int framesUntilShown = 120;
 
-// The next picture, in another sharpness, while it is made ready. It is shown only when it has all that stands still,
-// and most of what moves the same way again and again. So no frame takes long because of the change.
+// The next picture, in another sharpness, while it is made ready. It is shown once it has all things that stand still,
+// and most poses of the things that repeat a motion. So no frame takes long because of the change.
 struct World::Coming {
     float sharpness;
     std::unique_ptr<HeapRoom> room;  // memory for the surfaces below, which are made once it is ready

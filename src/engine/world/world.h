@@ -113,7 +113,7 @@ private:
     Region _lively;              // the part that the next `draw` draws anew, even if nothing changes there
     std::vector<Rect> _areas, _pictureAreas;
     std::vector<Rect> _changed;  // the areas that have changed on the screen
-    RenderTarget _frame;         // moving things are drawn here, and then those in front of the interface
+    RenderTarget _frame;         // moving things are drawn here, and then `_inFront`
     bool _isFinished = true;     // whether the picture shows what has been drawn on the frame
     RenderTarget _frontPicture;
     Rect _frontArea;                          // the part of `_frontPicture` that is up to date

@@ -68,8 +68,8 @@ static PerGame<std::vector<WorldView*>> enabledWorldViews;
 void WorldView::OnEnable() { enabledWorldViews->push_back(this); }
 void WorldView::OnDisable() { std::erase(*enabledWorldViews, this); }
 
-// Returns the camera that stands at an object's place. It is described by the point of the ground in the middle of its
-// picture.
+// Returns a camera at the place of an object. Camera::column and Camera::row are the point of the ground at which the
+// camera looks.
 static Camera cameraAt(const SceneObject& object, float halfHeight) {
     static constexpr float degrees = 57.2957795f;
     const Vec3 place = object.position(), forward = object.rotation() * Vec3{0, 0, 1};

@@ -129,15 +129,15 @@ void BattlePassService::ChangeSeason(BattlePassSeasonData next) {
     pass.BattlePassStarted = true;
 }
 
-// Corrections for a clock that was wrong.
+// These functions correct the season when the clock was wrong.
 
 static bool IsOf(const BattlePassSeasonData& played, const BattlePassScheduleItem& season) {
     return played.BattlePassScheduleStartTimeStamp == season.StartTime.Ticks() &&
            played.BattlePassTheme == season.EventThemeID;
 }
 
-// Goes on with `season` if the player has begun it before: a season that began twice could be claimed twice. Returns
-// false for a new season. A later season that was paid for while the clock was ahead is played in place of `season`.
+// Goes on with `season` if the player has begun it before, as a season that began twice could be claimed twice. Returns
+// false for a new season. If the clock was ahead and the player has paid for a later season, that one goes on instead.
 bool BattlePassService::GoOnWith(const BattlePassScheduleItem& season) {
     if (!IsOf(*_saveData, season)) {
         const BattlePassSeasonData& before = _saveData->SeasonBefore;

@@ -66,7 +66,8 @@ void BoneRaceCycle::Start(DateTime end) {
     AnnounceAndSave();
 }
 
-// Ends the cycle and begins the next one, which ends when it would have if the player had never been away.
+// Ends the cycle and begins the next one. If the player comes back late, the next cycle is shorter, so that the cycles
+// keep their rhythm.
 void BoneRaceCycle::End() {
     const OneSave save("EndBoneRace");
     if (_race->JubbleBonesCollected > 0 && _track->Next()) _track->KeepFinalBones();

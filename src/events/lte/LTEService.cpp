@@ -154,7 +154,7 @@ bool LTEService::BeginEvent() {
     record.StartDate = start;
     record.EndDate = end;
     record.SeenStartedLTE = true;
-    // From now on the quarry's workers dig, even while it still loads.
+    // The event's first building earns from now on, even while the level still loads.
     record.LTECampaignData->LastSavedTime = _timeService->Now();
     return true;
 }

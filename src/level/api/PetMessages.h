@@ -6,7 +6,7 @@ struct TogglePetWumbleAvailableEvent {
     bool SetActive = false;  // whether the bone race has begun in this level; without the race there is no pet
     bool PetTimerPaused = false;
     bool PetTimerActive = false;     // whether the pet is to be on the grid
-    bool UseLastKnownLevel = false;  // true: the pet has at least its last level; false: the level of a new worker
+    bool UseLastKnownLevel = false;  // whether the pet keeps its last level if that is higher than a new worker's
 };
 struct ActivatePetWumbleEvent {
     bool UseLastKnownIndex = false;

@@ -61,7 +61,7 @@ Task<> DerizurodoruTriggerListener::DisplayAppearEventAsync(GridVector cell) {
     co_await seconds(2);
 }
 
-// Offers to water a wilted blossom when the Doorkeeper lets the offer in. Until then, a tap on the blossom brings the
+// Offers to water a wilted blossom at a moment that the Doorkeeper chooses. Until then, a tap on the blossom brings the
 // offer at once.
 void DerizurodoruTriggerListener::OfferRestartInTurn(GridVector cell) {
     _doorkeeper->Bring("WiltedBlossom", callback([this, cell] { OfferRestart(cell); }));

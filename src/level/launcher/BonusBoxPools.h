@@ -51,8 +51,8 @@ struct BonusTimerReward {
 
 // A pool of rewards.
 struct BonusBoxRewardType {
-    // The most offers from this pool between two free rewards. 0: any number; below 0: none. Pools with unlimited
-    // entries and the Free pool ignore this.
+    // The most offers from this pool between two free rewards. 0: any number; below 0: none. The Free pool has no such
+    // limit, nor has a pool with unlimited rewards.
     int MaxInARowAllowed = -1;
     BonusBoxRewardTypes BoxRewardType{};
     float Weighting = 0;  // the weight of the pool among all pools

@@ -16,9 +16,8 @@ class LevelCurrencyFactory;
 class MovableMarkerInstanceBase;
 class SceneObject;
 
-// Keeps workers, the pet and dare diris where the player can see and touch them. Those that are left behind the
-// workers' base and have no work follow the base. Those that stand below the panel of a new building, or hide a chest
-// or another prize, step aside.
+// Keeps workers, the pet and bombs where the player can see and touch them. When the workers' base has moved on,
+// whoever has no work follows it. Whoever stands below the panel of a new building, or hides a prize, steps aside.
 class CrewInSight : public Living {
 public:
     CrewInSight();

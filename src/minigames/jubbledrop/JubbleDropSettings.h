@@ -23,7 +23,7 @@ struct JubbleDropVisualSettings : AssetObject {
     const AssetReference* GetVisual(JDLevelTypes type, JDGateSizes size) const;  // null if missing, which is logged
 };
 
-// One board. Its mirror image is a file of one line, with "like" and "IsMirrored".
+// One board. Another file can hold its mirror image: it names this board with "like" and sets "IsMirrored".
 struct JubbleDropSettings : StandardRewardedMiniGameSettings {
     bool IsMirrored = false;
     Asset<JubbleDropVisualSettings> AllVisuals;

@@ -17,7 +17,7 @@ public:
     Ref<WorldView> WorldCamera;
     // For both distances, a long level counts as longer than it is: see `longLevel`.
     float CameraStartScrollDist = 11;  // a level whose furthest thing is nearer than this cannot be scrolled
-    float CameraMaxScrollDist = 11;    // how far beyond that thing the scroll goes; below 0 it ends before the thing
+    float CameraMaxScrollDist = 11;    // how far one can scroll beyond the furthest thing; may be below 0
 
     // Screens that cover the world switch its camera off. The camera is on again when all of them have gone, or at once
     // with `resetView`.

@@ -63,7 +63,7 @@ protected:
     void Update() override;
 
     Ref<Animator> _animator1, _animator2;
-    float _interval = 5, _subInterval = 2;  // seconds from one wave to the next, and until the wave rests
+    float _interval = 5, _subInterval = 2;  // seconds from a rise of the waves to the next one, and to their rest
     Ref<ModelView> _renderer1, _renderer2;
 
 private:

@@ -11,8 +11,8 @@
 // draws from them.
 
 namespace {
-// Shares the copies of one rarity out among at most `kinds` cards or Wumbles. Those with an amount come first: each
-// gets its amount in full, as long as any copies and kinds are left.
+// Shares the copies of one rarity out among at most `kinds` cards or Wumbles. Entries of `available` with an Amount
+// above 0 come first: each gets its Amount in full, as long as any copies and kinds are left.
 template <class Id>
 ChestShare<Id> shareOut(int copies, int kinds, const std::vector<Copies<Id>>& available) {
     ChestShare<Id> share;

@@ -2,7 +2,7 @@
 #include "core/types/OfferTypes.h"
 #include "engine/base/task.h"
 
-// The screen of the shop. Other rooms can let it scroll to one of its sections.
+// The shop's screen, which other code can scroll to one of the shop's sections.
 class IShopScreen {
 public:
     virtual Task<> ScrollToGroup(ShopGroups group) = 0;

@@ -29,8 +29,8 @@ protected:
 
 using EventCondition = CheckedOn<CheckFTUEEvent, CurrencyUpdatedEvent>;
 
-// Met while the player is in the event `_lteId` for the first time in its present run or, if no id is given, in any
-// event for the first time.
+// Met while the player is in the event `_lteId`; if the player is new to events, only until the first lesson is over.
+// Without an id, it is met in any event as long as the player is new to events.
 class FTUECondition_HasEnteredLTE : public EventCondition {
 public:
     explicit FTUECondition_HasEnteredLTE(std::string lteId = "") : _lteId(std::move(lteId)) {}

@@ -16,8 +16,8 @@
 CONTENT(FTUETooltip, _body, _tooltipOffsetRT, _tooltipStemRT, _tooltipText,
         _secondsDelayBeforeShowingAfterPreviousTooltip, _minimumSecondsShowTime, _safeMargin)
 
-// Returns the seconds since the last bubble was shown. After the clock was set back, that counts as long ago; otherwise
-// no bubble would come until the clock has caught up.
+// Returns the seconds since the last bubble was shown. If the clock was set back since then, this is INFINITY, so that
+// the next bubble need not wait until the clock has caught up.
 double FTUETooltip::SecondsSinceShown() const {
     const int64_t now = _timeService->NowTicks();
     const bool isKnown = _timeSinceLastTooltip && *_timeSinceLastTooltip <= now;

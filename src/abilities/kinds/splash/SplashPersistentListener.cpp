@@ -61,7 +61,7 @@ private:
     std::map<ElementId, int> _displaysUnderWay;  // for each Wumble; during a display, it is not on its obstacle
 };
 
-// These functions deal with the puddle.
+// These functions deal with the puddle in which the Wumble hides.
 
 std::optional<int64_t> SplashPersistentListener::InstanceTargeting(GridVector cell) const {
     for (const auto& [instanceId, record] : _abilitySaveData) {

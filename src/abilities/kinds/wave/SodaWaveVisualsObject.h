@@ -14,9 +14,9 @@ struct VisualObstacle {
     friend bool operator==(const VisualObstacle&, const VisualObstacle&) = default;
 };
 
-// A wave of soda, whose object is stretched to the wave's length. An animation moves the crest along, and at last also
-// the shore, where the soda ends. The flood between them has a ring of foam around each obstacle. The animation ends
-// with the event "MarkAnimationComplete".
+// A wave of soda, whose object is stretched to the wave's length. An animation moves the wave's front, the crest, and
+// at last also its rear end, the shore. In the flood between the two, each obstacle has a ring of foam around it. The
+// animation ends with the event "MarkAnimationComplete".
 class SodaWaveVisualsObject : public Component, public ClipListener {
 public:
     void RandomiseShapeSettings(float shapeValue);

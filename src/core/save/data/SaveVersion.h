@@ -15,9 +15,9 @@ struct SaveVersion {
     std::string SaveGameSource;
     DateTime LastBackUpSaved;
     std::string FirstPlayerId;  // who began the game; the save of somebody else is another game
-    uint64_t SaveNumber = 0;    // counts the deeds, also those before a deletion; 0 in very old saves
+    uint64_t SaveNumber = 0;    // how often play was saved, also before a deletion; 0 in very old saves
     uint64_t Deletions = 0;     // how often the player had deleted everything before this game began
-    // The SaveNumber of the last deed in each of the latest runs. The keys are the first letters of the runs'
+    // The SaveNumber that each of the latest runs has reached. The keys are the first letters of the runs'
     // UniqueGameIds.
     std::map<std::string, uint64_t> PlayedRuns;
     FIELDS(SaveCount, PlayfabUpdatedCount, suspendedCount, LoadedGameCount, UniqueGameId, LastSaved, SaveGameSource,

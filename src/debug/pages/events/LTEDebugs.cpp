@@ -27,7 +27,7 @@ public:
 
 private:
     using Profile = LocalLeaderboardProfileSettings;
-    static constexpr int LongestMinutes = 100 * 24 * 60;  // so that all cycles end within the calendar
+    static constexpr int LongestMinutes = 100 * 24 * 60;  // a limit, so that all cycles end before the year 9999
 
     void AddCalendarControls();
     void AddLeaderboard();

@@ -16,7 +16,7 @@
 #include "engine/world/thing.h"
 
 static constexpr int colorUnit = 0, depthUnit = 1;
-static constexpr float sameness = 0.4f;   // pixels by which poses that share a picture differ at most
+static constexpr float sameness = 0.4f;   // poses that differ by fewer pixels share a picture
 static constexpr size_t mostPoses = 96;   // the most poses that are kept of one thing
 static constexpr size_t mostAtOnce = 24;  // a frame that has made this many new pictures makes no more
 static constexpr float mostScreens = 24;  // the largest size of the store, in views: 48 MB at 540 x 960 pixels

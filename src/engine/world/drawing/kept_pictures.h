@@ -65,9 +65,9 @@ private:
         size_t last = 0;  // where `find` begins to search; may lie beyond the list
         bool fits(const Thing& thing) const;
     };
-    // A picture that the frame shows, or the contact patch of a thing, which has no picture.
+    // A kept picture that the frame shows, or the soft dark patch below a thing. For a patch, `picture` is null.
     struct Shown {
-        int place;  // the picture's place in the store; -1 for a contact patch
+        int place;  // the picture's place in the store; -1 for a patch
         Sheet::Area area;
         const Picture* picture = nullptr;
         bool isShadow = false;
@@ -131,5 +131,5 @@ private:
     long _frame = 0;
     int _version = 0;  // the version of the still picture
     std::vector<Sketch> _sketches;
-    int _sketchLeft = 0, _sketchTop = 0, _nextRow = 0, _nextPrint = 0;  // where the next sketch and its print go
+    int _sketchLeft = 0, _sketchTop = 0, _nextRow = 0, _nextPrint = 0;  // the next sketch's place, also on `_prints`
 };

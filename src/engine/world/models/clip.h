@@ -31,5 +31,5 @@ struct Clip {
 
 Clip readClip(const Json& text, Mistakes& mistakes);
 
-// Finds out how a clip changes a model's joints at this time. Joints that the clip does not name rest.
+// Finds out how a clip changes a model's joints at this time. Joints that the clip does not mention stay at rest.
 void poseClip(const Model& model, const Clip& clip, double time, std::vector<JointPose>& pose);

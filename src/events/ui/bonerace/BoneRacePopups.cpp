@@ -50,7 +50,7 @@ public:
     Ref<PriceButton> price;
 };
 
-// Sells the rewards of bones that were left when a cycle ended: one, two or three of them.
+// Sells rewards that the player has missed when a cycle of the bone race ended: the next one, two or three of them.
 class VudOdudaFinalOfferPopup : public SecondChancePopup {
 public:
     VudOdudaFinalOfferPopup() : SecondChancePopup(TransactionClassificationTypes::FromBoneRaceFinalRewards) {}

@@ -51,7 +51,8 @@ protected:
 
 private:
     enum class State { Running, Fighting, Over };
-    // Where the finger was on the screen, and the crowd in its lane, when steering began: -1 is left, and 1 is right.
+    // The places of the finger on the screen and of the crowd in its lane when steering began. -1 is left, and 1 is
+    // right.
     struct Grip {
         float Finger, Lane;
     };

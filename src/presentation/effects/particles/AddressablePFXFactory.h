@@ -19,8 +19,8 @@ Task<> AsyncPlayPfxAsset(const AssetReference& assetId, Scope& scope, Vec3 posit
 Task<> AsyncPlayPfxAsset(const AssetReference& assetId, Scope& scope, SceneObject* parent, Vec3 position,
                          const Quat& rotation, CancelToken token = {});
 
-// Estimates the seconds until the last particle of a system has gone or, with `includeChildren`, of all systems below
-// it too.
+// Estimates how many seconds pass until the last particle of a system has gone. With `includeChildren`, the systems
+// below it count too.
 float GetPfxSystemDuration(const ParticleSystem& system, bool includeChildren = true);
 float EstimatePfxSystemDuration(const ParticleSettings& settings);
 }  // namespace AddressablePFXFactory
