@@ -22,6 +22,7 @@
 #include "events/api/LTEMessages.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/workers/WorkerSettings.h"
+#include "minigames/mini_game_player.h"
 #include "outside/LocalBackend.h"
 #include "outside/sheet/PlainSheet.h"
 #include "presentation/input/GameStateService.h"
@@ -94,6 +95,15 @@ TEST(OperatorFlow, ABuildThatIsFoundTooOldByALateLoginStaysShutAfterAPause) {
     game.pause(TimeSpan::FromMinutes(20));  // after which the level begins anew
     game.wait(30);
     EXPECT_TRUE(game.shows(POPUP_FORCE_UPDATE));
+    game.close();
+}
+
+TEST(OperatorFlow, AMiniGameThatIsJustBeginningDoesNotHideThatTheBuildIsTooOld) {
+    Driver game({.level = 3});
+    enterMiniGame(game, "minigames/boards/Board2");
+    publish(UIShowForceUpdatePopupEvent());  // as a late login does
+    game.wait(15);
+    EXPECT_EQ(game.topPanel(), POPUP_FORCE_UPDATE);
     game.close();
 }
 

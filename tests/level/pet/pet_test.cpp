@@ -30,6 +30,7 @@
 #include "level/pet/PetWumbleFactory.h"
 #include "level/pet/PetWumbleInstance.h"
 #include "level/pet/PetWumbleModel.h"
+#include "level/pickups/LevelCurrencyFactory.h"
 #include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
@@ -451,6 +452,25 @@ TEST(ThePet, KeepsItsTimeFromTheLastGateOn) {
     game.wait(1);
     EXPECT_NEAR(game.account().MainCampaignData->JubbleBonesSaveData->PauseSeconds, 48 * 3600, 10);
     EXPECT_TRUE(game.pet().IsActive());
+}
+
+TEST(ThePet, HasARivalWhoLeavesATapToTheRewardThatHasHoppedBeforeHim) {
+    PetGame game;
+    game.bringPet();
+    constexpr GridVector coin{0, 11};  // right before him
+    game.addWorker(coin - GridVector::forward, 0);
+    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gem, 5, coin});
+    game.lookAt({3, 0, 12});
+    const auto& ground = game.service<LevelCurrencyFactory>();
+    const SceneObject& art = *ground.At(coin)->Model->Art();
+    game.waitUntil("it hops", [&] { return art.position().y > 1; });
+    const Vec2 top = game.onScreen(art.position());
+    game.wait(1);
+    game.picture("pet_rival_behind_a_reward");
+    game.tapScreen(top);
+    game.wait(0.5);
+    EXPECT_FALSE(ground.At(coin));
+    EXPECT_FALSE(game.shows(TollmarkPanelIds::POPUP_PET_WUMBLEEVILBONEINFO));
 }
 
 // The gate's obstacle breaks eight minutes after the player has left.
