@@ -8,9 +8,8 @@
 #include "collections/wumbles/PresenceWumbleModel.h"
 #include "collections/wumbles/wumble_player.h"
 #include "level/api/GateMessages.h"
-#include "level/api/PickupMessages.h"
+#include "level/hidden_pickup.h"
 #include "level/layout/LevelKit.h"
-#include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/effects/SceneMarkers.h"
 
@@ -117,14 +116,6 @@ TEST(WumblePresence, ATapTakesTheRewardThatHasHoppedBeforeOne) {
     const GridVector coin = ToGridVector(standing(game, wumbles::Tuppet)->object().position()) - GridVector::forward;
     game.service<WorkerFactory>().CreateNewWorkerInstance(50, RewardBoxTypes::None, coin - GridVector::forward, -1,
                                                           true);
-    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gem, 5, coin});
-    const auto& ground = game.service<LevelCurrencyFactory>();
-    const SceneObject& art = *ground.At(coin)->Model->Art();
-    game.waitUntil("it hops", [&] { return art.position().y > 1; });
-    const Vec3 top = art.position() + Vec3{0, 0.6f, 0};
-    game.wait(1);
-    game.tapInWorld(top);
-    game.wait(0.5);
-    EXPECT_FALSE(ground.At(coin));
+    EXPECT_TRUE(takesWhereItHopped(game, coin));
     EXPECT_FALSE(game.shows(TollmarkPanelIds::MAGICWUMBLES_INFOPOPUP));
 }

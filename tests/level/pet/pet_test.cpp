@@ -21,6 +21,7 @@
 #include "level/darediris/DareDirisFactory.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/LevelGridState.h"
+#include "level/hidden_pickup.h"
 #include "level/layout/LevelKit.h"
 #include "level/layout/LevelLayout.h"
 #include "level/markers/IMovableMarkerView.h"
@@ -30,7 +31,6 @@
 #include "level/pet/PetWumbleFactory.h"
 #include "level/pet/PetWumbleInstance.h"
 #include "level/pet/PetWumbleModel.h"
-#include "level/pickups/LevelCurrencyFactory.h"
 #include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
@@ -459,17 +459,8 @@ TEST(ThePet, HasARivalWhoLeavesATapToTheRewardThatHasHoppedBeforeHim) {
     game.bringPet();
     constexpr GridVector coin{0, 11};  // right before him
     game.addWorker(coin - GridVector::forward, 0);
-    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gem, 5, coin});
     game.lookAt({3, 0, 12});
-    const auto& ground = game.service<LevelCurrencyFactory>();
-    const SceneObject& art = *ground.At(coin)->Model->Art();
-    game.waitUntil("it hops", [&] { return art.position().y > 1; });
-    const Vec2 top = game.onScreen(art.position());
-    game.wait(1);
-    game.picture("pet_rival_behind_a_reward");
-    game.tapScreen(top);
-    game.wait(0.5);
-    EXPECT_FALSE(ground.At(coin));
+    EXPECT_TRUE(takesWhereItHopped(game, coin));
     EXPECT_FALSE(game.shows(TollmarkPanelIds::POPUP_PET_WUMBLEEVILBONEINFO));
 }
 

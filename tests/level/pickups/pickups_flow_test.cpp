@@ -19,6 +19,7 @@
 #include "level/boxes/BoxModel.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/derizurodorus/DerizurodoruService.h"
+#include "level/hidden_pickup.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyController.h"
@@ -240,20 +241,10 @@ TEST(Pickups, AreTouchedWhereTheyHoppedToWhateverATapOpensBehind) {
     game.backToLevel();
     EXPECT_TRUE(game.service<DerizurodoruService>().TrySpawnBlossom({blossom, TimeSpan::FromMinutes(10), {}}));
     game.wait(4);
-    const auto& ground = game.service<LevelCurrencyFactory>();
     const auto takeBefore = [&](const char* what, GridVector thing) {
         SCOPED_TRACE(what);
-        const GridVector cell = thing - GridVector::forward;
         game.backToLevel();
-        publish(SpawnLevelCurrencyEvent{CurrencyTypes::Elixir, 5, cell});
-        const SceneObject& art = *ground.At(cell)->Model->Art();
-        game.waitUntil("it hops", [&] { return art.position().y > 1; });
-        const Vec2 top = WorldCamera()->toScreen(art.position() + Vec3{0, 0.6f, 0});
-        game.wait(1);
-        EXPECT_NEAR(art.position().y, 0, 0.01f);
-        game.tapScreen(top);
-        game.wait(0.5);
-        EXPECT_FALSE(ground.At(cell));
+        EXPECT_TRUE(takesWhereItHopped(game, thing - GridVector::forward));
         EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::MainGameplay);
     };
     for (const GridVector thing : {treat, bell, blossom, building, gate})
