@@ -99,6 +99,12 @@ void FTUEService::ListenForWhatIsFoundAlone() {
     const auto knows = [this](FTUESectionId lesson) {
         if (!_section && !HasCompletedFTUE(lesson)) MarkFTUECompleted(lesson, true);
     };
+    // There is one pass for all campaigns. Whoever has used it in an event needs no lesson on it at home.
+    const auto knowsPass = [this, knows] {
+        knows(OnBattlePassFirstTime);
+        if (_activeCampaign->IsEvent())
+            _playerDataService->MainSection<FTUESaveDataStruct>()->SetFTUECompleted(OnBattlePassFirstTime, true);
+    };
     on([knows](const GrantChestEvent& chest) {
         if (chest.CollectionMethod == ChestCollectionMethodTypes::FromFreeShop) knows(StoreTutorial);
     });
@@ -110,8 +116,8 @@ void FTUEService::ListenForWhatIsFoundAlone() {
     });
     on([knows](const IncomeGeneratorUpgradedEvent&) { knows(UpgradeBaseBuilding); });
     on([knows](const CardUpgradedEvent&) { knows(AutomateFirstFactory); });
-    on([knows](const BattlePassTierClaimedEvent&) { knows(OnBattlePassFirstTime); });
-    on([knows](const UnlockPremiumBattlePassEvent&) { knows(OnBattlePassFirstTime); });
+    on([knowsPass](const BattlePassTierClaimedEvent&) { knowsPass(); });
+    on([knowsPass](const UnlockPremiumBattlePassEvent&) { knowsPass(); });
     on([knows](const GoldenDareDiriCalledEvent&) { knows(OnBattlePassGoldenDarediri); });
     on([knows](const RewardWheelStartedEvent&) { knows(LuckyWheel); });
     on([knows](const UIShowPetOutfitsPopupEvent&) { knows(OnPetOutfitUnlocked); });

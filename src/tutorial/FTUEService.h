@@ -15,6 +15,7 @@ class ConfigService;
 class Doorkeeper;
 class FTUESection;
 class FTUESoftReminder;
+class IPlayerDataService;
 class ITimeService;
 class TollmarkUIPanelService;
 struct FTUESaveDataStruct;
@@ -97,6 +98,7 @@ private:
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     Inject<Doorkeeper> _doorkeeper;
+    Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;
     Inject<TollmarkUIPanelService> _panelService;
     const FTUESectionSettings& _sectionSettings;

@@ -438,15 +438,17 @@ TEST(Tutorial, DoesNotBeginAnewInsideAnEvent) {
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
 }
 
-TEST(Tutorial, NobodyIsLedToTheEventsWhoHasBeenThere) {
+TEST(Tutorial, WhoHasBeenInAnEventIsLedNeitherThereNorToThePassThatTheyUsedThere) {
     Driver game({.level = 6});
     enterEvent(game);
     game.backToLevel();
     beginTutorial(game, {FTUESectionId::LTE_CottonCanopy_FirstTimeEntry});
     Pupil(game).finish(FTUESectionId::LTE_CottonCanopy_FirstTimeEntry);
     game.backToLevel();
+    game.service<BattlePassClaims>().ClaimTier(0, false);
     leaveEvent(game);
     game.backToLevel();
+    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime));
     beginTutorial(game, {FTUESectionId::UnlockedLTE});
     game.wait(3);
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
