@@ -16,12 +16,17 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "events/api/BattlePassMessages.h"
+#include "level/api/MiningGameMessages.h"
 #include "shop/purchases/IAPData.h"
 
 BattlePassService::BattlePassService() : _settings(_configService->GetGlobalConfig<BattlePassSettings>()) {
     on(&BattlePassService::TakeSaveData);
     on([this](const GrantPremiumBattlePassEvent&) { UnlockPremiumBattlePass(); });
-    _timeService->AddBatchTick(callback(&BattlePassService::UpdateBattlePassState));
+    // By then the obstacles have added their callback. So each step of a replayed absence counts its work before the
+    // season can end.
+    on([this](const LevelStartedEvent&) {
+        _timeService->AddBatchTick(callback(&BattlePassService::UpdateBattlePassState));
+    });
 }
 
 void BattlePassService::TakeSaveData(const GetSaveDataEvent& sections) {
@@ -61,6 +66,7 @@ void BattlePassService::UpdateBattlePassState() {
     if (_state != BattlePassStates::Active || GetSecondsRemaining() >= 0) return;
     FollowCalendar();
     if (GetSecondsRemaining() < 0) MoveToClaimState();
+    FindSeason();  // If nothing is left to claim, the next season begins at once.
 }
 
 void BattlePassService::StartScheduledSeason() {

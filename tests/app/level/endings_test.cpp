@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "ads/api/VizeDozidMessages.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "app/level/absences.h"
 #include "core/save/SaveMessages.h"
@@ -200,6 +201,24 @@ TEST(AnEnding, OfASeasonStillPaysForWorkElsewhereThatIsCountedAfterIt) {
         EXPECT_LT(passOf(game).BattlePassCurrency(), 100) << "the next season has its own";
         EXPECT_EQ(passOf(game).SaveData().ClaimedRewardsStr, "") << "and so has its ladder";
     }
+}
+
+// With the king, a night is replayed in steps of several minutes. His workers walk from sweet to sweet, but only while
+// somebody watches, who therefore sees a little less work.
+TEST(AnEnding, OfASeasonPaysForAllWorkBeforeItAlsoInAReplay) {
+    const Ending& season = *std::ranges::find(endings, std::string_view("season"), &Ending::name);
+    const auto points = [&](void (*pass)(Driver& game, TimeSpan length), TimeSpan length) {
+        Driver game(digger());
+        game.backToLevel();
+        publish(GrantVizeDozidEvent{60});
+        season.begin(game);
+        game.wait(1);
+        pass(game, length);
+        game.wait(3);
+        return game.wallet(CurrencyTypes::BattlePassPoints);
+    };
+    const double watched = points(watch, aMinuteLater);
+    EXPECT_NEAR(points(Absences[0].pass, aNightLater), watched, watched * 0.1);
 }
 
 TEST(AnEnding, IsTheSameForWhoComesBackTheNextMorning) { expectAsWatched({aNightLater}); }

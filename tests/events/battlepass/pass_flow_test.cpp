@@ -16,6 +16,7 @@
 #include "core/save/data/LevelState.h"
 #include "core/save/data/MetaWumbleSaveData.h"
 #include "core/save/data/WorkforceData.h"
+#include "core/time/TimeService.h"
 #include "core/unlocks/unlock_level.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
@@ -384,10 +385,16 @@ TEST(PassFlow, PremiumWithNothingLeftGoesOnIntoAFreshSeason) {
                            }});
     game.restart(TimeSpan::FromDays(28));
     game.wait(2);
-    const BattlePassSaveData& pass = passOf(game).SaveData();
+    BattlePassSaveData& pass = passOf(game).SaveData();
     EXPECT_EQ(pass.BattlePassTheme, "BerryComet");
     EXPECT_EQ(pass.ClaimedBonusRewards, 0);
     EXPECT_EQ(pass.PremiumOfferEndTimeStamp, 0);
+
+    // A replayed absence goes in long steps, and a season must not miss one.
+    pass.IsPremium = true;
+    pass.ClaimedRewardsStr = pass.ClaimedPremiumRewardsStr = "1";
+    game.service<TimeService>().Update(0, (game.now() + TimeSpan::FromDays(28)).Ticks(), true);
+    EXPECT_EQ(pass.BattlePassTheme, "HoneyHarvest");
 }
 
 TEST(PassFlow, PointsThatFindNoRoomGoToTheWallet) {
