@@ -8,6 +8,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerLevels.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/DerizurodoruLevelData.h"
 #include "core/save/data/LevelState.h"
@@ -71,7 +72,10 @@ void LTEEnding::ChooseCampaign() {
     // The event may be unknown to this build.
     const bool isKnown = event && _configService->GetDynamicConfig<LTESettings>(event->LTEID);
     if (isKnown && HasWorkToSettle(*event)) return _activeCampaign->Enter(event->LTEID);
-    if (!event || event->LTEID != _activeCampaign->NextId()) _activeCampaign->Enter(ConfigService::DEFAULT_ID);
+    if (event && event->LTEID == _activeCampaign->NextId()) return;
+    _activeCampaign->Enter(ConfigService::DEFAULT_ID);
+    // A player who comes home before the first lesson is over still counts as new to events the next time.
+    if (event && event->HasEnteredLTEBefore) _playerDataService->Section<AccountData>()->IsFirstTimeEnteringLTE = false;
 }
 
 // Leaves the quarry of an event that has ended, or that this build no longer has. The splash screen covers all of this.

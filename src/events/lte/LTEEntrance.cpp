@@ -63,10 +63,7 @@ void LTEEntrance::EnterLTE() {
     _leaderboard->Refresh();
 }
 
-// A player who leaves before the first lesson is over still counts as new to events the next time.
 void LTEEntrance::ExitLTE() {
-    AccountData& account = Account();
-    if (account.ActiveLTEData && account.ActiveLTEData->HasEnteredLTEBefore) account.IsFirstTimeEnteringLTE = false;
     publish(StageAnalyticEvent{StageAnalyticEvent::EXITED_INPROGRESS});
     SwitchCampaign(ConfigService::DEFAULT_ID);
     publish(SaveGameEvent{.Source = "ExitLTE"});

@@ -525,6 +525,34 @@ TEST(EventFlow, NobodyIsAskedToStayOnceItsTimeIsUp) {
     game.waitFor(POPUP_LTE_FORCEEXIT);
 }
 
+TEST(EventFlow, OnlyTheFirstOneExplainsFlagsHoweverItIsLeft) {
+    for (const bool isClockAhead : {false, true}) {
+        SCOPED_TRACE(isClockAhead);
+        Driver game(eventPlayer(isClockAhead ? sorbetOpens : carouselOpens));
+        const auto& pages = game.record<UIShowInfoPopupEvent>();
+        const auto pagesAfterALesson = [&] {
+            game.backToLevel();
+            publish(CompletedFTUEEvent{FTUESectionId::LTE_Exit});
+            game.forgetNews();
+            game.wait(1);
+            return pages.size();
+        };
+        enterEvent(game);
+        EXPECT_EQ(pagesAfterALesson(), 1u);
+        if (isClockAhead) {  // the event has not begun yet when the clock is put right
+            game.backToLevel();
+            game.pause(carouselOpens + TimeSpan::FromHours(1) - game.now());
+            waitForCampaign(game, false);
+        } else {  // the window is closed when the time is up
+            skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(10));
+            game.getTo(POPUP_LTE_FORCEEXIT);
+            game.restart(sorbetOpens + TimeSpan::FromHours(1) - game.now());
+        }
+        enterEvent(game);
+        EXPECT_EQ(pagesAfterALesson(), 1u);
+    }
+}
+
 TEST(EventFlow, WhoComesBackAfterItsEndIsGreetedAtHome) {
     Driver game(eventPlayer());
     enterEvent(game);
