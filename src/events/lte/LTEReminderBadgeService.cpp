@@ -81,9 +81,19 @@ void LTEReminderBadgeService::AnnounceEvent() {
     const ActiveLTEData* record = _lteService->GetActiveLTESaveData();
     const LTESettings* event = record ? _lteService->CurrentLTESettings() : nullptr;
     if (!event || !event->IsSpecial()) return;
-    const DateTime lastCall = std::max(record->LastEnteredDateTime, Reminder().LastSpecialPopupDateTime);
-    _doorkeeper->Bring("EventsPage", callback(&LTEReminderBadgeService::ShowSpecialEvent),
-                       lastCall + TimeSpan::FromHours(_settings.HoursBetweenSpecialReminders));
+    _doorkeeper->Bring("EventsPage", callback(&LTEReminderBadgeService::RemindOfSpecialEvent), NextReminder(*record));
+}
+
+DateTime LTEReminderBadgeService::NextReminder(const ActiveLTEData& event) const {
+    const DateTime lastCall = std::max(event.LastEnteredDateTime, Reminder().LastSpecialPopupDateTime);
+    return lastCall + TimeSpan::FromHours(_settings.HoursBetweenSpecialReminders);
+}
+
+// The player may have seen the page while the reminder waited. Then the next one is due later.
+void LTEReminderBadgeService::RemindOfSpecialEvent() {
+    const ActiveLTEData* event = _lteService->GetActiveLTESaveData();
+    if (event && NextReminder(*event) > _timeService->Now()) return AnnounceEvent();
+    ShowSpecialEvent();
 }
 
 void LTEReminderBadgeService::CheckLTESpecialHasStartedPopup() {

@@ -8,6 +8,7 @@ class IPlayerDataService;
 class ITimeService;
 class LTEService;
 class SystemUnlockingService;
+struct ActiveLTEData;
 struct GlobalLTESettings;
 struct LTEReminderSaveData;
 
@@ -23,6 +24,8 @@ private:
     Badge WantedBadge() const;
     void LTEBadgeReminder();
     void AnnounceEvent();
+    DateTime NextReminder(const ActiveLTEData& event) const;
+    void RemindOfSpecialEvent();
     void CheckLTESpecialHasStartedPopup();  // opens a special event's tab, unless the player has seen it
     bool CanStillWinSomething() const;
     void ShowSpecialEvent();

@@ -796,19 +796,31 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
 }
 
 TEST(EventFlow, ThePageOfASpecialEventDoesNotOpenAgainForWhoHasOpenedItAlone) {
-    Player player = eventPlayer(liquoriceOpens);
-    player.hadPeace = false;
-    Driver game(player);
-    game.backToLevel();
-    const auto& calls = game.record<LTEScreenOpenEvent>();
-    game.restart();
-    openEventTab(game);
-    for (int i = 0; i < 3; ++i) {
+    enum { NotStarted, Started, AfterThePrizeOfAnother };
+    for (const int way : {NotStarted, Started, AfterThePrizeOfAnother}) {
+        SCOPED_TRACE(way);
+        Player player = eventPlayer(way == AfterThePrizeOfAnother ? sorbetOpens : liquoriceOpens);
+        player.hadPeace = false;
+        Driver game(player);
         game.backToLevel();
-        game.forgetNews();
-        game.wait(3);
+        if (way == Started) enterEvent(game), leaveEvent(game);
+        if (way == AfterThePrizeOfAnother) finishEvent(game, 3, 0);
+        const auto& calls = game.record<LTEScreenOpenEvent>();
+        game.restart(liquoriceOpens + TimeSpan::FromHours(way == Started ? 51 : 2) - game.now());
+        openEventTab(game);
+        if (way == AfterThePrizeOfAnother) {
+            game.tap(eventHud, "Claim/Finish");
+            game.waitFor(POPUP_MULTIREWARDS);
+            tapThroughRewards(game);
+            game.restart();
+        }
+        for (int i = 0; i < 3; ++i) {
+            game.backToLevel();
+            game.forgetNews();
+            game.wait(3);
+        }
+        EXPECT_TRUE(calls.empty());
     }
-    EXPECT_TRUE(calls.empty());
 }
 
 TEST(EventFlow, WhoComesHomeFromASpecialEventIsNotSentBack) {

@@ -43,7 +43,9 @@ public:
     }
     void UI_Stay() { publish(UIHUDEvent()); }
     void UI_FinishEvent() {
-        if (_isFollowing && _lteService->IsLTEFinished()) _payment->EndEvent();
+        if (!_isFollowing || !_lteService->IsLTEFinished()) return;
+        _payment->EndEvent();
+        OnSeen();  // the page now shows the next event
     }
     void UI_MoreRewards() { publish(UIShowLTELeaderboardAndRewardsPopupEvent()); }
     void OpenEarlyEntryPopup() { publish(UIShowEarlyEntryLTEPopupEvent()); }
