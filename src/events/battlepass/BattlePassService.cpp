@@ -254,7 +254,7 @@ bool BattlePassService::StartPremiumOffer() {
 }
 
 bool BattlePassService::HasUnseenOffer() const {
-    return IsPremiumOfferDue() || (_saveData->IsPremiumOfferUnseen && SellsPremium());
+    return IsPremiumOfferDue() || (_saveData->IsPremiumOfferUnseen && OfferTimeRemaining().Ticks > 0 && SellsPremium());
 }
 
 void BattlePassService::NoteOfferSeen() {

@@ -284,6 +284,20 @@ TEST(PassFlow, WhoComesBackInMidSeasonMeetsOnePrice) {
     game.backToLevel();
 }
 
+TEST(PassFlow, ADiscountThatIsOverIsNoNews) {
+    Driver game({.level = 6, .date = berryBegins + TimeSpan::FromDays(20), .save = knowsThePass});
+    game.getTo(PassScreen);
+    EXPECT_GT(passOf(game).OfferTimeRemaining().Ticks, 0);
+    const auto& offers = game.record<UIShowBattlePassPremiumUpsellPopupEvent>();
+    game.restart(TimeSpan::FromHours(25));
+    for (int i = 0; i < 3; ++i) {
+        game.backToLevel();
+        game.forgetNews();
+        game.wait(5);
+    }
+    EXPECT_TRUE(offers.empty());
+}
+
 TEST(PassFlow, ADiscountIsShownHoweverLateItsPricesCome) {
     Driver game(
         {.level = 6, .date = berryBegins + TimeSpan::FromDays(20), .save = knowsThePass, .prepare = [](Scope& program) {
