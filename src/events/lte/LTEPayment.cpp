@@ -7,6 +7,7 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
@@ -66,6 +67,7 @@ void LTEPayment::CollectFromQuarry(ActiveLTEData& record, const LTESettings& eve
     for (const CurrencyTypes own : {CurrencyTypes::Flag, CurrencyTypes::Trophy}) campaign.Currencies[own] += taken[own];
     _playerDataService->Section<AccountData>()->Currencies[CurrencyTypes::BattlePassPoints] +=
         taken[CurrencyTypes::BattlePassPoints];
+    publish(BattlePassItemsUpdated());
     if (taken[CurrencyTypes::Gem] <= 0) return;
     RewardResultsList gems;
     Pay(std::make_shared<RewardCurrency>(CurrencyTypes::Gem, taken[CurrencyTypes::Gem]), 1, gems);

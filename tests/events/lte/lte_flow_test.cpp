@@ -31,6 +31,7 @@
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
 #include "events/api/LeaderboardMessages.h"
+#include "events/battlepass/pass_player.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "events/lte/event_player.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
@@ -451,6 +452,8 @@ TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
         enterEvent(game);
         game.backToLevel();
         const auto& paid = game.record<UIShowMultiRewardPopupEvent>();
+        passOf(game).SaveData().ClaimedRewardsStr = "1";
+        game.grant(CurrencyTypes::BattlePassPoints, 85);  // fifteen are missing for the next tier
         const auto points = [&] { return game.wallet(CurrencyTypes::BattlePassPoints); };
         const double pointsBefore = points();
         for (const auto& [currency, amount] :
@@ -490,6 +493,7 @@ TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
         EXPECT_EQ(eventsOf(game).Trophies(), 43);
         EXPECT_EQ(game.wallet(Gem), gems + 700 + 10 + 6) << "ten were in the chest, and six grew in the blossom";
         EXPECT_EQ(points(), pointsBefore + 15);
+        EXPECT_TRUE(game.sees(eventHud, "BattlePass/Unlocked/Badge/Call"));
         game.service<LTEPayment>().EndEvent();
         EXPECT_EQ(std::ranges::count(paid, 1, &UIShowMultiRewardPopupEvent::FlagCounterStart), 1) << "two prizes";
         EXPECT_EQ(std::ranges::count(paid, "gift", &UIShowMultiRewardPopupEvent::SourceIcon),
