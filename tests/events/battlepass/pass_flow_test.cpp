@@ -266,6 +266,7 @@ TEST(PassFlow, TheDiscountComesOnceInMidSeasonAndOnlyToAFreePass) {
         EXPECT_TRUE(game.sees(Upsell, "Sale"));
         game.wait(30);
         EXPECT_EQ(game.text(Upsell, "Buy/Label"), "<sprite name=banknote> 9.99");
+        EXPECT_EQ(game.text(PassScreen, "Offer/Buy"), "<sprite name=banknote> 9.99") << "the screen below follows";
         game.restart();
         game.wait(2);
         EXPECT_EQ(offers.size(), 2u);

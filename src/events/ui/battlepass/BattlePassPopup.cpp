@@ -89,7 +89,7 @@ void BattlePassPopup::Build() {
     premiumContainer->setActive(pass.IsPremium);
     _pass->StartPremiumOffer();  // first, so that this screen and the offer's own popup show the same price
     if (_pass->SellsPremium())
-        premiumButton->Show(_pass->PremiumProduct().ProductId());
+        ShowPrice();
     else
         premiumButton->ShowText(IAPService::NO_PRICE);
     timerLabel->CountTo(DateTime(pass.BattlePassEndDateTimestamp));
@@ -101,6 +101,11 @@ void BattlePassPopup::Build() {
     ReportUnlockedTiers();
     pass.LastSeenPoints = _pass->BattlePassCurrency();
     _disableOnOpenAnimations = false;
+}
+
+void BattlePassPopup::ShowPrice() {
+    _product = &_pass->PremiumProduct();
+    premiumButton->Show(_product->ProductId());
 }
 
 void BattlePassPopup::ShowArt(const BattlePassThemeSettings& theme) {
@@ -142,8 +147,9 @@ void BattlePassPopup::ReportUnlockedTiers() const {
     }
 }
 
-// Lets testers replay the sequences with keys.
+// Follows the price when a discount ends, and lets testers replay the sequences with keys.
 void BattlePassPopup::Update() {
+    if (IsShown() && _pass && _pass->SellsPremium() && _product != &_pass->PremiumProduct()) ShowPrice();
     const std::string typed = Pointer::current().typed();
     if (typed.empty() || !IsShown() || !_playerDataService->Section<DebugPassword>()->DebugEnabled(false)) return;
     if (typed == "s" || typed == "S") sequences->PlayFirstSeenAnim();

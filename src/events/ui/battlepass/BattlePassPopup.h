@@ -18,6 +18,7 @@ class IPlayerDataService;
 class StorePrice;
 class UILocLabelTextMesh;
 struct BattlePassThemeSettings;
+struct IAPData;
 struct UIShowBattlePassPopupEvent;
 
 // The screen of the battle pass, in the look of its season. During the season the player claims tier by tier, and the
@@ -60,6 +61,7 @@ protected:
 private:
     void Reopen();
     void Build();
+    void ShowPrice();
     void ShowArt(const BattlePassThemeSettings& theme);
     void PlayOpeningSequence();
     void ReportUnlockedTiers() const;
@@ -76,5 +78,6 @@ private:
     Inject<CameraController> _cameraController;
     WorldCover _worldCover;
     GameStateInteractionHolder _interactionStateHolder;
+    const IAPData* _product = nullptr;      // the product whose price is shown
     bool _disableOnOpenAnimations = false;  // after a claim the list stays where it was
 };
