@@ -20,6 +20,7 @@
 #include "engine/scene/scene.h"
 #include "engine/storage/preferences.h"
 #include "events/api/LTEMessages.h"
+#include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/workers/WorkerSettings.h"
 #include "minigames/mini_game_player.h"
@@ -51,6 +52,11 @@ void serveCost(Driver& game, int version, const char* more = "") {
 }
 void serveTitleData(Driver& game, const std::string& values) {
     giveOrders(game.dataFolder(), R"({"TitleData": {)" + values + "}}");
+}
+void sendGems(Driver& game, int amount) {
+    giveOrders(game.dataFolder(), format(R"({{"PlayerData": {{"Gift": {{"ShowPopup": false, "RemoteRewardData":
+        [{{"RewardType": "DirectCurrency", "RewardData": {{"CurrencyType": "Gem", "Amount": {}}}}}]}}}}}})",
+                                         amount));
 }
 void demandVersion(Driver& game, const char* version) {
     serveTitleData(game, format(R"("RemoteUpdateSettings": {{"MinClientVersion": "{}"}})", version));
@@ -262,9 +268,7 @@ TEST(OperatorFlow, AHistoryArrivesOnceWhereverTheGameIsKilled) {
 
 TEST(OperatorFlow, AGiftStaysUntilItIsSavedAndNeverComesTwice) {
     Driver game({.startsByHand = true});
-    giveOrders(
-        game.dataFolder(),
-        R"({"PlayerData": {"Gift": {"ShowPopup": false, "RemoteRewardData": [{"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": 50}}]}}})");
+    sendGems(game, 50);
     // Launches the game until the save is chosen, and takes the gift that waits then, before the game can.
     const auto launch = [&] {
         game.launch();
@@ -305,8 +309,7 @@ TEST(OperatorFlow, AGiftWhoseReceiptWasLostWithTheLoginComesOnce) {
     for (const char* error : {"PlayFab", "the connection broke off", "automatically login", "Relogin failed"})
         game.expectError(error);
     const double gems = game.wallet(CurrencyTypes::Gem);
-    giveOrders(game.dataFolder(), R"({"PlayerData": {"Gift": {"ShowPopup": false, "RemoteRewardData":
-        [{"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": 50}}]}}})");
+    sendGems(game, 50);
     losesReceipts = true;
     game.restart();
     game.backToLevel();
@@ -323,6 +326,26 @@ TEST(OperatorFlow, AGiftWhoseReceiptWasLostWithTheLoginComesOnce) {
     game.wait(3);
     game.backToLevel();
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50);
+}
+
+// Gifts wait while the player is in an event. After a day the login is renewed, and brings what is new.
+TEST(OperatorFlow, AGiftThatArrivesWhileAnotherWaitsComesAtTheNextStart) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    sendGems(game, 50);
+    game.restart();
+    sendGems(game, 70);
+    game.pause(TimeSpan::FromHours(25));
+    game.backToLevel();
+    leaveEvent(game);
+    game.backToLevel();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50);
+    for (int start = 1; start <= 2; ++start) {
+        game.restart();
+        game.backToLevel();
+        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50 + 70);
+    }
 }
 
 TEST(OperatorFlow, WhatCouldNotBeSavedStaysOnTheBackend) {

@@ -9,10 +9,12 @@
 #include "engine/storage/ciphers.h"
 #include "engine/storage/codecs.h"
 
-const std::string& PlayerDelivery::Read() {
+const std::string& PlayerDelivery::Read() { return _text = Downloaded(); }
+
+std::string PlayerDelivery::Downloaded() const {
     const TextMap& data = ServerService::User().DownloadedUserData;
     const auto found = data.find(_key);
-    return _text = found == data.end() || found->second == "{}" ? "" : found->second;
+    return found == data.end() || found->second == "{}" ? "" : found->second;
 }
 
 std::string& PlayerDelivery::Note() const { return *_playerData->Section<AccountData>().*_note; }
@@ -38,6 +40,8 @@ void PlayerDelivery::NoteReceived() {
 // Erases the delivery from the backend once the save has it. If this fails, the next start tries again.
 Task<> PlayerDelivery::EraseOnceSaved() {
     if (!co_await _playerData->WaitUntilSaved()) co_return;
+    // A renewed login may have brought the next delivery meanwhile. It stays on the backend until the next start.
+    if (Note() != toHex(sha256(Downloaded()))) co_return;
     co_await ServerService::Server().UserData.SaveAsync(_key, Json::object());
     Note().clear();
     publish(SaveGameEvent{.EndOfFrame = true, .Source = _key});

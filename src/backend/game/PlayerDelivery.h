@@ -22,6 +22,7 @@ public:
     void NoteReceived();
 
 private:
+    std::string Downloaded() const;  // the delivery's text as the last login brought it; empty for none
     std::string& Note() const;
     Task<> EraseOnceSaved();
 
