@@ -108,12 +108,15 @@ TEST(RemoteChanges, ReachAnyField) {
           {R"({k:"Next", v:"C"})", "Next", R"("B")", "Scriptable C could not be found"},
           {R"({k:"Next", v:"D"})", "Next", R"("B")", "Scriptable D is no Tuned"},
           {R"({k:"Next", v:"E"})", "Next", R"("E")"},
+          {R"({k:"Next", v:"F"})", "Next", R"("folder/F")"},
           {R"({k:"Next", v:1})", "Next", R"("B")", "Failed to apply reference change"},
           {R"({k:"Next", n:[{k:"Next", v:"A"}, {k:"Next", n:[{k:"Count", v:4}]}]})", "Doubled", "8"},
           {R"({k:"Others", n:[{k:"1", v:"A"}, {k:"2", v:"A"}]})", "Others", R"(["B","A"])", "Invalid list index '2'"},
+          {R"({k:"Others", n:[{k:"1", v:"F"}]})", "Others", R"(["B","folder/F"])"},
           {R"({k:"Others", n:[{k:"1", n:[{k:"Count", v:4}]}]})", "Others", R"(["B","B"])", "can only be replaced"},
           {R"({k:"Others", n:[{k:"1", v:"D"}]})", "Others", R"(["B","B"])", "Scriptable D is no Tuned"},
           {R"({k:"RemakeList_Others", n:[{v:"A"}, {v:null}, {v:"B"}, {v:"A"}]})", "Others", R"(["A","B","A"])"},
+          {R"({k:"RemakeList_Others", n:[{v:"F"}, {v:"A"}]})", "Others", R"(["folder/F","A"])"},
           {R"({k:"RemakeList_Others", n:[{v:"A"}, {v:"C"}, {v:"B"}]})", "Others", R"(["B","B"])", "Scriptable C"},
           {R"({k:"RemakeList_Others", n:[{v:"A"}, {"value":"B"}]})", "Others", R"(["B","B"])", "stays as it was"},
           {R"({k:"RemakeList_Others", n:[]})", "Others", R"(["B","B"])", "stays as it was"},
@@ -131,7 +134,8 @@ TEST(RemoteChanges, ReachAnyField) {
             {{"A.json", R"({"type": "Tuned", "Next": "B", "Others": ["B", "B"], "Rise": [[0, 0], [1, 1], [2, 2]]})"},
              {"B.json", R"({"type": "Tuned"})"},
              {"D.json", R"({"type": "TunedBase"})"},
-             {"E.json", R"({"type": "TunedFurther"})"}});
+             {"E.json", R"({"type": "TunedFurther"})"},
+             {"folder/F.json", R"({"type": "Tuned"})"}});
         const auto write = [] {
             return writeFields(ContentClass::find("Tuned")->type(), Asset<Tuned>("A").get(), true);
         };

@@ -256,8 +256,8 @@ private:
                 SkipIndex(nested, entry.Key);
             else if (nested.IsNested())
                 Skip(nested.Written, format("An element of '{}' can only be replaced", entry.Key), "nested changes");
-            else if (!nested.Value.isNull() && Fits(list.type->element(), nested))
-                Read(list.element(index), nested.ValueText(), nested);
+            else if (!nested.Value.isNull())
+                SetReference(list.element(index), nested);
         }
     }
 
@@ -270,12 +270,12 @@ private:
         for (const ChangeEntry& each : entries) {
             if (each.Value.isNull()) continue;
             wanted.push_back(each);
-            fits &= Fits(list.type->element(), each);
+            fits &= FindFor(list.type->element(), each) != nullptr;
         }
         if (!fits || wanted.empty()) return Report(entry.Written, format("The list '{}' stays as it was.", entry.Key));
         list.type->resize(list.value, 0);
         list.type->resize(list.value, wanted.size());
-        for (size_t i = 0; i < wanted.size(); ++i) Read(list.element(i), wanted[i].ValueText(), wanted[i]);
+        for (size_t i = 0; i < wanted.size(); ++i) SetReference(list.element(i), wanted[i]);
     }
 
     void ApplyToCurve(Curve& curve, const ChangeEntry& entry) {
@@ -358,8 +358,8 @@ private:
                 return Report(entry.Written, format("Failed to apply reference change to field '{}'.", field));
             if (value.asText() == "null")
                 Read(place, Json(), entry);
-            else if (Fits(*place.type, entry))
-                Read(place, value, entry);
+            else
+                SetReference(place, entry);
             return;
         }
         const Type& type = place.type->kind == TypeKind::Holder ? place.type->element() : *place.type;
@@ -395,20 +395,24 @@ private:
         return false;
     }
 
-    // Tells whether the entry names an asset that the reference can hold. An asset of another class would leave the
-    // field empty.
-    bool Fits(const Type& reference, const ChangeEntry& entry) {
+    void SetReference(FieldPlace reference, const ChangeEntry& entry) {
+        if (const AssetObject* asset = FindFor(*reference.type, entry)) Read(reference, asset->address(), entry);
+    }
+
+    // Returns the asset that the entry names, or null if the reference cannot hold it. An asset of another class would
+    // leave the field empty.
+    const AssetObject* FindFor(const Type& reference, const ChangeEntry& entry) {
         const std::string name = entry.ValueText();
         const AssetObject* asset = FindAsset(entry.Written, name);
         if (!asset) {
             Report(entry.Written, format("Scriptable {} could not be found{}", name,
                                          _mistakes ? didYouMean(name, addressesLike(name)) : ""));
-            return false;
+            return nullptr;
         }
         const std::string wanted = FieldPlace{&reference}.referencedClass();
-        const bool fits = isOfClass(typeid(*asset), wanted);
-        if (!fits) Report(entry.Written, format("Scriptable {} is no {}", name, wanted));
-        return fits;
+        if (isOfClass(typeid(*asset), wanted)) return asset;
+        Report(entry.Written, format("Scriptable {} is no {}", name, wanted));
+        return nullptr;
     }
 
     FieldReader* const _mistakes;
