@@ -41,7 +41,8 @@ double TimeService::SecondsSinceLastFrame() const { return std::max(_deviceClock
 void TimeService::Tick() {
     if (_blockTimeUpdates) return;
     _lastFrame = _deviceClock->Seconds();
-    const double seconds = Game::current().frameTime();
+    // A mini-game may be paused for long, and server time goes on meanwhile.
+    const double seconds = _tickOnUpdate ? Game::current().frameTime() : Game::current().realFrameTime();
     const int64_t delta = SecondsToTicks(seconds);
     _nowTicks += delta * TimeDebugMultiplier;
     _tickOnUpdate ? Update(delta, _nowTicks, false) : OnFrameWithoutLevel(delta * TimeDebugMultiplier);

@@ -6,6 +6,7 @@
 #include "analytics/api/MiniGameAnalyticsEvent.h"
 #include "app/api/GameModeMessages.h"
 #include "core/config/ConfigService.h"
+#include "core/time/ITimeService.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
@@ -306,8 +307,10 @@ TEST(Runner, APauseEndsWithTheRunHoweverThatEnds) {
         const SceneObject& crowd = waitForTrack(game).Player().object();
         game.tap(runHud, "Pause");
         const Vec3 place = crowd.position();
+        const DateTime pausedAt = game.service<ITimeService>().Now();
         game.wait(1);
         EXPECT_EQ(crowd.position(), place);
+        EXPECT_NEAR((game.service<ITimeService>().Now() - pausedAt).TotalSeconds(), 1, 0.1) << "only the run waits";
         EXPECT_TRUE(game.sees(runHud, "Paused"));
         end();
         game.frame();
