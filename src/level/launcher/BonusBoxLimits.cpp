@@ -19,7 +19,10 @@ BonusBoxLimits::BonusBoxLimits() : _settings(_configService->NeedDynamicConfig<S
         if (gate.PlayTransition && _stateData) _stateData->TotalGemBoxBoughtPerCheckpoint = 0;
     });
     on([this](const GetSaveDataEvent& sections) { _stateData = sections.GetSaveData<SpawnerData>(); });
-    on([this](const SaveDataLoadedEvent&) { _timeService->AddBatchTick(callback(&BonusBoxLimits::Tick)); });
+    on([this](const SaveDataLoadedEvent&) {
+        PostProcessCohortingProfiles();
+        _timeService->AddBatchTick(callback(&BonusBoxLimits::Tick));
+    });
 }
 
 void BonusBoxLimits::Tick() {

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "analytics/api/SpawnAnalyticEvent.h"
+#include "backend/cohorting/CohortingService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
@@ -293,18 +296,24 @@ TEST(Launcher, BonusBoxesPayAndCountWhatIsLimited) {
     EXPECT_TRUE(game.bonusBoxes().CanSpawnBonusBox(false)) << "the offer is settled";
     EXPECT_EQ(game.launcher().CanSpawnBox(true), cell) << "and its cell is free again";
 
+    const auto reportsABuyer = [] {
+        return std::ranges::count(*CohortingService::CohortingProfiles, "BonusBoxSegment") == 1;
+    };
     EXPECT_FALSE(game.saved().SegmentResetTime);
     publish(IAPPurchasedEvent());
     EXPECT_TRUE(game.saved().SegmentResetTime);
+    EXPECT_TRUE(reportsABuyer());
     game.restart(TimeSpan::FromHours(5));
     game.backToLevel();
     game.wait(0.5);
     EXPECT_TRUE(game.saved().LimitedSpawnedQuantity.empty());
     EXPECT_TRUE(game.saved().SegmentResetTime);
+    EXPECT_TRUE(reportsABuyer());
     game.restart(TimeSpan::FromHours(20));
     game.backToLevel();
     game.wait(0.5);
     EXPECT_FALSE(game.saved().SegmentResetTime);
+    EXPECT_FALSE(reportsABuyer());
 }
 
 TEST(Launcher, ALoneWorkerThatHasFallenBehindGetsAPartner) {
