@@ -14,6 +14,9 @@
 #include "engine/platform/window_events.h"
 #include "outside/DeviceClock.h"
 
+// When the computer wakes, a notification that is late by more than this may no longer be true, and is not shown.
+static constexpr int64_t LongestDelayTicks = 15 * 60 * DeviceClock::TicksPerSecond;
+
 LocalNotifications::LocalNotifications() {
     Display = _clock->GoesWithFrames() ? std::make_unique<RecordingDisplay>() : MakeDesktopDisplay();
     on(Game::current().phase(Phase::Input), &LocalNotifications::HandOverNews);
@@ -115,7 +118,8 @@ void LocalNotifications::Step() {
         _received.push_back(due.IntentData);
         _hasNews = true;
         lock.unlock();
-        if (!_hasFocus) _displayed[Display->Show(due)] = due;
+        const bool isLate = _clock->UtcTicks() - due.FireUtcTicks > LongestDelayTicks;
+        if (!_hasFocus && !isLate) _displayed[Display->Show(due)] = due;
         due.FireUtcTicks = _clock->UtcTicks() + due.RepeatTicks;
         if (due.RepeatTicks > 0) Send(std::move(due));
     }

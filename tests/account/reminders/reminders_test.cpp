@@ -113,6 +113,15 @@ TEST(Reminders, TheOneAboutABrokenObstacleComesOnceAndNotToSomebodyWhoLooks) {
     EXPECT_TRUE(minutesTo(game, "ftueInactive").empty());
 }
 
+TEST(Reminders, ThoseThatFellDueWhileTheComputerSleptStayAway) {
+    Driver game(eventPlayer());
+    game.wait(2);
+    lookAway(game, TimeSpan::FromDays(7) + TimeSpan::FromMinutes(5));
+    std::vector<std::string> shown;
+    for (const auto& [number, each] : desktopOf(game).Shown) shown.push_back(each.IntentData);
+    EXPECT_EQ(shown, std::vector<std::string>{"returnSevenDays"}) << "the only one of the last minutes";
+}
+
 TEST(Reminders, TheSwitchTakesThemBackAndKeepsThemAway) {
     Driver game;
     lookAway(game, {});
@@ -121,7 +130,7 @@ TEST(Reminders, TheSwitchTakesThemBackAndKeepsThemAway) {
     game.tap(POPUP_SETTINGS, "Notifications/Toggle");
     EXPECT_TRUE(game.service<LocalNotifications>().Scheduled().empty());
     game.restart();
-    lookAway(game, TimeSpan::FromDays(8));
+    lookAway(game, TimeSpan::FromDays(7));  // when the last one would come
     EXPECT_EQ(desktopOf(game).Count, 0u);
 }
 
