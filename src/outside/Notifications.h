@@ -6,7 +6,7 @@
 #include "engine/base/task.h"
 
 struct LocalNotification {
-    std::string IntentData;            // the game gets this text back when the notification is received or clicked
+    std::string IntentData;            // the game gets this text back when the notification is shown or clicked
     std::string Title, Text;           // plain text without markup
     std::string SmallIcon, LargeIcon;  // paths of pictures; may be empty
     std::string BigPicture;
@@ -31,7 +31,7 @@ public:
 
     // Returns the notification that the player clicked, but only once.
     virtual std::optional<LocalNotification> TakeOpeningNotification() = 0;
-    Event<const std::string&> OnReceived;  // called with the intent data of a notification that fell due
+    Event<const std::string&> OnReceived;  // called with the intent data of a notification that was shown
 
 protected:
     ~INotifications() = default;

@@ -115,11 +115,12 @@ void LocalNotifications::Step() {
         if (_scheduled.empty() || _scheduled.front().FireUtcTicks > _clock->UtcTicks()) break;
         LocalNotification due = std::move(_scheduled.front());
         _scheduled.erase(_scheduled.begin());
-        _received.push_back(due.IntentData);
+        const bool isLate = _clock->UtcTicks() - due.FireUtcTicks > LongestDelayTicks;
+        const bool isShown = !_hasFocus && !isLate;
+        if (isShown) _received.push_back(due.IntentData);
         _hasNews = true;
         lock.unlock();
-        const bool isLate = _clock->UtcTicks() - due.FireUtcTicks > LongestDelayTicks;
-        if (!_hasFocus && !isLate) _displayed[Display->Show(due)] = due;
+        if (isShown) _displayed[Display->Show(due)] = due;
         due.FireUtcTicks = _clock->UtcTicks() + due.RepeatTicks;
         if (due.RepeatTicks > 0) Send(std::move(due));
     }

@@ -105,12 +105,14 @@ TEST(Reminders, TheOneAboutABrokenObstacleComesOnceAndNotToSomebodyWhoLooks) {
     game.wait(1);
     publish(ProgramFocused{false});
     ASSERT_EQ(minutesTo(game, "ftueInactive"), std::vector{10});
-    publish(ProgramFocused{true});
-    game.service<LocalNotifications>().Send({.IntentData = "ftueInactive", .FireUtcTicks = game.now().Ticks() + 1});
-    game.wait(0.2);
-    EXPECT_EQ(desktopOf(game).Count, 0u);
-    publish(ProgramFocused{false});
-    EXPECT_TRUE(minutesTo(game, "ftueInactive").empty());
+    for (const bool looks : {true, false}) {
+        publish(ProgramFocused{looks});
+        game.service<LocalNotifications>().Send({.IntentData = "ftueInactive", .FireUtcTicks = game.now().Ticks() + 1});
+        game.wait(0.2);
+        EXPECT_EQ(desktopOf(game).Count, looks ? 0u : 1u);
+        publish(ProgramFocused{false});
+        EXPECT_EQ(minutesTo(game, "ftueInactive").size(), looks ? 1u : 0u) << "it comes until it was seen";
+    }
 }
 
 TEST(Reminders, ThoseThatFellDueWhileTheComputerSleptStayAway) {
