@@ -133,6 +133,8 @@ void PetOutfitsService::SelectOutfit(PetOutfitInstance& outfit) {
     if (_selected) _selected->IsSelected = false;
     _selected = &outfit;
     outfit.IsSelected = true;
+    const std::vector<PetOutfitInstance*> variants = VariantsOf(outfit.GroupData);
+    outfit.GroupSaveData->LastSelectOutfit = int(std::ranges::find(variants, &outfit) - variants.begin());
     if (std::exchange(_saveData->SelectedOutfitID, outfit.ID) == outfit.ID) return;
     outfit.SaveData->ShowBadging = outfit.GroupSaveData->ShowBadging = _saveData->ShowBadging = false;
 }

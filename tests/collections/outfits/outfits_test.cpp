@@ -208,6 +208,10 @@ TEST(Outfits, AGroupShowsOneThatThePlayerHas) {
     EXPECT_FALSE(game.sees(POPUP_PET_OUTFITS, "Baker/Lock"));
     game.tap(POPUP_PET_OUTFITS, "Baker");
     EXPECT_EQ(wornIn(game), "BakerCocoa");
+
+    publish(GrantNewPetOutfitEvent{"BakerVanilla"});  // stands before it in the group
+    game.tap(POPUP_PET_OUTFITS, "Baker");
+    EXPECT_EQ(wornIn(game), "BakerCocoa");
 }
 
 TEST(Outfits, OneThatIsEarnedInTheWardrobeIsNotNewOutside) {

@@ -191,7 +191,6 @@ void PetOutfitsPopup::SelectVariant(int index) {
         _toolTipTime = ShowLockedToolTip(button);
         return;
     }
-    variant.GroupSaveData->LastSelectOutfit = index;
     publish(SelectNewOutfitEvent{variant.ID});
 }
 
