@@ -15,7 +15,8 @@ struct MetaWumbleHolding {
 class IMetaWumbleInfo {
 public:
     // Returns the Wumbles that can be found, each with the number of copies that chests should give first, because the
-    // Wumble needs them to become active. The Wumbles are sorted by this number.
+    // Wumble needs them to become active. The Wumbles are sorted by this number. Those at their highest level are left
+    // out if there are others.
     virtual std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity,
                                                                         std::string_view campaign) const = 0;
     virtual bool CanGetNewWumblesFromNextLevel() const = 0;

@@ -202,6 +202,11 @@ std::vector<MetaWumbleCopies> MetaWumbleService::GetAllUnlockedWumblesOfRarity(M
         wumbles.insert(std::ranges::upper_bound(wumbles, needed, {}, &MetaWumbleCopies::Amount),
                        {wumble->Id(), needed});
     }
+    // Wumbles at their highest level have no use for copies, so they are left out if there are others.
+    const auto isFull = [&](const MetaWumbleCopies& each) {
+        return FindCampaign(campaign)->Find(each.Id)->IsMaxLevel();
+    };
+    if (!std::ranges::all_of(wumbles, isFull)) std::erase_if(wumbles, isFull);
     return wumbles;
 }
 

@@ -178,6 +178,17 @@ TEST(WumbleCollection, ChestsFirstBringWhatWakesOneAndTheOthersComeOnTop) {
     }
 }
 
+TEST(WumbleCollection, ChestsHoldCopiesOfFullOnesOnlyWhenNoOtherOfThatRarityCanGrow) {
+    using namespace wumbles;
+    Driver game(player(19, {{Tuppet, 10}, {Clovie, 10}, {Whisket, 10}, {Snoozel, 9}, {Cracknel, 10}}));
+    const auto inChests = [&] {
+        return game.service<MetaWumbleService>().GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes::Rare, "");
+    };
+    EXPECT_EQ(inChests(), std::vector<MetaWumbleCopies>{{Snoozel}});
+    of(game, Snoozel).IncreaseWumbleLevel();
+    EXPECT_EQ(inChests().size(), 5u);
+}
+
 TEST(WumbleCollection, AnOldSaveIsBackFilledOnceAlsoWhenItIsKilled) {
     using namespace TollmarkPanelIds;
     for (const bool isKilled : {false, true}) {
