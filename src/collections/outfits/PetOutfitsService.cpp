@@ -14,6 +14,7 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "rewards/api/StatMessages.h"
+#include "rewards/cards/CardService.h"
 
 PetOutfitsService::PetOutfitsService() {
     on([this](const SaveDataLoadedEvent&) { InitPetOutfits(); });
@@ -76,7 +77,10 @@ void PetOutfitsService::InitPetOutfits() {
         for (const Asset<PetOutfitData>& data : group->AllPetOutfits) {
             PetOutfitInstance& outfit = _outfits.emplace_back(*group, *data);
             AttachRecords(outfit);
-            if (data->UnlockByDefault) GrantNewOutfit(outfit);
+            // An update may bring an outfit for a card that has no upgrade left to earn it.
+            const CardInstance* card = _cardService->GetCardInstance(data->CardRequiredToUnlock.name(), true);
+            const bool isEarned = card && card->IsMaxLevel() && card->CardLevel() >= data->LevelOfCardToUnlock;
+            if (data->UnlockByDefault || isEarned) GrantNewOutfit(outfit);
         }
     }
     PreLoadAssets();

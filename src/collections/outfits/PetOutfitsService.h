@@ -10,6 +10,7 @@
 #include "rewards/api/RewardResults.h"
 
 class ActiveCampaign;
+class CardService;
 class ConfigService;
 class GlobalElementRegister;
 class IPlayerDataService;
@@ -77,6 +78,7 @@ private:
     Inject<ActiveCampaign> _activeCampaign;
     Inject<GlobalElementRegister> _elements;
     Inject<SystemUnlockingService> _systemUnlockingService;
+    Inject<CardService> _cardService;
     std::deque<PetOutfitInstance> _outfits;  // in the order of the settings
     PetOutfitInstance* _selected = nullptr;
     Saved<struct PetOutfitSaveData> _saveData;

@@ -138,6 +138,17 @@ TEST(Outfits, UpgradesEarnThemOnceAlsoBeforeTheWardrobeOpens) {
     EXPECT_EQ(claims[1].Rewards["r1"].asText(), "ExplorerGold");
 }
 
+TEST(Outfits, OneThatAnUpdateGivesToAFullCardNeedsNoUpgrade) {
+    Driver game({.level = 8, .content = {{"GameData/collections/outfits/BakerBerry.json", R"({"type": "PetOutfitData",
+                                "CardRequiredToUnlock": "GameData/rewards/cards/PickCard", "LevelOfCardToUnlock": 11})"}}});
+    game.expectError("'BakerBerry' asks for a level that 'PickCard' does not have");
+    while (cardOf(game, "PickCard").IncreaseCardLevel()) {  // unheard, as if the outfit had not been there yet
+    }
+    game.restart();
+    EXPECT_TRUE(ownsOutfit(game, "BakerVanilla"));
+    EXPECT_FALSE(ownsOutfit(game, "BakerBerry"));
+}
+
 TEST(Outfits, AChoiceDressesThePetAtOnceAndSurvivesAKill) {
     Driver game({.level = 8});
     publish(GrantNewPetOutfitEvent{"SprinklesMint"});
