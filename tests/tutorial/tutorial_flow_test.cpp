@@ -344,6 +344,17 @@ TEST(Tutorial, NobodyIsSentBackForAnOutfitThatThePetWears) {
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
 }
 
+TEST(Tutorial, NoCardIsSaidToHideAnOutfitThatThePlayerHas) {
+    const Lesson& lesson = lessonOf(FTUESectionId::FirstOpenedDizurCard);
+    Driver game(lesson.player());
+    lessonOf(FTUESectionId::OnFirstPetOutfitEarned).prepare(game);
+    beginTutorial(game, {lesson.section});
+    game.frame();
+    lesson.provoke(game);
+    game.wait(5);
+    EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+}
+
 TEST(Tutorial, NobodyIsOfferedTheBoostThatHeHas) {
     const Lesson& lesson = lessonOf(FTUESectionId::IncomeBoostTutorial);
     Driver game(lesson.player());

@@ -21,7 +21,7 @@ private:
     FromLevel<TollmarkUIPanelService> _panelService;
 };
 
-// Met while the player looks at a card that unlocks an outfit of the pet.
+// Met while the player looks at a card that unlocks an outfit which the pet does not have yet.
 class FTUECondition_OpenedDizurCardInfoPopup : public CheckedPerTick<CheckFTUEEvent> {
 protected:
     void Initialise() override {
@@ -42,7 +42,7 @@ private:
         const CardInstance* card = _cardService->GetCardInstance(cardId);
         if (OnlyAllowForOwned && !(card && card->OwnsCard())) return false;
         return std::ranges::any_of(_outfits->AllOutfits(), [&](const PetOutfitInstance& outfit) {
-            return outfit.Data.CardRequiredToUnlock.name() == cardId;
+            return !outfit.IsUnlocked() && outfit.Data.CardRequiredToUnlock.name() == cardId;
         });
     }
 
