@@ -69,16 +69,19 @@ void CardService::BindSaveData(const GetSaveDataEvent& sections) {
     _saveData = sections.GetSaveData<AllCardSaveData>();
     for (CardInstance* card : _main->All()) card->SetCollection(_playerDataService->MainSection<AllCardSaveData>());
     for (CardInstance* card : _active->All()) card->SetCollection(_saveData);
-    for (const Record<CardSaveData>& record : MainRecords().CardSaveDataList) {
-        if (CardInstance* card = _main->Find(record->CardID)) card->SetSaveData(record);
-    }
     bool renamed = false;
+    for (const Record<CardSaveData>& record : MainRecords().CardSaveDataList) {
+        if (CardInstance* card = _main->Find(record->CardID))
+            card->SetSaveData(record);
+        else if (!_main->Settings().TryGetCard(record->CardID) && BindRenamedCard(*_main, record))
+            renamed = true;
+    }
     for (const Record<CardSaveData>& record : _saveData->CardSaveDataList) {
         if (CardInstance* card = _active->Find(record->CardID))
             card->SetSaveData(record);
         else if (_active->Settings().TryGetCard(record->CardID))
             continue;  // the card is disabled, but may be enabled again later
-        else if (BindRenamedCard(record))
+        else if (BindRenamedCard(*_active, record))
             renamed = true;
         else
             logError("Player has Card Save Data but not ID matches Card {}", record->CardID);
@@ -86,8 +89,8 @@ void CardService::BindSaveData(const GetSaveDataEvent& sections) {
     if (renamed) publish(SaveGameEvent());
 }
 
-bool CardService::BindRenamedCard(const Saved<CardSaveData>& record) {
-    for (CardInstance* card : _active->All()) {
+bool CardService::BindRenamedCard(const CardTable& table, const Saved<CardSaveData>& record) {
+    for (CardInstance* card : table.All()) {
         if (std::ranges::count(card->CardData().BackupCardIDs, record->CardID) == 0) continue;
         record->CardID = card->CardID();
         card->SetSaveData(record);

@@ -55,7 +55,7 @@ private:
     const CardTable& TableFor(bool forceMainGame) const;
     AllCardSaveData& MainRecords() const;
     void BindSaveData(const GetSaveDataEvent& sections);
-    bool BindRenamedCard(const Saved<CardSaveData>& record);
+    static bool BindRenamedCard(const CardTable& table, const Saved<CardSaveData>& record);
     void GrantCards(const GrantCardsEvent& grant);
     void GrantToMainCampaign(const CardCopies& copies);
     void Own(CardInstance& card, int copies);

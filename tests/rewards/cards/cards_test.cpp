@@ -110,6 +110,18 @@ TEST_F(Cards, OfOldSavesFindTheirNewNames) {
     EXPECT_EQ(log.text(), "Player has Card Save Data but not ID matches Card Gone\n");
 }
 
+TEST_F(Cards, OfOldSavesKeepTheirLevelsAlsoWhenAnEventIsPlayedFirst) {
+    dataOf("PickCard").BackupCardIDs = {"Axe"};
+    records().emplace_back(CardSaveData{.CardID = "Axe", .CardLevel = 2});
+    beginEvent();
+    EXPECT_TRUE(cards().TryGetStatCardValue(CardStatTypes::GlobalWorkerDamageMultiplier, true));
+    publish(GrantCardsEvent{.AllCardsToGrant = {{"PickCard", 3}}, .ForceMainGame = true});
+    game.enter(ConfigService::DEFAULT_ID);
+    begin();
+    EXPECT_EQ(card("PickCard").CardLevel(), 2);
+    EXPECT_EQ(card("PickCard").CardAmount(), 3);
+}
+
 TEST_F(Cards, OfTheMainCampaignStayApartInAnEvent) {
     begin(10);
     grant("PickCard", 1);
