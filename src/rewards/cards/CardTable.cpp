@@ -9,7 +9,7 @@ CardTable::CardTable(const CardSettings& settings) : _settings(settings) {
         if (!_byId.emplace(card.CardID(), &card).second)
             throw Error("{} lists the card {} twice", settings.name(), card.CardID());
         _all.push_back(&card);
-        _byStat.at(size_t(card.CardStatType())).push_back(&card);
+        _byStat[card.CardStatType()].push_back(&card);
     }
 }
 
@@ -19,7 +19,9 @@ CardInstance* CardTable::Find(std::string_view cardId) const {
 }
 
 const CardInstance* CardTable::FirstOwned(CardStatTypes stat) const {
-    for (const CardInstance* card : _byStat.at(size_t(stat))) {
+    const auto cards = _byStat.find(stat);
+    if (cards == _byStat.end()) return nullptr;
+    for (const CardInstance* card : cards->second) {
         if (card->OwnsCard()) return card;
     }
     return nullptr;

@@ -1,6 +1,6 @@
 #pragma once
-#include <array>
 #include <deque>
+#include <map>
 #include <unordered_map>
 
 #include "rewards/cards/CardInstance.h"
@@ -20,5 +20,5 @@ private:
     std::deque<CardInstance> _cards;
     std::vector<CardInstance*> _all;
     std::unordered_map<std::string_view, CardInstance*> _byId;
-    std::array<std::vector<CardInstance*>, int(CardStatTypes::GlobalBonusLuckyWheelGoldProfit) + 1> _byStat;
+    std::map<CardStatTypes, std::vector<CardInstance*>> _byStat;
 };

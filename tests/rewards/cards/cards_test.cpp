@@ -2,6 +2,7 @@
 
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/CardSaveData.h"
+#include "core/util/EnumValues.h"
 #include "rewards/api/StatMessages.h"
 #include "rewards/rewards_game.h"
 
@@ -39,6 +40,14 @@ TEST_F(Cards, AreOwnedFromTheirFirstCopyOn) {
     EXPECT_TRUE(cards().ShouldShowNewCardsHUDBadge()) << "one new card as before, but another one";
     begin(2);
     EXPECT_EQ(cards().GetTotalOwnedCards(), 2);
+}
+
+TEST_F(Cards, CanChangeAStatThatIsAddedToTheEndOfTheList) {
+    const CardStatTypes added{int(enumValues<CardStatTypes>().size())};
+    dataOf("PickCard").StatType = added;
+    begin();
+    grant("PickCard", 1);
+    EXPECT_TRUE(cards().TryGetStatCardValue(added));
 }
 
 TEST_F(Cards, UpgradeOnlyWhenBothCostsArePaid) {
