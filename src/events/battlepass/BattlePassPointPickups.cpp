@@ -71,7 +71,8 @@ void BattlePassPointPickups::ObstacleDamaged(const ObstacleDamagedEvent& damage)
 void BattlePassPointPickups::DropPoints(double points, GridVector near) {
     const std::optional<GridVector> cell = _gridStateInfoProvider->TryGetNearestAvailableSpawnLocation(near, {}, true);
     if (!cell && std::ranges::none_of(_levelCurrencyFactory->Data().LevelCurrencyDataList, HoldsPoints))
-        return publish(GrantCurrencyEvent{.Type = CurrencyTypes::BattlePassPoints, .Amount = points});
+        return publish(
+            GrantCurrencyEvent{.Type = CurrencyTypes::BattlePassPoints, .Amount = points, .Pos = near.ToVec3XZ()});
     publish(SpawnLevelCurrencyEvent{.CurrencyType = CurrencyTypes::BattlePassPoints,
                                     .Amount = points,
                                     .Pos = cell.value_or(near),

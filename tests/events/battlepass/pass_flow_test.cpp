@@ -5,6 +5,7 @@
 #include "account/api/AccountPanelIds.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/config/ActiveCampaign.h"
+#include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -428,6 +429,12 @@ TEST(PassFlow, PointsThatFindNoRoomGoToTheWallet) {
     EXPECT_EQ(passOf(game).BattlePassCurrency(), 5);
     game.wait(0.2);
     EXPECT_TRUE(std::ranges::none_of(findAll<FlyOutUI>(), &Component::running)) << "over the panel";
+
+    const auto& grants = game.record<GrantCurrencyEvent>();
+    ObstacleInstance& other = *game.service<ObstacleFactory>().RemainingObstaclesByList()[1];
+    other.ForceApplyDamage(other.MaxHealth * 0.6);
+    ASSERT_EQ(grants.size(), 1u);
+    EXPECT_EQ(grants[0].Pos, other.IdPos().ToVec3XZ()) << "from where they fly";
 }
 
 TEST(PassFlow, EveryRewardOfASeasonIsPaidOnceAndPresented) {
