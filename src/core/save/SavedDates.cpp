@@ -39,7 +39,8 @@ constexpr Kind After(std::string_view beginning) { return {Kind::EndsAfter, begi
 constexpr Kind Length(std::string_view beginning) { return {Kind::LastsFrom, beginning}; }
 constexpr Kind Any{Kind::IsNoMatter};  // a date that does not move with the clock, or a number that is no date
 
-// Lists all dates in the save, and also all other int64_t, as these could be dates too.
+// Lists all dates in the save, and also all other int64_t, as these could be dates too. A row can also name a list of
+// records. It then counts for the dates directly in them, and stands above the rows of these dates.
 constexpr struct {
     std::string_view field;
     Kind kind;
@@ -76,8 +77,11 @@ constexpr struct {
     {"StoreSaveData.LastFreeGemsTimeStamp", Past},
     {"StoreSaveData.LastFreeAdGemsTimeStamp", Past},
 
+    // The calendar's offers keep their dates, which identify their slots.
+    {"ScheduledOfferSaveData.ActiveScheduledOffers", Any},
+    {"ScheduledOfferSaveData.ExpiredScheduledOffers", Any},
+    {"CompletedOfferSaveData.OfferEndDate", Any},
     {"OfferSaveData.OfferStartDate", Past},
-    {"CompletedOfferSaveData.OfferEndDate", Any},  // only identifies the slot of the calendar
     {"CampaignOffersSaveData.AllOffersToReset", Within("shop/Offers.StageOffers.HoursUntilReset", Hour)},
     {"CampaignOffersSaveData.GemBridgingCooldown", Within("shop/Offers.GemBridgeOffers.CooldownInHours", Hour)},
     {"StagedOfferProgressionSaveData.StageStartUtc", Past},
@@ -132,7 +136,9 @@ constexpr struct {
 };
 
 const Kind* KindOf(const SavedField& field) {
-    const auto row = std::ranges::find_if(Dates, [&](const auto& each) { return field.IsCalled(each.field); });
+    const auto row = std::ranges::find_if(Dates, [&](const auto& each) {
+        return field.IsCalled(each.field) || (field.holder && field.holder->IsCalled(each.field));
+    });
     return row == std::end(Dates) ? nullptr : &row->kind;
 }
 

@@ -99,8 +99,11 @@ void OfferCalendar::ResetToDebugCalendar(const OffersDebugCalendarData& request)
 
 const OfferData* OfferCalendar::OfferIn(const OfferCalendarInfo& slot) const {
     if (slot.Offer) return Level() >= slot.Offer->RequiredStage ? slot.Offer : nullptr;
+    const auto none = Saves().ExpiredScheduledOffers.end();
+    if (const auto kept = KeptFor(slot); kept != none) return OfferData::Find((*kept)->OfferID).get();
     const auto comesBefore = [&, now = _timeService->Now()](const OfferCalendarInfo& other) {
-        return other.OfferID == slot.OfferID && now < other.StartTime && other.StartTime < slot.StartTime;
+        return other.OfferID == slot.OfferID && now < other.StartTime && other.StartTime < slot.StartTime &&
+               KeptFor(other) == none;
     };
     const std::optional<size_t> place = NextWeekly(size_t(std::ranges::count_if(_slots, comesBefore)));
     return place ? _variant->DefaultWeeklyRotatingOffers[*place].get() : nullptr;
@@ -136,17 +139,19 @@ static bool IsFrom(const OfferCalendarInfo& slot, const std::string& calendarID,
     return slot.OfferID == calendarID && slot.StartTime == record.OfferStartDate;
 }
 
-bool OfferCalendar::HasSlotOf(const OfferSaveData& record) {
-    if (!_dates.Covers(_timeService->Now())) Unroll();
-    return std::ranges::any_of(
-        _slots, [&](const OfferCalendarInfo& slot) { return IsFrom(slot, CalendarIDOf(record), record); });
+bool OfferCalendar::IsSlotOpen(const OfferSaveData& record) {
+    const DateTime now = _timeService->Now();
+    if (!_dates.Covers(now)) Unroll();
+    return std::ranges::any_of(_slots, [&](const OfferCalendarInfo& slot) {
+        return slot.IsOpen(now) && IsFrom(slot, CalendarIDOf(record), record);
+    });
 }
 
 std::vector<OfferCalendar::Begun> OfferCalendar::Restore() {
     ScheduledOfferSaveData& saves = Saves();
     std::vector<Begun> restored;
     std::erase_if(saves.ActiveScheduledOffers, [&](const auto& record) {
-        if (!HasSlotOf(*record)) {
+        if (!IsSlotOpen(*record)) {
             PutAway(*record);
             return true;
         }
@@ -201,8 +206,8 @@ void OfferCalendar::End(OfferSaveData& record) {
     std::erase_if(Saves().ActiveScheduledOffers, [&](const auto& each) { return each.get() == &record; });
 }
 
-// Keeps the record of an offer whose time is up, as the clock may be set back, or a payment for the offer may arrive
-// late. An offer that ends before its time does not come back.
+// Keeps the record of an offer whose time is up or has not come yet, as the clock may be wrong, or a payment for the
+// offer may arrive late. An offer that ends within its time does not come back.
 void OfferCalendar::PutAway(OfferSaveData& record) {
     _chains->End(record);
     const DateTime now = _timeService->Now(), end = record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire);
@@ -212,11 +217,15 @@ void OfferCalendar::PutAway(OfferSaveData& record) {
     expired.emplace_back(OfferSaveData(record));
 }
 
-// Brings back the slot's offer if it expired while the clock was ahead. What was bought of it still counts.
+Records<OfferSaveData>::iterator OfferCalendar::KeptFor(const OfferCalendarInfo& slot) const {
+    return std::ranges::find_if(Saves().ExpiredScheduledOffers,
+                                [&](const auto& record) { return IsFrom(slot, CalendarIDOf(*record), *record); });
+}
+
+// Brings back the slot's offer if it was put away while the clock was wrong. What was bought of it still counts.
 std::optional<OfferCalendar::Begun> OfferCalendar::TakeBack(const OfferCalendarInfo& slot) {
     ScheduledOfferSaveData& saves = Saves();
-    const auto found = std::ranges::find_if(
-        saves.ExpiredScheduledOffers, [&](const auto& record) { return IsFrom(slot, CalendarIDOf(*record), *record); });
+    const auto found = KeptFor(slot);
     const OfferData* offer =
         found == saves.ExpiredScheduledOffers.end() ? nullptr : OfferData::Find((*found)->OfferID).get();
     if (!offer) return {};

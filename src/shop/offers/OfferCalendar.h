@@ -53,10 +53,10 @@ public:
     // Returns the offers that the calendar's ids mean for this player; null when the settings have none.
     const CohortedScheduleOffers* Variant() const { return _variant; }
 
-    std::vector<Begun> Restore();    // returns the saved offers whose slots are still there
+    std::vector<Begun> Restore();    // returns the saved offers whose slots are open
     std::vector<Begun> BeginOpen();  // starts the offers that are due, and returns them
     void End(OfferSaveData& record);
-    bool HasSlotOf(const OfferSaveData& record);  // whether the slot that brought the offer is still in the calendar
+    bool IsSlotOpen(const OfferSaveData& record);  // whether the slot that brought the offer is open now
     const OfferData* TakeNextWeeklyOffer();
 
 private:
@@ -69,6 +69,7 @@ private:
     bool IsLive(const OfferCalendarInfo& slot) const;
     bool IsDone(const OfferCalendarInfo& slot) const;
     void PutAway(OfferSaveData& record);
+    Records<OfferSaveData>::iterator KeptFor(const OfferCalendarInfo& slot) const;  // in ExpiredScheduledOffers
     std::optional<Begun> TakeBack(const OfferCalendarInfo& slot);
     std::optional<size_t> NextWeekly(size_t ahead) const;
 

@@ -204,18 +204,25 @@ TEST(Reminders, NobodyIsInvitedToWhatHeDoesNotHaveYet) {
 }
 
 TEST(Reminders, TheNextOfferOfTheWeekAnnouncesItself) {
-    Driver game(
-        {.level = 7, .save = [](AccountData& account) { account.ScheduledOfferSaveData->WeeklyOfferIndex = 1; }});
-    game.backToLevel();
-    publish(ProgramFocused{false});
-    std::vector<std::string> titles;
-    for (const LocalNotification& each : game.service<LocalNotifications>().Scheduled()) {
-        if (each.IntentData == "offerstarted") titles.push_back(each.Title);
+    for (const int daysAhead : {0, 7}) {  // how far the clock is ahead for one start
+        SCOPED_TRACE(daysAhead);
+        Driver game(
+            {.level = 7, .save = [](AccountData& account) { account.ScheduledOfferSaveData->WeeklyOfferIndex = 1; }});
+        game.backToLevel();
+        for (const int days : {daysAhead, -daysAhead}) {
+            game.restart(TimeSpan::FromDays(days));
+            game.backToLevel();
+        }
+        publish(ProgramFocused{false});
+        std::vector<std::string> titles;
+        for (const LocalNotification& each : game.service<LocalNotifications>().Scheduled()) {
+            if (each.IntentData == "offerstarted") titles.push_back(each.Title);
+        }
+        // PrizeBooth runs, and ParcelPost needs a later level.
+        const std::string next = LocManager::GetTextViaLocHashID(LocID("Offer_MidnightFeast"));
+        EXPECT_EQ(std::ranges::count(titles, next), 1) << testing::PrintToString(titles);
+        EXPECT_EQ(titles.size(), 3u) << "one for each type: a weekly offer, a chain and tiers";
     }
-    // PrizeBooth runs, and ParcelPost needs a later level.
-    const std::string next = LocManager::GetTextViaLocHashID(LocID("Offer_MidnightFeast"));
-    EXPECT_EQ(std::ranges::count(titles, next), 1) << testing::PrintToString(titles);
-    EXPECT_EQ(titles.size(), 3u) << "one for each type: a weekly offer, a chain and tiers";
 }
 
 TEST(Reminders, AWaitForGoldThatNeverComesLosesNoOtherReminder) {

@@ -477,27 +477,39 @@ TEST(OfferFlow, OneThatExpiresUnderTheStoresPageIsDeliveredAndItsSuccessorStays)
     EXPECT_EQ(liveOffer(game, WeeklyOffers), "PrizeBooth");
 }
 
-// By restarts, and while the game runs.
-TEST(OfferFlow, AChainThatExpiredWhileTheClockWasAheadGoesOnWithWhatWasBought) {
-    for (const bool restarts : {true, false}) {
-        SCOPED_TRACE(restarts);
+TEST(OfferFlow, AChainGoesOnWithWhatWasBoughtWhateverTheClockDoes) {
+    const struct {
+        const char* name;
+        double there, back;  // how far the clock is turned, in hours
+        bool restarts;       // else the game runs meanwhile
+    } cases[] = {
+        {"ahead", 365 * 24, -365 * 24, true},
+        {"ahead in a running game", 365 * 24, -365 * 24, false},
+        {"behind", -14 * 24, 14 * 24, true},
+        {"behind in a running game", -13, 13, false},
+        {"behind, and back by less", -7 * 24, 7 * 24 - 4, true},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
         Driver game({.level = 7, .date = chainDay()});
         const auto chain = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
+        const std::string weekly = liveOffer(game, WeeklyOffers);
         buy(game, {.Offer = chain()});
         game.backToLevel();
-        const auto turnClockAheadAndBack = [&] {
-            for (const int days : {365, -365}) {
-                restarts ? game.restart(TimeSpan::FromDays(days)) : game.pause(TimeSpan::FromDays(days));
+        const auto turnClock = [&] {
+            for (const double hours : {each.there, each.back}) {
+                each.restarts ? game.restart(TimeSpan::FromHours(hours)) : game.pause(TimeSpan::FromHours(hours));
                 game.backToLevel();
                 game.wait(1);
             }
         };
-        turnClockAheadAndBack();
+        turnClock();
         ASSERT_TRUE(chain());
         EXPECT_EQ(chain()->GetLatestOfferIndex(), 1);
+        EXPECT_EQ(liveOffer(game, WeeklyOffers), weekly);
 
         offersOf(game).RemoveOffer(chain());  // as after its last step
-        turnClockAheadAndBack();
+        turnClock();
         EXPECT_FALSE(chain()) << "its free steps would be taken again and again";
     }
 }

@@ -35,7 +35,7 @@ struct ScheduledOfferSaveData {
     int WeeklyOfferIndex = 0;
     Records<OfferSaveData> ActiveScheduledOffers;
     std::vector<CompletedOfferSaveData> CompletedScheduledOffers;
-    Records<OfferSaveData> ExpiredScheduledOffers;  // the latest ones; they come back if the clock was ahead
+    Records<OfferSaveData> ExpiredScheduledOffers;  // the latest ones; they come back if the clock was wrong
     std::vector<std::string> OwedGifts;             // products of chains that have ended; each is given soon
     FIELDS("B", WeeklyOfferIndex, "C", ActiveScheduledOffers, "D", CompletedScheduledOffers, "E",
            ExpiredScheduledOffers, "F", OwedGifts)
