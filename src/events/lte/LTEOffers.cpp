@@ -1,6 +1,9 @@
 #include "events/lte/LTEOffers.h"
 
+#include <algorithm>
+
 #include "core/config/ActiveCampaign.h"
+#include "core/save/data/ActiveLTEData.h"
 #include "core/time/ITimeService.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
@@ -28,7 +31,15 @@ Task<> LTEOffers::TryTriggerPostLTEOffers() {
     const LTESettings* event = _lteService->CurrentLTESettings();
     if (_activeCampaign->IsEvent() || !event) co_return;
     co_await until([this] { return _offers->OffersLoaded(); });
-    for (const Asset<OfferData>& offer : event->PostOffers) _offers->AddManualOffer(*offer, false, 0);
+    ActiveLTEData* record = _lteService->GetActiveLTESaveData();
+    for (const Asset<OfferData>& offer : event->PostOffers) {
+        // The popup of the event before may have come as late as during this event. This event still brings its own.
+        if (record && !std::ranges::count(record->TriggeredOfferIDs, offer.name())) {
+            record->TriggeredOfferIDs.push_back(offer.name());
+            _offers->AllowToTriggerAgain(offer.name());
+        }
+        _offers->AddManualOffer(*offer, false, 0);
+    }
 }
 
 void LTEOffers::ResetAllPostLTEOffers() {

@@ -13,7 +13,8 @@ class TimedOfferHelper;
 class LTEOffers : public Living {
 public:
     LTEOffers();
-    void ResetAllPostLTEOffers();  // ends the offers that follow events, and lets them come again
+    // Ends the offers that follow events, and lets them come again. A popup that still waits for its turn stays.
+    void ResetAllPostLTEOffers();
 
 private:
     void CheckTimedOffers();

@@ -40,6 +40,7 @@ public:
     // Starts an offer for another feature, unless it is live or was used before.
     void AddManualOffer(const OfferData& offerData, bool hasExpiration, int minsToExpire);
     void RemoveOfferByIDAndAllowToReactivate(const std::string& offerID, OfferTypes type);
+    void AllowToTriggerAgain(const std::string& offerID);
     void SaveCampaignOfferUsed(const OfferData& offerData);
     void RemoveOffer(SharedOffer offer);  // does nothing for an offer that was removed before
     void RemoveFinished();
@@ -65,7 +66,6 @@ private:
     void AddNewOffer(bool isScheduledOffer, const OfferData& offerData, const Saved<OfferSaveData>& saveData);
     void StartCampaignOffer(const OfferData& offerData, std::optional<int> minsToExpire = {});
     bool IsLiveOrUsed(const std::string& offerID) const;
-    void AllowToTriggerAgain(const std::string& offerID);
     void CheckNewCampaignOfferTriggered(const std::string& factoryID);
     void CheckOfferTriggeredFromFactories(const ActivationFromUiEvent& activation);
     void ForceStageOffer(const std::string& offerID);

@@ -965,6 +965,32 @@ TEST(EventFlow, OffersComeTowardsTheEndAndOneAfterEachEvent) {
     }
 }
 
+TEST(EventFlow, TheOfferAfterAnEventComesAlsoWhenTheOneBeforeCameLate) {
+    Driver game(eventPlayer());
+    const auto& popups = game.record<UIShowOfferPopupEvent>();
+    const auto souvenirs = [&] {  // offered so far
+        for (int i = 0; i < 8; ++i) {
+            game.playOn();
+            game.forgetNews();
+            game.wait(2);
+            game.backToLevel();
+        }
+        return std::ranges::count(popups, "Souvenirs", &UIShowOfferPopupEvent::OfferID);
+    };
+    enterEvent(game);
+    game.grant(Flag, 1);
+    game.restart(sorbetOpens + TimeSpan::FromHours(1) - game.now());
+    game.backToLevel();
+    game.service<LTEPayment>().EndEvent();
+    enterEvent(game);  // before there was a calm moment
+    leaveEvent(game);
+    EXPECT_EQ(souvenirs(), 1);
+    finishEvent(game, 1, 0);
+    EXPECT_EQ(souvenirs(), 2);
+    game.restart();
+    EXPECT_EQ(souvenirs(), 2) << "once is enough";
+}
+
 // Whoever tunes the events reads what this prints.
 TEST(LongEvent, IsPlayedInVisitsOfTenMinutes) {
     for (const auto& [opening, visitsADay] :
