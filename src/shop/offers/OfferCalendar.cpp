@@ -139,22 +139,25 @@ static bool IsFrom(const OfferCalendarInfo& slot, const std::string& calendarID,
     return slot.OfferID == calendarID && slot.StartTime == record.OfferStartDate;
 }
 
-bool OfferCalendar::IsSlotOpen(const OfferSaveData& record) {
+const OfferCalendarInfo* OfferCalendar::OpenSlotOf(const OfferSaveData& record) {
     const DateTime now = _timeService->Now();
     if (!_dates.Covers(now)) Unroll();
-    return std::ranges::any_of(_slots, [&](const OfferCalendarInfo& slot) {
+    const auto found = std::ranges::find_if(_slots, [&](const OfferCalendarInfo& slot) {
         return slot.IsOpen(now) && IsFrom(slot, CalendarIDOf(record), record);
     });
+    return found == _slots.end() ? nullptr : &*found;
 }
 
 std::vector<OfferCalendar::Begun> OfferCalendar::Restore() {
     ScheduledOfferSaveData& saves = Saves();
     std::vector<Begun> restored;
     std::erase_if(saves.ActiveScheduledOffers, [&](const auto& record) {
-        if (!IsSlotOpen(*record)) {
+        const OfferCalendarInfo* slot = OpenSlotOf(*record);
+        if (!slot) {
             PutAway(*record);
             return true;
         }
+        record->MinsToExpire = float(slot->DurationInMins);  // may have changed since the offer began
         const OfferData* offer = OfferData::Find(record->OfferID).get();
         if (offer)
             restored.push_back({offer, record});
@@ -232,5 +235,6 @@ std::optional<OfferCalendar::Begun> OfferCalendar::TakeBack(const OfferCalendarI
     std::erase_if(saves.CompletedScheduledOffers, [&](const auto& completed) { return IsFrom(slot, completed); });
     auto& record = saves.ActiveScheduledOffers.emplace_back(std::move(*found));
     saves.ExpiredScheduledOffers.erase(found);
+    record->MinsToExpire = float(slot.DurationInMins);  // else an offer whose slot is longer now would end at once
     return Begun{offer, record};
 }

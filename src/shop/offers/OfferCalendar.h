@@ -56,7 +56,7 @@ public:
     std::vector<Begun> Restore();    // returns the saved offers whose slots are open
     std::vector<Begun> BeginOpen();  // starts the offers that are due, and returns them
     void End(OfferSaveData& record);
-    bool IsSlotOpen(const OfferSaveData& record);  // whether the slot that brought the offer is open now
+    const OfferCalendarInfo* OpenSlotOf(const OfferSaveData& record);  // null when the offer's slot is not open now
     const OfferData* TakeNextWeeklyOffer();
 
 private:

@@ -213,6 +213,27 @@ TEST(OfferCalendar, ASlotThatWasBoughtStaysEmptyUntilTheNext) {
     EXPECT_EQ(liveOffer(game, WeeklyOffers), "MidnightFeast") << "the web offer needs a later level";
 }
 
+TEST(OfferCalendar, AnOfferLastsLongerWhenItsSlotIsLengthened) {
+    for (const bool hasEnded : {false, true}) {  // before the slot was lengthened
+        SCOPED_TRACE(hasEnded);
+        bool isLonger = false;
+        Driver game({.level = 7, .date = chainDay(), .prepare = [&](Scope&) {
+                         auto& slots = Asset<GlobalOfferSettings>("settings/shop/GlobalOffers")->AllScheduledOffers;
+                         if (isLonger) slots[1].duration = 96;
+                     }});
+        const auto chain = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
+        buy(game, {.Offer = chain()});
+        game.backToLevel();
+        game.restart(TimeSpan::FromHours(hasEnded ? 63 : 1));
+        EXPECT_EQ(!chain(), hasEnded);
+        isLonger = true;
+        game.restart(TimeSpan::FromHours(hasEnded ? 1 : 63));
+        game.wait(1);
+        ASSERT_TRUE(chain());
+        EXPECT_EQ(chain()->GetLatestOfferIndex(), 1);
+    }
+}
+
 TEST(OfferCalendar, WhoChangesCohortsKeepsABegunChainAndGetsTheirOwnNextTime) {
     bool isChanged = false;
     const auto giveEveryoneAnotherChain = [&](Scope&) {
