@@ -3,6 +3,7 @@
 #include <algorithm>
 #include "account/api/AccountPanelIds.h"
 #include "ads/api/AdMessages.h"
+#include "ads/api/IAdsService.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
@@ -22,6 +23,7 @@
 #include "shop/purchases/SubscriptionService.h"
 #include "shop/store_sheet.h"
 #include "support/driver.h"
+#include "support/orders.h"
 #include "tutorial/pupil.h"
 
 namespace subscription {
@@ -188,6 +190,24 @@ TEST_F(Subscription, AnExpiryLeavesTheAdsOffForWhoOwnsTheProductForEver) {
     EXPECT_EQ(subscriptions().GetSubscriptionStatus(), "Unsubscribed");
     EXPECT_TRUE(game.account().HasRemovedAds);
     EXPECT_TRUE(changes.empty()) << "not even until they are restored";
+}
+
+TEST_F(Subscription, AnExpiryLeavesTheAdsOffForWhoWasGivenThat) {
+    subscribe();
+    const auto& changes = game.record<SetRemoveAdsStateEvent>();
+    giveOrders(game.dataFolder(),
+               R"({"PlayerData": {"Gift": {"RemoteRewardData": [{"RewardType": "RemoveAds", "RewardData": {}}]}}})");
+    game.restart();
+    game.waitUntil("the gift", [&] { return !changes.empty(); });
+    game.service<LocalStore>().SetRenewing("remove_ads_weekly", false);
+    game.restart(TimeSpan::FromDays(70));
+    game.wait(5);
+    EXPECT_EQ(subscriptions().GetSubscriptionStatus(), "Unsubscribed");
+    EXPECT_TRUE(game.service<IAdsService>().CheckHasRemovedAds());
+
+    game.service<LocalStore>().OrderElsewhere("remove_ads_weekly");
+    game.restart();
+    EXPECT_EQ(subscriptions().PendingSubscriptionRewards(), 1) << "the weeks without a subscription pay nothing";
 }
 
 TEST_F(Subscription, OutlivesTheSave) {

@@ -4,7 +4,9 @@
 
 #include "account/api/GiftMessages.h"
 #include "backend/game/TollmarkPlayfabService.h"
+#include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
+#include "core/save/data/IAPSaveData.h"
 #include "core/text/LetterCase.h"
 #include "engine/base/attempt.h"
 #include "engine/base/error.h"
@@ -51,6 +53,8 @@ std::optional<RewardResultsList> GiftService::Read(const std::vector<SerializedR
 
 void GiftService::Give(const std::shared_ptr<RewardResults>& result, RewardResultsList& presented) const {
     _granting->PublishReward(*result, {.rewardReceivedFrom = RewardReceivedFrom::FromPurchase, .ignoreVisuals = true});
+    if (result->RewardGiven->RewardType() == RewardTypes::RemoveAds)
+        _playerDataService->Section<IAPSaveData>()->StatusFlags |= IAPStatusFlags::AdFreeByGift;
     if (!_granting->CheckIfResultIsTakingReward(*result) && _granting->CheckIfRewardHasRewardFlow(*result))
         presented.push_back(result);
 }

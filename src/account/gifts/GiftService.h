@@ -5,6 +5,7 @@
 #include "engine/base/scope.h"
 #include "rewards/api/RewardResultsList.h"
 
+class IPlayerDataService;
 class IRewardGrantingService;
 class TollmarkPlayfabService;
 class UnseenRewards;
@@ -21,6 +22,7 @@ private:
     std::optional<RewardResultsList> Read(const std::vector<SerializedRewardData>& rewards) const;
     void Give(const std::shared_ptr<RewardResults>& result, RewardResultsList& presented) const;
 
+    Inject<IPlayerDataService> _playerDataService;
     Inject<TollmarkPlayfabService> _playfabService;
     Inject<UnseenRewards> _unseenRewards;
     FromLevel<IRewardGrantingService> _granting;

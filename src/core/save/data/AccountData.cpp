@@ -26,7 +26,7 @@ bool AccountData::AdFreeState(const Preferences& preferences) const {
     for (const char* key : {DebugAdRemoveKey, DebugWatchAdKey}) {
         if (preferences.has(key)) return preferences.getInt(key) == 1;
     }
-    return HasRemovedAds;
+    return HasRemovedAds || Contains(IAPData->StatusFlags, IAPStatusFlags::AdFreeByGift);
 }
 
 template const Type& typeOf<AccountData>();

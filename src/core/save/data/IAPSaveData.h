@@ -8,7 +8,7 @@
 #include "core/time/DurationISO8601.h"
 #include "core/util/Flags.h"
 
-ENUM(IAPStatusFlags, FreeGrant = 1)
+ENUM(IAPStatusFlags, FreeGrant = 1, AdFreeByGift = 2)
 FLAGS(IAPStatusFlags)
 
 struct StagedOfferProgressionSaveData {
@@ -47,7 +47,7 @@ struct IAPSaveData {
     UnixTime LastSubscriptionPayoutPoint;
     UnixTime LastSubscribedPoint;
     uint64_t SubscriptionDurationPt1 = 0, SubscriptionDurationPt2 = 0;
-    IAPStatusFlags StatusFlags{};  // FreeGrant: one more payout is due
+    IAPStatusFlags StatusFlags{};  // FreeGrant: one more payout is due; AdFreeByGift: a gift removed the ads for good
     Record<StagedOfferSaveData> StagedOfferData;
     std::vector<std::string> DeliveredOrders;     // the latest orders whose rewards are in this save
     std::vector<WebShopRequest> WebShopRequests;  // the latest requests
