@@ -53,7 +53,7 @@ struct StageShowConditions {
     int LevelValue = 0, adsWatchedValue = 0;
     bool CheckLTE = false, IsLTE = false;
     std::string LTEId;
-    bool CheckPurchasableAdType = false;
+    bool CheckPurchasableAdType = false;  // also checked after the beginning: while it fails, the offer sells nothing
     RemoveAdsIAPType FlaggedRemoveAdsType{};
     FIELDS(CheckLevel, CheckAdsWatched, LevelComparator, AdsWatchedComparator, LevelValue, adsWatchedValue, CheckLTE,
            IsLTE, LTEId, CheckPurchasableAdType, FlaggedRemoveAdsType)

@@ -69,7 +69,7 @@ std::optional<ActiveOfferStage> StagedOfferService::TryGetActiveStage(const IAPS
 }
 
 StagedOfferProgressionSaveData* StagedOfferService::ProgressOf(const IAPStagedOffer& offer) const {
-    if (!_saveData) return nullptr;
+    if (!_saveData || !IsAdTypeSold(offer.Conditions)) return nullptr;
     const auto found = _saveData->InProgress.find(offer.Id);
     return found == _saveData->InProgress.end() ? nullptr : &found->second;
 }
@@ -123,9 +123,13 @@ bool StagedOfferService::IsCompleted(const IAPStagedOffer& offer) const {
            std::ranges::any_of(offer.PossibleProducts(), isOwned);
 }
 
+bool StagedOfferService::IsAdTypeSold(const StageShowConditions& conditions) const {
+    return !conditions.CheckPurchasableAdType ||
+           conditions.FlaggedRemoveAdsType == _iapSettings.PurchasableRemoveAdsType;
+}
+
 bool StagedOfferService::DoConditionsPass(const StageShowConditions& conditions) const {
-    if (conditions.CheckPurchasableAdType && conditions.FlaggedRemoveAdsType != _iapSettings.PurchasableRemoveAdsType)
-        return false;
+    if (!IsAdTypeSold(conditions)) return false;
     if (conditions.CheckLTE) {
         if (_activeCampaign->IsEvent() != conditions.IsLTE) return false;
         const auto event = _playerDataService->Section<ActiveLTEData>();

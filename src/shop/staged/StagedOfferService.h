@@ -55,6 +55,7 @@ private:
     bool Advance(const IAPStagedOffer& offer, StagedOfferProgressionSaveData& progress, DateTime now) const;
     void Complete(const IAPStagedOffer& offer);
     bool IsCompleted(const IAPStagedOffer& offer) const;
+    bool IsAdTypeSold(const StageShowConditions& conditions) const;
     bool DoConditionsPass(const StageShowConditions& conditions) const;
     bool TryShowNotification(const IAPStagedOffer& offer, const Update& update);
     StagedOfferProgressionSaveData* ProgressOf(const IAPStagedOffer& offer) const;

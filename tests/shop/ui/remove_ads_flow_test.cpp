@@ -94,10 +94,15 @@ TEST(RemoveAdsFlow, ASubscriberIsCelebratedPaidEachWeekAndWelcomedBack) {
 }
 
 TEST(RemoveAdsFlow, OneSettingSellsItForEver) {
-    Driver game({.level = 5});
+    Driver game({.level = 5, .save = meetsAdFreeOffers});
+    game.wait(1);
+    game.restart(TimeSpan::FromHours(30));  // The subscription is at half price.
+    game.waitFor(POPUP_REMOVE_ADS);
+    game.tap(POPUP_REMOVE_ADS, "Exit");
     game.service<ConfigService>().GetGlobalConfig<IAPSettings>().PurchasableRemoveAdsType =
         RemoveAdsIAPType::NonConsumable;
     openShop(game);
+    EXPECT_EQ(game.text(HUD, "Offers/RemoveAds/Card/Price"), priced("9.99"));
     game.tap(HUD, "Offers/RemoveAds/Card");
     EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "ForEver/Prices/Buy"), priced("9.99"));
     game.tap(POPUP_REMOVE_ADS, "Buy");
