@@ -148,17 +148,37 @@ TEST(StagedOffers, TheShippedOneSellsAtHalfPriceAndThenAtAThird) {
 }
 
 TEST(StagedOffers, TheGameWithoutAdsComesByItselfAtMostEveryOtherDay) {
-    Driver game({.level = 4, .save = meetsAdFreeOffers});
+    for (const int level : {4, 6}) {  // the second level has an offer of its own
+        Driver game({.level = level, .save = meetsAdFreeOffers});
+        const auto& popups = game.record<UIShowRemoveAdsPopupEvent>();
+        game.backToLevel();
+        for (const auto& [hours, isMet] : {std::pair(25, true), {1, false}, {24, false}, {24, true}}) {
+            const size_t before = popups.size();
+            game.restart(TimeSpan::FromHours(hours));
+            for (int times = 0; times < 2; ++times) {
+                game.backToLevel();
+                game.forgetNews();
+                game.wait(20);
+            }
+            game.backToLevel();
+            EXPECT_EQ(popups.size() - before, size_t(isMet)) << level << ": " << hours;
+        }
+    }
+}
+
+TEST(StagedOffers, ALevelsOfferIsPutOffByADiscountThatBeginsShortlyBefore) {
+    Driver game({.level = 6, .save = [](AccountData& account) {
+                     meetsAdFreeOffers(account);
+                     account.AdsData->LastForcedPopupTime = DateTime::Of(2026, 3, 3, 11);  // 23 hours ago
+                 }});
     const auto& popups = game.record<UIShowRemoveAdsPopupEvent>();
-    game.backToLevel();
-    for (const auto& [hours, isMet] : {std::pair(25, true), {1, false}, {24, false}, {24, true}}) {
-        const size_t before = popups.size();
-        game.restart(TimeSpan::FromHours(hours));
+    for (const double hours : {24.1, 1.}) {
+        game.backToLevel();
+        game.pause(TimeSpan::FromHours(hours));
         game.backToLevel();
         game.forgetNews();
         game.wait(20);
-        game.backToLevel();
-        EXPECT_EQ(popups.size() - before, size_t(isMet)) << hours;
+        EXPECT_EQ(popups.size(), 1u) << hours;
     }
 }
 

@@ -50,11 +50,13 @@ void RemoveAdsOfferService::AnnounceOfferOfLevel() {
 }
 
 void RemoveAdsOfferService::ShowOfferOfLevel() {
+    if (_timeService->Now() < NextTime()) return AnnounceOfferOfLevel();  // a stage has opened the popup meanwhile
     const std::string offer = NextOfferOfLevel();
     if (!offer.empty()) publish(UIShowRemoveAdsPopupEvent{.OfferId = offer});
 }
 
 void RemoveAdsOfferService::NoteSeen(const std::string& offerId) {
+    _owesStage = false;
     Account().AdsData->LastForcedPopupTime = _timeService->Now();
     if (!offerId.empty()) Account().AllAdVarientsShown[offerId].push_back(_playerLevels->CurrentLevelIndex() + 1);
     publish(SaveGameEvent{.Source = "RemoveAdsOfferSeen"});
@@ -83,9 +85,11 @@ void RemoveAdsOfferService::StagedOfferUpdatedCallback(const StagedOfferUpdatedE
 }
 
 void RemoveAdsOfferService::AnnounceStage() {
+    _owesStage = true;
     _doorkeeper->Bring("AdFreeStage", callback(&RemoveAdsOfferService::ShowStage));
 }
 
 void RemoveAdsOfferService::ShowStage() {
-    if (CanOfferStage()) publish(UIShowRemoveAdsPopupEvent());  // the offer may have ended, or been bought, meanwhile
+    // Meanwhile the offer may have ended, or been bought, or a level's offer may have opened the same popup.
+    if (_owesStage && CanOfferStage()) publish(UIShowRemoveAdsPopupEvent());
 }

@@ -50,4 +50,5 @@ private:
     Inject<Doorkeeper> _doorkeeper;
     Inject<StagedOfferService> _stagedOfferService;
     const Asset<IAPStagedOffer>& _stagedOffer;  // empty if there is no staged offer
+    bool _owesStage = false;                    // whether the player has not seen the popup since AnnounceStage
 };
