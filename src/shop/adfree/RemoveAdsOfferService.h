@@ -24,8 +24,8 @@ struct StagedOfferUpdatedEvent;
 class RemoveAdsOfferService : public Living {
 public:
     RemoveAdsOfferService();
-    // Call this when the player has seen the popup after it opened by itself. `offerId` is empty if the popup named no
-    // offer.
+    // Call this when the player has seen the popup after it opened by itself. `offerId` is empty if the popup showed no
+    // offer of a level.
     void NoteSeen(const std::string& offerId);
 
 private:

@@ -149,6 +149,17 @@ TEST(RemoveAdsFlow, ALevelsOfferComesUntilItWasSeenAndNeverToWhoHasNoAds) {
     }
 }
 
+TEST(RemoveAdsFlow, AOneTimeOfferStillComesAfterADiscountThatWasShownInItsPlace) {
+    Driver game({.level = 8, .save = meetsAdFreeOffers});
+    game.wait(1);
+    for (const auto& [hours, price] : {std::pair(30, "1.49"), {80, "1.99"}}) {
+        game.restart(TimeSpan::FromHours(hours));
+        game.waitFor(POPUP_REMOVE_ADS);
+        EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "Buy"), priced(price));
+        game.tap(POPUP_REMOVE_ADS, "Exit");
+    }
+}
+
 TEST(RemoveAdsFlow, AOneTimeOfferAsksBeforeItGoesAndTwoMessagesHoldOneState) {
     Driver game({.level = 5});
     publish(UIShowRemoveAdsPopupEvent());

@@ -163,7 +163,7 @@ void RemoveAdsPurchasePopup::OnSeen() {
         _stagedOfferService->FlagDiscountAsSeen(*_stagedOffer);
     else if (_stagedOffer)
         _stagedOfferService->FlagNonDiscountAsSeen(*_stagedOffer);
-    _offers->NoteSeen(_triggerEvent.OfferId);
+    _offers->NoteSeen(_stagedOffer ? "" : _triggerEvent.OfferId);
 }
 
 // Asks once more before a one-time offer is dismissed.
