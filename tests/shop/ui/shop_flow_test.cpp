@@ -368,14 +368,17 @@ TEST(ShopFlow, FreeGemsComeFirstThenThoseOfAVideoWhichAnyClosingShowsOnce) {
     game.back();
     game.waitUntilGone(POPUP_FREE_GEMS);
     EXPECT_EQ(game.text(HUD, "FreeGems/Price"), "See you later!");
+    game.account().StoreData->LastFreeGemsTimeStamp = game.now().Ticks();
     game.tap(HUD, "FreeGems");
     EXPECT_TRUE(game.sees(POPUP_FREE_GEMS, "NotReady"));
+    EXPECT_EQ(game.text(POPUP_FREE_GEMS, "Timer/Header"), "Next video in");
+    removeAds(game);
+    EXPECT_EQ(game.text(POPUP_FREE_GEMS, "Timer/Header"), "Next free gems in");
     game.tap(POPUP_FREE_GEMS, "Close");
     ASSERT_EQ(releases.size(), 1u);
     EXPECT_EQ(releases[0].Amount, 10);
 
     game.restart(TimeSpan::FromHours(7));
-    removeAds(game);
     openShop(game);
     for (int claim = 0; claim < 2; ++claim) game.tap(HUD, "FreeGems");
     EXPECT_EQ(game.wallet(Gem), 40);

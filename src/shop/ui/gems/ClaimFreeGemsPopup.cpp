@@ -1,5 +1,6 @@
 #include <utility>
 
+#include "ads/api/AdMessages.h"
 #include "ads/api/AdPlacements.h"
 #include "analytics/api/AdParameters.h"
 #include "core/application/FromLevel.h"
@@ -50,6 +51,9 @@ private:
 
 void ClaimFreeGemsPopup::OnInit() {
     on([this](const FreeGemsUpdatedEvent&) {
+        if (IsShown()) UpdateStates();
+    });
+    on([this](const AdsRemovedUpdatedEvent&) {
         if (IsShown()) UpdateStates();
     });
 }
