@@ -552,6 +552,16 @@ TEST(ShopFlow, TheBannerLeadsToTheWebShopWhosePackIsPaidAndClaimed) {
     EXPECT_EQ(game.wallet(Gem), 605);
 }
 
+TEST(ShopFlow, AParcelOfTheWebShopSaysHowMuchThePlayersTestGroupGets) {
+    Driver game({.level = 10, .prepare = [](Scope&) {
+                     Asset<InventorySettings>("settings/rewards/Inventory")->TestGroup = InventoryTestGroup::B;
+                 }});
+    run(game.service<XsollaService>().BuyOnXsolla(*game.service<IAPService>().FindIAPData("ParcelPostBundle"), "test"));
+    payAtStore(game);
+    game.waitFor(POPUP_XSOLLAPURCHASE);
+    EXPECT_EQ(game.text(POPUP_XSOLLAPURCHASE, "Rewards/2/Amount"), "1h") << "half of what the other group gets";
+}
+
 // The cards go to the main campaign. A search for them among the event's would log an error, which fails the test.
 TEST(ShopFlow, AChestOfTheWebShopShowsItsCardsAlsoInAnEvent) {
     Driver game(eventPlayer());

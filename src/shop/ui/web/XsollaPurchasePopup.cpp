@@ -47,7 +47,7 @@ protected:
 private:
     void ShowRewards(const UIShowXsollaPurchasePopupEvent& parcel) {
         _rewards->Fill(parcel.Rewards, [](RewardTile& tile, const std::shared_ptr<const RewardData>& reward) {
-            tile.Show(LookOf(*reward, ConfigService::DEFAULT_ID));
+            tile.Show(ScaledLookOf(*reward, ConfigService::DEFAULT_ID));
         });
     }
 
