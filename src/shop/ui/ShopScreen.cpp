@@ -21,6 +21,7 @@
 #include "engine/canvas/layout_group.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/canvas/texts.h"
+#include "events/api/BattlePassMessages.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/refills/StoreSettings.h"
@@ -55,6 +56,7 @@ void ShopScreen::OnInit() {
     on([this](const OffersUpdatedEvent&) { _areOffersStale = true; });
     on([this](const SystemsUpdatedEvent&) { _areOffersStale = _areUnlocksStale = true; });
     on([this](const IAPPurchasedEvent&) { _areUnlocksStale = true; });  // a player's first purchase ends the discounts
+    on([this](const BattlePassUpdatedEvent&) { _areUnlocksStale = true; });
     on(scrollRect->onScrolled, &ShopScreen::NoticeWebShop);
     on(Texts::current().onLanguageChanged, [this] {
         if (_unlocks) OnLevelStarted();  // amounts are written differently, too

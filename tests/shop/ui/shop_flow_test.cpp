@@ -410,7 +410,7 @@ TEST(ShopFlow, AVideoLeavesTheFreeOneThatHasComeMeanwhile) {
 }
 
 TEST(ShopFlow, DareDiriMinutesAddUpAndOnlyTheFirstPurchaseIsDoubled) {
-    Driver game({.level = 5});
+    Driver game({.level = 6});
     openShop(game);
     const DateTime start = game.now();
     for (const char* pack : {"DareDiriSmallFirst", "DareDiriSmall"}) {
@@ -427,8 +427,15 @@ TEST(ShopFlow, DareDiriMinutesAddUpAndOnlyTheFirstPurchaseIsDoubled) {
     game.restart();
     openShop(game);
     EXPECT_EQ(game.text(HUD, "DareDiriHeader/Count"), "Your golden bombs, sooner");
-    const DateTime end(game.account().BattlePassSaveData->DareDiriReductionEndTimeStamp);
+    BattlePassSaveData& pass = *game.account().BattlePassSaveData;
+    const DateTime end(pass.DareDiriReductionEndTimeStamp);
     EXPECT_NEAR((end - start).TotalSeconds(), 180 * 60, 30);
+
+    // The season ends, and none of its rewards waits to be claimed.
+    pass.BattlePassScheduleStartTimeStamp = pass.BattlePassEndDateTimestamp = 0;
+    pass.ClaimedRewardsStr = pass.ClaimedPremiumRewardsStr = "1";
+    game.waitUntil("the next season begins", [&] { return !pass.IsPremium; });
+    EXPECT_EQ(game.text(HUD, "DareDiriHeader/Count"), "Golden bombs on call");
 }
 
 TEST(ShopFlow, SectionsComeWithTheLevels) {
