@@ -6,6 +6,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/IAPSaveData.h"
 #include "core/time/GameStateHold.h"
+#include "outside/LocalBackend.h"
 #include "outside/billing/LocalStore.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/staged/StagedOfferService.h"
@@ -135,15 +136,25 @@ TEST(StagedOffers, BeginOnlyWhenTheirConditionsHold) {
 }
 
 TEST(StagedOffers, TheShippedOneSellsAtHalfPriceAndThenAtAThird) {
-    Driver game({.level = 4, .save = meetsAdFreeOffers});
-    game.wait(1);
-    for (const auto& [days, price] : {std::pair{0., 0.f}, {1., 1.49f}, {3., 0.f}, {4., 0.99f}, {2., 0.f}}) {
-        game.restart(TimeSpan::FromDays(days));
-        auto& offers = game.service<StagedOfferService>();
-        const IAPStagedOffer& offer = *Asset<StagedOfferSettings>("settings/shop/StagedOffers")->RemoveAdsOffer;
-        offers.TryGetActiveStage(offer);
-        const IAPData* product = offers.TryGetActiveStageProduct(offer);
-        EXPECT_EQ(product ? product->IAPProduct->metaData.price : 0, price) << days;
+    for (const bool isBackendLost : {false, true}) {
+        double delay = 0;
+        Driver game({.level = 4, .save = meetsAdFreeOffers, .prepare = [&](Scope& program) {
+                         program.get<LocalBackend>().Delay = delay;
+                     }});
+        game.wait(1);
+        if (isBackendLost) {
+            delay = 1e9;
+            for (const char* error : {"there was no answer", "automatically login", "No user logged in"})
+                game.expectError(error);
+        }
+        for (const auto& [days, price] : {std::pair{0., 0.f}, {1., 1.49f}, {3., 0.f}, {4., 0.99f}, {2., 0.f}}) {
+            game.restart(TimeSpan::FromDays(days));
+            auto& offers = game.service<StagedOfferService>();
+            const IAPStagedOffer& offer = *Asset<StagedOfferSettings>("settings/shop/StagedOffers")->RemoveAdsOffer;
+            offers.TryGetActiveStage(offer);
+            const IAPData* product = offers.TryGetActiveStageProduct(offer);
+            EXPECT_EQ(product ? product->IAPProduct->metaData.price : 0, price) << days;
+        }
     }
 }
 

@@ -27,10 +27,6 @@ StagedOfferService::StagedOfferService()
     : _settings(_configService->GetGlobalConfig<StagedOfferSettings>()),
       _iapSettings(_configService->GetGlobalConfig<IAPSettings>()) {
     on(&StagedOfferService::OnGetSaveData);
-    on([this](const CohortingUpdatedEvent&) {
-        _currentCohortIds.clear();
-        for (const auto& cohort : _cohortingService->CurrentCohortProfile) _currentCohortIds.push_back(cohort->Id);
-    });
     on([this](const GameStateUpdatedEvent& message) { _currentState = message.NewGameState; });
     on([this](const AdWatchedUpdatedEvent&) { _adsWatchedUpdated = true; });
 }
@@ -84,7 +80,7 @@ StagedOfferService::Update StagedOfferService::UpdateStagedOffer(const IAPStaged
     if (begins) {
         if (!DoConditionsPass(offer.Conditions)) return {};
         progress = &_saveData->InProgress[offer.Id];
-        *progress = {.StageStartUtc = now, .ActiveCohortIds = _currentCohortIds};
+        *progress = {.StageStartUtc = now, .ActiveCohortIds = CurrentCohortIds()};
     }
     const bool hasAdvanced = Advance(offer, *progress, now);
     if (size_t(progress->StageIndex) >= offer.Stages.size()) {
@@ -106,10 +102,18 @@ bool StagedOfferService::Advance(const IAPStagedOffer& offer, StagedOfferProgres
         const bool isValid = !selling || selling->GetStageProduct(progress.ActiveCohortIds);
         if (isValid && now < end) break;
         hasAdvanced = true;
-        progress.ActiveCohortIds = _currentCohortIds;
+        progress.ActiveCohortIds = CurrentCohortIds();
         progress.StageStartUtc = productStageAt(offer, index + 1) ? now : std::min(end, now);
     }
     return hasAdvanced;
+}
+
+std::vector<ElementId> StagedOfferService::CurrentCohortIds() const {
+    std::vector<ElementId> ids;
+    for (const Asset<CohortProfile>& cohort : _cohortingService->CurrentCohortProfile) {
+        if (cohort) ids.push_back(cohort->Id);  // the file of a cohort of the last run may be broken
+    }
+    return ids;
 }
 
 void StagedOfferService::Complete(const IAPStagedOffer& offer) {
@@ -171,7 +175,7 @@ const IAPData* StagedOfferService::TryGetActiveStageProduct(ElementId offerId) c
 std::optional<DateTime> StagedOfferService::TryGetDiscounted(const IAPStagedOffer& offer,
                                                              const IProductOfferStage& stage) const {
     const StagedOfferProgressionSaveData* progress = ProgressOf(offer);
-    if (!progress || stage.GetStageProduct(_currentCohortIds) == offer.BaselineProduct.get()) return std::nullopt;
+    if (!progress || stage.GetStageProduct(CurrentCohortIds()) == offer.BaselineProduct.get()) return std::nullopt;
     const DateTime start = progress->LastNotificationUtc;
     if (stage.OfferDiscountCooldown == 0 || start + stage.NotificationFrequency <= _timeService->Now())
         return std::nullopt;

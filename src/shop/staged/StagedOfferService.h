@@ -53,6 +53,7 @@ private:
     void OnTick();
     Update UpdateStagedOffer(const IAPStagedOffer& offer, DateTime now);
     bool Advance(const IAPStagedOffer& offer, StagedOfferProgressionSaveData& progress, DateTime now) const;
+    std::vector<ElementId> CurrentCohortIds() const;
     void Complete(const IAPStagedOffer& offer);
     bool IsCompleted(const IAPStagedOffer& offer) const;
     bool IsAdTypeSold(const StageShowConditions& conditions) const;
@@ -70,7 +71,6 @@ private:
     const StagedOfferSettings& _settings;
     const IAPSettings& _iapSettings;
     StagedOfferSaveData* _saveData = nullptr;  // null before the first level
-    std::vector<ElementId> _currentCohortIds;
     GameStateTypes _currentState = GameStateTypes::MainGameplay;
     bool _adsWatchedUpdated = false;  // whether an ad was watched since the last tick
 };
