@@ -19,6 +19,8 @@
 #include "level/darediris/DareDirisFactory.h"
 #include "level/gates/GateFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "level/pet/PetWumbleInstance.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerFactory.h"
@@ -454,6 +456,21 @@ TEST(TutorialSteps, ThePetIsLedToWorkWhereEveryPlaceIsTaken) {
     Driver game(lesson.player());
     lesson.begin(game);
     Pupil(game).finish(lesson.section);
+    EXPECT_TRUE(lesson.isLearnt(game));
+}
+
+// The first worker has the same id as the pet.
+TEST(TutorialSteps, ThePetsLessonGoesOnWhenAWorkerTurnsToAnotherSweet) {
+    const Lesson& lesson = lessonOf(FTUESectionId::OnFirstPetWumbleActivation);
+    Driver game(lesson.player());
+    WorkerInstanceBase& worker = addWorker(game);
+    lesson.begin(game);
+    Pupil pupil(game);
+    pupil.playUpTo(lesson.section, 2);
+    ASSERT_EQ(worker.Id(), game.service<PetWumbleFactory>().MainPetWumbleInstance()->Id());
+    putToWork(game, worker, game.service<ObstacleFactory>().GetAllAvailableWorkPositions().at(0).ObstaclePos);
+    EXPECT_EQ(activeStepOf(game), 2);
+    pupil.finish(lesson.section);
     EXPECT_TRUE(lesson.isLearnt(game));
 }
 

@@ -140,6 +140,11 @@ protected:
         const Listening<WorkerReleasedFromPlayerTouchEvent, decltype(merge)> listening(merge);
         co_await Guide(dynamic_cast<FTUEMarkerTarget*>(TargetsHandler.FirstTarget()));
     }
+    // A worker may have the same id as the pet. So in the pet's step, the pet itself must have a target too.
+    bool HasEventMetConditions(const StartWorkOnObstacleEvent& work) const override {
+        const bool isPet = _mover && _mover->MarkerType() == MovableMarkerTypes::PetWumble;
+        return DragToObstacleStep::HasEventMetConditions(work) && (!isPet || _mover->TargetObstaclePos());
+    }
     bool IsPossibleToComplete() const override {
         return DragToObstacleStep::IsPossibleToComplete() && !(_onlyWhenAllAreIdle && AnyoneWorks());
     }
