@@ -139,13 +139,20 @@ TEST(VizeDozid, ComesOnceForNothingAndStaysThreeDaysAtMost) {
 }
 
 TEST(VizeDozid, AsAPrizeDressesTheWorkersToo) {
-    Subject game;
-    const auto& dressings = game.record<OnVizeDozidVisualsUpdatedEvent>();
-    publish(GrantVizeDozidEvent{60});
-    publish(
-        UIShowMultiRewardPopupEvent{.AllResults = {MakeResults<RewardResults>(std::make_shared<RewardVizeDozid>(60))}});
-    tapThroughRewards(game);
-    EXPECT_EQ(dressings.size(), 1u);
+    for (const int prizes : {1, 11}) {  // eleven are shown on one board
+        SCOPED_TRACE(prizes);
+        Subject game;
+        const auto& dressings = game.record<OnVizeDozidVisualsUpdatedEvent>();
+        RewardResultsList results;
+        for (int i = 0; i < prizes; ++i) {
+            publish(GrantVizeDozidEvent{60});
+            results.push_back(MakeResults<RewardResults>(std::make_shared<RewardVizeDozid>(60)));
+        }
+        publish(UIShowMultiRewardPopupEvent{.AllResults = HaulResults::Of(results)});
+        tapThroughRewards(game);
+        game.wait(0.5);
+        EXPECT_EQ(dressings.size(), 1u);
+    }
 }
 
 TEST(VizeDozid, MayBePaidForAfterHisPopupHasGone) {

@@ -62,7 +62,6 @@ private:
     void TakeFree();
     Task<> Buy();
     void AfterBuying(bool hasBought);
-    Task<> DressWorkersSoon();
 
     Inject<ConfigService> _configService;
     Inject<IAPService> _iapService;
@@ -73,7 +72,6 @@ private:
     std::optional<bool> _isShownAwake;
     int64_t _shownSeconds = 0;
     bool _showRefreshState = false, _purchased = false, _freeGiven = false;
-    bool _refreshVizeDozidParticles = false;  // whether the king has come since the popup was opened
 };
 }  // namespace
 
@@ -83,15 +81,12 @@ CONTENT(VizeDozidPopup, BASE(UIPanel_Popup), titleText, activeInText, timerText,
         ACTION(UI_BuyIAP), ACTION(IncreaseIAPIndex), ACTION(DecreaseIAPIndex))
 OPENED_BY(VizeDozidPopup, POPUP_VIZEDOZID, UIShowVizeDozidPopupEvent)
 
-static constexpr double SecondsUntilWorkersDress = 0.2;  // by then the popup has closed
-
 static std::string KingsTime(int64_t seconds, int units) {
     return GetFormattedTimeFromSeconds(float(seconds), TimeFormatOptions::None, units, false, true);
 }
 
 void VizeDozidPopup::OnInit() {
     on([this](const OnVizeDozidUpdatedEvent&) { RefreshStates(); });
-    on([this](const OnVizeDozidStartedEvent&) { _refreshVizeDozidParticles = true; });
 }
 
 void VizeDozidPopup::OnShowPopup(const UIShowVizeDozidPopupEvent& message) {
@@ -99,7 +94,7 @@ void VizeDozidPopup::OnShowPopup(const UIShowVizeDozidPopupEvent& message) {
     titleText->Set(LocID(event ? "King_EventTitle_krzpdni" : "King_Title_dgfzynn"));
     activeInText->Set({LocID("King_ActiveIn_wwbsmeh"), {event ? event->DisplayName : LocID("King_AtHome_rfjlbuu")}});
     _vizeDozidIndex = FirstOffer();
-    _purchased = _freeGiven = _refreshVizeDozidParticles = false;
+    _purchased = _freeGiven = false;
     _showRefreshState = message.ShowRefreshOptions;
     _isShownAwake.reset();
     ShowPopup();
@@ -218,14 +213,7 @@ Task<> VizeDozidPopup::Buy() {
 void VizeDozidPopup::AfterBuying(bool hasBought) {
     _purchased = hasBought;
     _showRefreshState = false;
-    if (!IsShown()) run(DressWorkersSoon());
     RefreshStates();
-}
-
-Task<> VizeDozidPopup::DressWorkersSoon() {
-    if (!std::exchange(_refreshVizeDozidParticles, false)) co_return;
-    co_await seconds(SecondsUntilWorkersDress);
-    publish(OnVizeDozidVisualsUpdatedEvent());
 }
 
 void VizeDozidPopup::OnSeen() {
@@ -233,7 +221,6 @@ void VizeDozidPopup::OnSeen() {
 }
 
 void VizeDozidPopup::OnHideCalled() {
-    run(DressWorkersSoon());
     Json parameters = Json::object();
     parameters.set("PopUpEngagement", _purchased ? "PURCHASED" : "CLOSED");
     const char* source = _showRefreshState ? "VizeDozidExpiredPopup"

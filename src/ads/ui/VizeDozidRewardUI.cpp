@@ -1,7 +1,5 @@
 #include <cmath>
 
-#include "ads/api/AdsPanelIds.h"
-#include "ads/api/VizeDozidMessages.h"
 #include "ads/vizedozid/VizeDozidService.h"
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
@@ -11,7 +9,6 @@
 #include "level/workers/WorkerAnimationParameters.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardPieces.h"
-#include "ui/TollmarkUIPanelService.h"
 #include "ui/rigs/CharacterImage.h"
 
 namespace {
@@ -27,7 +24,6 @@ protected:
 
 private:
     Inject<ConfigService> _configService;
-    Inject<TollmarkUIPanelService> _panelService;
     FromLevel<VizeDozidService> _vizeDozid;
 };
 }  // namespace
@@ -44,8 +40,4 @@ void VizeDozidRewardUI::Setup(const RewardResults&, bool forceMainGame) {
                      WorkerAnimationParameters::REWARDCLAIM);
 }
 
-// Lets the workers put on their goggles. If Vize Dozid's own popup is open, that popup does so when it closes.
-void VizeDozidRewardUI::CleanUpSequence() {
-    modelImage->Clear();
-    if (!_panelService->PanelIsActive(TollmarkPanelIds::POPUP_VIZEDOZID)) publish(OnVizeDozidVisualsUpdatedEvent());
-}
+void VizeDozidRewardUI::CleanUpSequence() { modelImage->Clear(); }

@@ -22,6 +22,7 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "shop/purchases/IAPData.h"
 #include "ui/Doorkeeper.h"
+#include "ui/TollmarkUIPanelService.h"
 
 CONTENT(VizeDozidSettings, DamageMultiplier, MaxedOutInMins, VizeDozidIAPs, StartingIndex, OfflineSimulationDuration)
 
@@ -76,10 +77,21 @@ void VizeDozidService::GrantVizeDozid(const GrantVizeDozidEvent& grant) {
     target.ShowRefreshPopup = false;
     if (starts) target.ObstaclesDestroyed = 0;
     if (&target != _current.get()) return;
-    if (starts) publish(OnVizeDozidStartedEvent());
+    if (starts) {
+        publish(OnVizeDozidStartedEvent());
+        run(DressWorkers());
+    }
     publish(OnVizeDozidUpdatedEvent());
     publish(RefreshAllObstacleDamageEvent());
     publish(SaveGameEvent());
+}
+
+// Lets the workers put on their goggles, once the player can see it. A screen that shows the king as a reward opens
+// only after the grant.
+Task<> VizeDozidService::DressWorkers() {
+    co_await nextFrame();
+    co_await TollmarkUIPanelService::WaitUntilLevelIsSeen(*_scope);
+    publish(OnVizeDozidVisualsUpdatedEvent());
 }
 
 void VizeDozidService::EndInTime() {

@@ -4,6 +4,7 @@
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/Record.h"
 #include "engine/base/scope.h"
+#include "engine/base/task.h"
 
 class ActiveCampaign;
 class Doorkeeper;
@@ -44,12 +45,14 @@ public:
 
 private:
     void GrantVizeDozid(const GrantVizeDozidEvent& grant);
+    Task<> DressWorkers();
     void EndInTime();
     void AnnounceRefresh();
     void OfferRefresh();
     bool IsKingActive() const { return _current && _current->KingActive; }
     bool IsUnlocked() const;
 
+    Inject<Scope> _scope;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;

@@ -67,7 +67,6 @@ void VizeDozidDebug::AddTime() const {
     if (_vizeDozid->VizeDozidActive()) return MoveEnd(TypedSeconds());
     if (!CanMoveEnd(TypedSeconds())) return;
     publish(GrantVizeDozidEvent{.MinsToGrant = int(std::nearbyint(TypedSeconds() / 60))});
-    publish(OnVizeDozidVisualsUpdatedEvent());
 }
 
 std::string VizeDozidDebug::RemainingTime() const {
