@@ -20,12 +20,15 @@
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/api/FadeMessages.h"
 #include "presentation/effects/SceneMarkers.h"
+#include "rewards/chests/UnseenRewards.h"
 
 LevelEnd::LevelEnd() {
     on([this](const LevelStartedEvent&) { _isPlaying = true; });
     on(&LevelEnd::OnGateOpened);
     on([this](const ActivationFromUiEvent& activation) {  // This message may come before or after GateOpenedEvent.
-        if (activation.ObjectType == ActivationObjectTypes::Gate) _wonAtLastGate = activation.Won;
+        if (activation.ObjectType != ActivationObjectTypes::Gate) return;
+        _wonAtLastGate = activation.Won;
+        _unseenRewards->Remember(_wonAtLastGate, false);  // the window may be closed during the celebration
     });
 }
 

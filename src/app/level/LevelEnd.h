@@ -10,6 +10,7 @@ class IPlayerDataService;
 class LevelSimulation;
 class PlayerLevels;
 class TimeService;
+class UnseenRewards;
 struct GateOpenedEvent;
 
 // Ends the level when its last gate opens: celebrates the end, and then starts a mini-game.
@@ -33,4 +34,5 @@ private:
     Inject<ActiveCampaign> _activeCampaign;
     Inject<LevelSimulation> _simulation;
     Inject<TimeService> _timeService;
+    Inject<UnseenRewards> _unseenRewards;
 };

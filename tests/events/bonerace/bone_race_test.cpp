@@ -26,6 +26,7 @@
 #include "level/small_quarry.h"
 #include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
+#include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/granting/Reward.h"
 #include "rewards/ui/screen/reward_screen.h"
@@ -141,6 +142,8 @@ TEST(BoneRace, BonesArePromisedOnlyUntilTheirRaceEnds) {
 
 TEST(BoneRace, ALastGateThatIsOpenedAgainAfterAKillPaysNoSecondBone) {
     Driver game({.level = 3});
+    setTrack(game, {1000, 2000, 4000});
+    game.restart();
     for (int gate = 0; gate < 2; ++gate) {
         openNextGate(game);
         game.backToLevel();
@@ -151,9 +154,16 @@ TEST(BoneRace, ALastGateThatIsOpenedAgainAfterAKillPaysNoSecondBone) {
     game.wait(0.5);
     if (game.shows(POPUP_UNCLAIMEDREWARDS)) game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
     game.waitUntil("the second bone", [&] { return savedBoneRace(game).JubbleBonesCollected == 2; });
+    game.wait(0.5);
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
     game.kill();
     game.start();
     ASSERT_EQ(game.level(), 3);
+    game.backToLevel();
+    ASSERT_EQ(screens.size(), 1u) << "the player has not seen yet what the bone has paid";
+    const auto* paid = dynamic_cast<const CurrencyRewardResults*>(screens[0].AllResults.at(0).get());
+    ASSERT_TRUE(paid);
+    EXPECT_EQ(paid->Amount, 2000);
     tapView(game, viewOverGate(game, last, "Marker"));
     game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
     leaveThroughOpenedGate(game);
