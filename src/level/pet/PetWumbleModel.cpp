@@ -114,6 +114,8 @@ bool PetWumbleModel::Bite() {
 
 void PetWumbleModel::SetObstacleTargeted(std::optional<GridVector> target) {
     WorkerModelBase::SetObstacleTargeted(target);
+    // The animator forgets this when the art was hidden or changed, and the pet would not fall asleep.
+    _animator.SetBoolAnimation(PetWumbleAnimationParameters::ISACTIVE, _petWumbleFactory->IsPetWumbleActive());
     UpdateSplashVisual();
 }
 

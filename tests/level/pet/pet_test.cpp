@@ -6,6 +6,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/time/TimeMessages.h"
+#include "engine/animation/animator.h"
 #include "engine/canvas/image.h"
 #include "engine/input/pointer.h"
 #include "engine/world/model_view.h"
@@ -228,6 +229,13 @@ TEST(ThePet, MeetsAWorker) {
             EXPECT_EQ(there.TargetPos(), (GridVector{3, 8}));
             if (!areEqual) EXPECT_NE(game.pet().Pos(), game.workers()[0].Pos());
             EXPECT_FALSE(newcomer.hasCome);
+
+            game.pet().ResetTarget();
+            game.frame();
+            game.pet().SetFallAsleep(false);
+            game.wait(1);
+            const auto* animator = game.pet().Model()->object().child("Art")->getBelow<Animator>();
+            EXPECT_EQ(animator->state().name, NameHash("Sleep")) << "it snores like any worker without work";
         }
     }
 }
