@@ -75,5 +75,6 @@ Task<> LandCrossing::Arrive() {
     publish(DescendToBaseEvent{.FromRow = row, .Delay = secondsOfRest, .Seconds = secondsDown});
     co_await until([this] { return !_camera->IsMoving(); });
     sky.destroy();
-    _fogService->PlaceFog();
+    publish(UpdateWorldUIVisuabilityEvent{.ForceShow = true});
+    _fogService->PlaceFog();  // hides what lies in the fog, if the level has any
 }

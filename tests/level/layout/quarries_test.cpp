@@ -184,8 +184,9 @@ TEST(QuarryEnd, LeadsToWhatRisesBehindTheLastGate) {
 
 // A start after a completed quarry begins with the camera's descent into the next one. Other starts have no descent.
 TEST(QuarryEnd, LeadsIntoTheNextAfterARestart) {
-    for (const bool isCompleted : {false, true}) {
-        Driver game({.level = 2});
+    for (const auto& [isCompleted, hasFog] : {std::pair(false, true), {true, true}, {true, false}}) {
+        const auto prepare = [fog = hasFog](Scope&) { Asset<LevelLayout>("levels/main/Level03")->UsesFog = fog; };
+        Driver game({.level = 2, .prepare = prepare});
         game.account().MainCampaignData->CurrentLevelState->LevelCompleted = isCompleted;
         const auto& descents = game.record<DescendToBaseEvent>();
         const auto& sights = game.record<UpdateWorldUIVisuabilityEvent>();
@@ -201,7 +202,7 @@ TEST(QuarryEnd, LeadsIntoTheNextAfterARestart) {
         }
         game.wait(3.2);
         EXPECT_LT(camera.GetCameraPos(), above - 15);
-        EXPECT_GT(sights.back().AllowedViewZPos, 0) << "signs are seen again";
+        EXPECT_TRUE(hasFog ? sights.back().AllowedViewZPos > 0 : sights.back().ForceShow) << "signs are seen again";
     }
 }
 
