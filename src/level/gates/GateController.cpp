@@ -61,11 +61,12 @@ GateInstance* GateController::TryGetGate(GridVector pos) const {
     return nullptr;
 }
 
-// Opens a checkpoint only once. The final gate can be opened again, until the player has left the level.
+// Opens a checkpoint only once. The final gate can be opened again, until the player has left the level. A gate that is
+// open in the save, and so needs no transition, stays open even if a new map has another building before it.
 void GateController::TryOpenGate(GridVector pos, bool playTransition) {
     GateInstance* gate = TryGetGate(pos);
-    if (!gate || !_unlockInfoProvider->CanUnlockGateAtDistance(pos.z) || (gate->Opened() && !gate->IsFinalGate()))
-        return;
+    if (!gate || (gate->Opened() && !gate->IsFinalGate())) return;
+    if (playTransition && !_unlockInfoProvider->CanUnlockGateAtDistance(pos.z)) return;
     if (!gate->Opened()) _gridStateInfoProvider->AddGateOpened(1);
     if (_stateData) _stateData->AddActivatedGate(pos);  // before the gate asks for a save
     gate->OpenGate(playTransition);

@@ -32,7 +32,8 @@ public:
     GateNeed WhatIsMissing(GridVector pos) const;
     bool CanOpenGate(GridVector pos) const { return WhatIsMissing(pos).What == GateNeed::Nothing; }
     GateInstance* TryGetGate(GridVector pos) const;
-    void TryOpenGate(GridVector pos, bool playTransition);  // Opens the gate if all buildings before it are activated.
+    // Opens the gate if all buildings before it are activated. Without a transition, they do not matter.
+    void TryOpenGate(GridVector pos, bool playTransition);
 
 private:
     GateNeed MissingFlags() const;

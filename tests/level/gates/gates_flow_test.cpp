@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "account/api/AccountPanelIds.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/IncomeGeneratorData.h"
+#include "core/save/data/LevelState.h"
 #include "engine/animation/animator.h"
 #include "engine/canvas/canvas.h"
 #include "engine/particles/particle_graphic.h"
@@ -94,6 +98,19 @@ TEST(Gates, ACheckpointWaitsForItsBuildingsAndGrantsItsBonusesOnce) {
     EXPECT_EQ(game.service<GateFactory>().NextGate(), &game.gate(game.FinalGate));
     EXPECT_EQ(game.gate(game.Checkpoint).Model()->object().getBelow<Animator>(false), nullptr)
         << "nothing is left of it";
+}
+
+// An update may add a building before a gate that the player has opened already.
+TEST(Gates, ThatWereOpenedStayOpenWhenTheMapChanges) {
+    SmallQuarry game;
+    openCheckpoint(game);
+    auto& buildings =
+        game.account().MainCampaignData->CurrentLevelState->AllIncomeGeneratorData->IncomeGeneratorDataList;
+    ASSERT_EQ(std::erase_if(buildings, [&](const auto& each) { return each->IdPos == game.Building; }), 1u);
+    game.expectError("none for building");
+    game.restart();
+    EXPECT_TRUE(game.gate(game.Checkpoint).Opened());
+    EXPECT_TRUE(game.service<LevelGridState>().TryGetAvailableSpawnLocation()) << "nobody could be hired";
 }
 
 TEST(Gates, ALevelThatWasClosedDuringItsCelebrationCanStillBeLeft) {
