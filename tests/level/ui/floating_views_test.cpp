@@ -59,6 +59,11 @@ TEST_F(FloatingViews, HealthSlidesDownJumpsUpAndIsHeldByAPreview) {
     view.RefreshHealthBar(0.8f);
     EXPECT_FLOAT_EQ(health(), 0.8f);
 
+    view.ReduceHealthbar(0.8f, 0.5f, false);  // a worker has come while the preview was open
+    game.wait(0.3);
+    EXPECT_FLOAT_EQ(health(), 0.5f);
+    view.CancelReduction();
+
     view.ReduceHealthbar(0.8f, 0.3f, true);
     game.frame();
     game.frame();

@@ -91,7 +91,7 @@ void WsObstacleUI::SetPreviewState(ObstacleViewPreviewState state) {
 void WsObstacleUI::ReduceHealthbar(float from, float to, bool start) {
     constexpr float reductionSeconds = 0.2f;
     progressObj->setActive(to < 1);
-    if (start) {
+    if (start || !_isReducing) {
         _health.JumpTo(*progressImageFill, from);
         _currentFill = from;
         _fillSpeed = std::abs(to - from) / reductionSeconds;
