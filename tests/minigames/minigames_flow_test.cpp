@@ -35,6 +35,8 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/inventory/InventoryService.h"
+#include "rewards/ui/screen/reward_screen.h"
+#include "support/ads.h"
 #include "support/disk_history.h"
 
 namespace {
@@ -343,6 +345,15 @@ TEST(MiniGames, TheBackKeyAndAMinimisedWindowLeaveTheGameAsItIs) {
     ASSERT_TRUE(board);
     EXPECT_EQ(game.topPanel(), dropHud);
     EXPECT_EQ(goes.size(), 1u);
+
+    board->TriggerEndGame();
+    game.wait(4);
+    game.tap(dropHud, "Continue");
+    tapForVideo(game);
+    watchAd(game);
+    game.pause(TimeSpan::FromMinutes(20));
+    game.wait(6);
+    EXPECT_EQ(game.topPanel(), TollmarkPanelIds::POPUP_MULTIREWARDS) << "also after a video";
 }
 
 TEST(MiniGames, NoMoreIsOwedThanTheProfileHas) {

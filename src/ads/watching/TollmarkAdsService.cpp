@@ -1,5 +1,7 @@
 #include "ads/watching/TollmarkAdsService.h"
 
+#include <utility>
+
 #include "ads/api/AdMessages.h"
 #include "ads/api/AdsSettings.h"
 #include "ads/watching/package/AdsConfiguration.h"
@@ -69,14 +71,15 @@ Task<AdResult> TollmarkAdsService::PlayAd(std::string placement) {
 }
 
 Task<AdResult> TollmarkAdsService::Show(std::string placement) {
-    ApplicationService::BlockApplicationChanges = true;
+    // During a mini-game, changes are blocked already, and stay so after the video.
+    const bool wasBlocked = std::exchange(*ApplicationService::BlockApplicationChanges, true);
     _reports.NoteTap();
     _result.reset();
     publish(OnAdStartedEvent{placement});
     if (!_adManager.ShowAd(AdType::RewardedVideo, placement)) Decide(AdType::RewardedVideo, {});
     co_await until([this] { return _result.has_value(); });
     co_await nextFrame();
-    ApplicationService::BlockApplicationChanges = false;
+    if (!wasBlocked) ApplicationService::BlockApplicationChanges = false;
     _applicationService->OnApplicationCatchUp();
     if (_result->rewarded) publish(OnAdFinishedEvent{placement});
     _resting = Rest();

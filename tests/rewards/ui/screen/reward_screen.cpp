@@ -23,6 +23,16 @@ void tapThroughRewards(Driver& game) {
     }
 }
 
+void tapForVideo(Driver& game) {
+    game.waitUntil("the offer", [&] {
+        if (game.canTap(POPUP_MULTIREWARDS, "Video/Ready")) return true;
+        game.tapScreen(Screen::current().size() / 2);
+        game.wait(0.4);
+        return false;
+    });
+    game.tap(POPUP_MULTIREWARDS, "Video/Ready");
+}
+
 std::shared_ptr<RewardResults> grantedChest(const ChestLoot& loot, ChestTypes type) {
     ChestFactory::GrantLoot(loot, false, false);
     return chestResult(loot, type);

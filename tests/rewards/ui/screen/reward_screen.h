@@ -7,6 +7,9 @@ void tapRewardScreen(Driver& game);
 // Taps until the screen has gone, as fast as a finger can.
 void tapThroughRewards(Driver& game);
 
+// Taps until a video is offered for a chest, and asks for it.
+void tapForVideo(Driver& game);
+
 // Results for the screen. Chests and cards are granted here, as their sources do before they show them.
 std::shared_ptr<RewardResults> grantedChest(const ChestLoot& loot, ChestTypes type = ChestTypes::Golden);
 std::shared_ptr<RewardResults> grantedCard(const std::string& id, int amount);

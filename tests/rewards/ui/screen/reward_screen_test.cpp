@@ -406,13 +406,7 @@ TEST(RewardScreenOfAnEvent, DoublesAChestOfTheMainGameThere) {
     ChestFactory::GrantLoot(loot, /*forceMainGame*/ true, false);
     publish(UIShowMultiRewardPopupEvent{
         .AllResults = {chestResult(loot, ChestTypes::Golden)}, .ForceMainGame = true, .HasAdOffer = true});
-    game.waitUntil("the offer", [&] {
-        if (game.canTap(rewardScreenId, "Video/Ready")) return true;
-        game.tapScreen(Screen::current().size() / 2);
-        game.wait(0.4);
-        return false;
-    });
-    game.tap(rewardScreenId, "Video/Ready");
+    tapForVideo(game);
     watchAd(game);
     tapThroughRewards(game);
     EXPECT_EQ(copies(), before + 4);
