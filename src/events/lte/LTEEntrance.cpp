@@ -65,6 +65,8 @@ void LTEEntrance::EnterLTE() {
 
 void LTEEntrance::ExitLTE() {
     publish(StageAnalyticEvent{StageAnalyticEvent::EXITED_INPROGRESS});
+    // A player who leaves a running event has just seen it, so its page does not open by itself soon.
+    if (!_playerLevels->IsEventOver()) Account().LTEReminderSaveData->LastSpecialPopupDateTime = _timeService->Now();
     SwitchCampaign(ConfigService::DEFAULT_ID);
     publish(SaveGameEvent{.Source = "ExitLTE"});
 }

@@ -828,16 +828,37 @@ TEST(EventFlow, ThePageOfASpecialEventDoesNotOpenAgainForWhoHasOpenedItAlone) {
 }
 
 TEST(EventFlow, WhoComesHomeFromASpecialEventIsNotSentBack) {
+    for (const bool restarts : {true, false}) {
+        Driver game(eventPlayer(liquoriceOpens));
+        enterEvent(game);
+        game.backToLevel();
+        restarts ? game.restart(TimeSpan::FromHours(49)) : game.pause(TimeSpan::FromHours(49));  // it goes on
+        game.backToLevel();
+        const auto& calls = game.record<LTEScreenOpenEvent>();
+        leaveEvent(game);
+        for (int i = 0; i < 3; ++i) {
+            game.backToLevel();
+            game.forgetNews();
+            game.wait(3);
+        }
+        EXPECT_TRUE(calls.empty()) << restarts;
+    }
+}
+
+TEST(EventFlow, WhoPlaysASpecialEventDailyUntilItsEndIsShownThePrizeAtOnce) {
     Driver game(eventPlayer(liquoriceOpens));
     enterEvent(game);
-    game.restart(TimeSpan::FromHours(49));  // it goes on
+    game.grant(Flag, 1);
     const auto& calls = game.record<LTEScreenOpenEvent>();
-    leaveEvent(game);
-    for (int i = 0; i < 3; ++i) {
+    for (int day = 0; day < 3; ++day) {
         game.backToLevel();
-        game.wait(3);
+        EXPECT_TRUE(calls.empty());
+        game.pause(TimeSpan::FromDays(1));
     }
-    EXPECT_TRUE(calls.empty());
+    game.backToLevel();
+    game.forgetNews();
+    game.wait(3);
+    EXPECT_EQ(calls.size(), 1u);
 }
 
 TEST(EventFlow, TheTabNamesTheEventThatItLeadsIntoAlsoAfterAClockThatWasAhead) {
