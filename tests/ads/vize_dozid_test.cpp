@@ -167,6 +167,19 @@ TEST(VizeDozid, MayBePaidForAfterHisPopupHasGone) {
     EXPECT_FALSE(dressings.empty());
 }
 
+TEST(VizeDozid, IsShownWithTheTimeThatWasPaidForAlsoWhenThatIsOver) {
+    Subject game;
+    game.tap(HUD, "VizeDozid");
+    game.tap(KING, "Buy");
+    payAtStore(game);
+    game.waitFor(POPUP_MULTIREWARDS);
+    game.close();
+    game.launch(TimeSpan::FromHours(8));
+    game.waitFor(POPUP_MULTIREWARDS);
+    game.wait(1.3);
+    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "VizeDozid/Message"), "King Dozid helps you dig for 4h!");
+}
+
 TEST(VizeDozid, PaidForInAnEventThatEndsBeforeHeArrivesHelpsAtHome) {
     Subject game(inAnEvent(10));
     enterEvent(game);

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "ads/api/VizeDozidReward.h"
 #include "ads/vizedozid/VizeDozidService.h"
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
@@ -30,11 +31,13 @@ private:
 
 CONTENT(VizeDozidRewardUI, messageText, modelImage)
 
-// Rounds the time up to whole minutes, so that a player who has just bought 4 h does not read "3h 59m".
-void VizeDozidRewardUI::Setup(const RewardResults&, bool forceMainGame) {
-    const float seconds = float(std::ceil(_vizeDozid->GetRemainingTime(forceMainGame) / 60) * 60);
+// Rounds the time up to whole minutes, so that a player who has just bought 4 h does not read "3h 59m". If the king has
+// gone before the reward is shown, the message names the time that the reward has brought.
+void VizeDozidRewardUI::Setup(const RewardResults& results, bool forceMainGame) {
+    double minutes = std::ceil(_vizeDozid->GetRemainingTime(forceMainGame) / 60);
+    if (minutes <= 0) minutes = results.GetRewardType<RewardVizeDozid>()->MinsToReward;
     messageText->Set({LocID("King_Reward_grlxcut"),
-                      {GetFormattedTimeFromSeconds(seconds, TimeFormatOptions::None, 2, false, true)}});
+                      {GetFormattedTimeFromSeconds(float(minutes * 60), TimeFormatOptions::None, 2, false, true)}});
     publish(JubbleBoneNewBoneFoundAudioEvent());
     modelImage->Show(_configService->NeedDynamicConfig<AllCharacterVisuals>().VizeDozidModel,
                      WorkerAnimationParameters::REWARDCLAIM);
