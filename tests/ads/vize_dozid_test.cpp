@@ -258,6 +258,10 @@ TEST(VizeDozid, InAnEventIsItsOwnAndNotSoldBeyondItsEnd) {
     game.backToLevel();
     game.wait(1.5);
     EXPECT_FALSE(game.sees(HUD, "VizeDozid")) << "not even an hour is left";
+    game.playOn();
+    game.forgetNews();
+    game.wait(6);
+    EXPECT_FALSE(game.shows(KING)) << "so he does not ask to come back";
 }
 
 TEST(VizeDozid, IsNotSoldInAnEventBeforeHeWasAtHomeButSeenWhileHeIsAwake) {

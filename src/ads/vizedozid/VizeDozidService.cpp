@@ -101,7 +101,7 @@ void VizeDozidService::EndInTime() {
 void VizeDozidService::AnnounceRefresh() { _doorkeeper->Bring("King", callback(&VizeDozidService::OfferRefresh)); }
 
 void VizeDozidService::OfferRefresh() {
-    if (!_current->ShowRefreshPopup || IsKingActive() || !IsUnlocked() || !HasWork()) return;
+    if (!_current->ShowRefreshPopup || IsKingActive() || !IsUnlocked() || !HasWork() || IsLockedOff(0)) return;
     publish(UIShowVizeDozidPopupEvent{.ShowRefreshOptions = true});
 }
 
