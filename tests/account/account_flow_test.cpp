@@ -39,6 +39,7 @@
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/OfferMessages.h"
+#include "support/ads.h"
 #include "support/driver.h"
 #include "support/kill_at.h"
 #include "support/orders.h"
@@ -109,6 +110,16 @@ TEST(SettingsFlow, KeepsWhatThePlayerSets) {
     EXPECT_FALSE(notifications.isOn()) << "without the permission";
     game.backToLevel();
     EXPECT_EQ(reports.size(), 1u);
+}
+
+TEST(SettingsFlow, TellWhoHasNoAdsWithoutHavingPaidForIt) {
+    Driver game;
+    for (const char* told : {"Ads are on", "Ads are off"}) {
+        openSettings(game);
+        EXPECT_EQ(game.text(POPUP_SETTINGS, "Subscription"), told);
+        game.backToLevel();
+        removeAds(game);
+    }
 }
 
 TEST(SettingsFlow, HelpFilesATicket) {

@@ -6,6 +6,7 @@
 #include "account/api/AccountPanelIds.h"
 #include "account/linking/AccountLinkRow.h"
 #include "account/reminders/PushNotificationService.h"
+#include "ads/api/IAdsService.h"
 #include "analytics/api/SettingsAnalyticEvents.h"
 #include "core/GameVersion.h"
 #include "core/save/IPlayerDataService.h"
@@ -81,6 +82,7 @@ private:
     Asset<PageSettings> _pages{PageSettings::Address};
     Inject<HapticsService> _hapticsService;
     Inject<SubscriptionService> _subscriptions;
+    Inject<IAdsService> _adsService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<Preferences> _preferences;
     Inject<PushNotificationService> _pushNotificationService;
@@ -136,7 +138,8 @@ void SettingsPopup::RefreshSubscriptionElements() {
     _subscriptionButton->object().setActive(_subscriptions->HasPurchasedSubscription() ||
                                             _subscriptions->SellsAdFreeSubscription());
     _subscriptionButton->setInteractable(owned);
-    _subscriptionButtonTextDisplay->Set(owned ? _subscribedText : _unsubscribedText);
+    const bool hasNoAds = owned || _adsService->CheckHasRemovedAds();  // ads may also be removed by a gift
+    _subscriptionButtonTextDisplay->Set(hasNoAds ? _subscribedText : _unsubscribedText);
 }
 
 float SettingsPopup::StoredVolume(const char* preference) const { return _preferences->getFloat(preference, 1); }
