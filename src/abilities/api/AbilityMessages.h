@@ -10,7 +10,8 @@ class AbilityResult;
 
 // These messages tell what happens to the abilities of collected Wumbles.
 
-struct ActiveAbilitiesUpdatedEvent {};  // Wumbles with abilities were activated or deactivated
+// Wumbles with abilities were activated or deactivated, or an upgrade has unlocked an ability.
+struct ActiveAbilitiesUpdatedEvent {};
 
 struct AbilityTriggeredEvent {  // an ability has triggered, but nothing is shown or applied yet
     ElementId HolderId, AbilityId;

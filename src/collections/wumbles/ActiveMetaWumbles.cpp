@@ -1,5 +1,6 @@
 #include "collections/wumbles/ActiveMetaWumbles.h"
 
+#include "abilities/api/AbilityMessages.h"
 #include "abilities/api/IAbilityService.h"
 #include "collections/api/IMetaWumblePresenceService.h"
 #include "collections/wumbles/MetaWumbleService.h"
@@ -9,8 +10,10 @@
 ActiveMetaWumbles::ActiveMetaWumbles() {
     on([this](const SaveDataLoadedEvent&) { BringAll(); });
     on(_wumbles->OnActivated, &ActiveMetaWumbles::OnActivated);
-    on(_wumbles->OnAbilityUnlocked,
-       [this](MetaWumbleInstance& wumble, int index) { _abilityService->SetAbilityForceTrigger(wumble, index, true); });
+    on(_wumbles->OnAbilityUnlocked, [this](MetaWumbleInstance& wumble, int index) {
+        _abilityService->SetAbilityForceTrigger(wumble, index, true);
+        publish(ActiveAbilitiesUpdatedEvent{});
+    });
 }
 
 void ActiveMetaWumbles::BringAll() {

@@ -72,12 +72,17 @@ TEST(Splash, WaitsOnTheBestObstacleOfTheFirstRowThatHasAny) {
     }
 }
 
-TEST(Splash, OneThatWakesLaterWaitsWhereTheCrewIs) {
-    AbilityQuarry game({});
-    game.openCheckpoint();
-    game.backToLevel();
-    publish(GrantMetaWumbleEvent{"", {{wumbles::Dunket, 20}}});
-    EXPECT_EQ(splashTarget(game).z, 10);
+TEST(Splash, OneThatWakesOrIsUnlockedLaterWaitsWhereTheCrewIs) {
+    for (const int unlockLevel : {0, 1}) {
+        AbilityQuarry game({});
+        AbilityQuarry::authored<MetaWumbleData>("Dunket").Abilities[0].UnlockLevel = unlockLevel;
+        game.openCheckpoint();
+        game.backToLevel();
+        publish(GrantMetaWumbleEvent{"", {{wumbles::Dunket, 20}}});
+        game.grant(CurrencyTypes::Syrup, 500);
+        if (unlockLevel == 1) publish(UpgradeMetaWumbleEvent{"", wumbles::Dunket});
+        EXPECT_EQ(splashTarget(game).z, 10) << unlockLevel;
+    }
 }
 
 TEST(Splash, ADoubleTapSplashesOnce) {
