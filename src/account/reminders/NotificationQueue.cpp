@@ -151,11 +151,12 @@ void QueueBuilder::BuildVizeDozidFactoryUpgradable() {
              _generators->MostExpensiveCostToNextMilestone() / _generators->CurrentTotalIncomePerSecond() + 30, 1800);
 }
 
-// Reminds the player when no more free chests can be stored: those of the present event if they have entered it in the
-// last 24 hours, else those of the main campaign.
+// Reminds the player when no more free chests can be stored: those of the present event if they are in it or have
+// entered it in the last 24 hours, else those of the main campaign.
 void QueueBuilder::BuildFreeChestReminders() {
     const ActiveLTEData* event = EventInProgress();
-    if (event && _timeService->Now() >= event->LastEnteredDateTime + Hours(24)) event = nullptr;
+    if (event && !_activeCampaign->IsEvent() && _timeService->Now() >= event->LastEnteredDateTime + Hours(24))
+        event = nullptr;
     const auto* settings =
         _config->GetDynamicConfig<FreeChestSettings>(event ? event->LTEID : ConfigService::DEFAULT_ID);
     const FreeChestSaveData& chests =

@@ -158,6 +158,7 @@ TEST(Reminders, EventsAreAnnouncedByName) {
     game.grant(CurrencyTypes::Flag, 1);
     game.backToLevel();
     game.account().ActiveLTEData->LTECampaignData->FreeChestData->StoredFreeChests = 0;
+    game.account().ActiveLTEData->LastEnteredDateTime = game.now() - TimeSpan::FromHours(25);  // and is still in it
     publish(ProgramFocused{false});
     EXPECT_EQ(minutesTo(game, "chestTimer").size(), 1u);
     const auto hoursTo = [&](std::string_view id) {
