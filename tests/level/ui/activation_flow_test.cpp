@@ -35,6 +35,7 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
+#include "level/buildings/IncomeGeneratorVisualStates.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
@@ -563,8 +564,8 @@ TEST(Activation, ACheckpointSaysWhyNotAndIsSavedAfterItsRewards) {
     game.wait(1);
     EXPECT_FALSE(wasSavedFor(saves, "ActivateCheckpoint_(1, 7)")) << "the Wumbles' part waits for a free view";
     const SceneObject& doors = *game.gate(game.Checkpoint).Model()->object().child("Gate/Swinging");
-    const SceneObject& stand =
-        game.service<IncomeGeneratorFactory>().StarterBuilding()->Model()->VisualModel()->object();
+    auto& starter = *game.service<IncomeGeneratorFactory>().StarterBuilding()->Model();
+    const SceneObject& stand = starter.VisualModel()->GetReference<IncomeGeneratorVisualStates>()->object();
     EXPECT_FALSE(doors.active()) << "they swing open when the player can see it";
     EXPECT_LT(stand.localScale().x, 0.01f) << "and then the stand moves on";
     game.backToLevel();
@@ -572,8 +573,9 @@ TEST(Activation, ACheckpointSaysWhyNotAndIsSavedAfterItsRewards) {
     EXPECT_TRUE(wasSavedFor(saves, "ActivateCheckpoint_(1, 7)"));
     EXPECT_EQ(camera.at(0).Pos, game.Checkpoint);
     EXPECT_EQ(announced.at(0).ObjectType, ActivationObjectTypes::Checkpoint);
-    game.wait(2);
-    EXPECT_GT(stand.localScale().x, 0.8f);
+    for (int i = 0; i < 12; ++i) game.tapInWorld(starter.object().position());
+    game.wait(1);
+    EXPECT_GT(stand.localScale().x, 0.8f) << "however often it was tapped on its way";
     game.picture("moved_on");
     game.kill();
     game.start();
