@@ -1,6 +1,7 @@
 #include "engine/canvas/text_field.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/game.h"
 #include "engine/base/utf8.h"
@@ -151,6 +152,7 @@ int TextField::placeAt(Vec2 screenPoint) const {
 
 void TextField::OnPointerDown(const Touch& touch) {
     Control::OnPointerDown(touch);
+    _wasJustPressed = pressed();
     if (!usable()) return;
     setFocus(true);
     moveTo(placeAt(touch.position), false);
@@ -195,9 +197,10 @@ void TextField::press(Key key) {
 }
 
 void TextField::Update() {
+    const bool wasJustPressed = std::exchange(_wasJustPressed, false);
     if (!_hasFocus) return;
     const Pointer& pointer = Pointer::current();
-    if (pointer.pressed() && !pressed()) return setFocus(false);
+    if (pointer.pressed() && !wasJustPressed) return setFocus(false);
     const Ref<TextField> alive = this;
     for (size_t i = 0; alive && _hasFocus && i < pointer.keystrokes().size(); ++i) {
         const Keystroke& stroke = pointer.keystrokes()[i];

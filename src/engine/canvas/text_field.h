@@ -48,6 +48,7 @@ private:
     int _place = 0, _otherEnd = 0;  // the caret and the other end of the selection, in characters from the start
     int _firstShown = 0;
     bool _hasFocus = false;
-    Vec3 _rest;  // the place of the label while the text has room
+    bool _wasJustPressed = false;  // in this frame; the finger may be gone again
+    Vec3 _rest;                    // the place of the label while the text has room
     Caret* _caret = nullptr;
 };

@@ -273,7 +273,8 @@ TEST_F(TextFieldTest, EditsWholeCharacters) {
     field.set("tea");
     tap({10, 10});
     type("x");
-    tap(middle);
+    Pointer::current().press(middle);
+    release();  // within one frame
     type("s");
     keys({Key::Enter});
     EXPECT_EQ(told, "tea teas (teas)");
