@@ -12,6 +12,7 @@
 #include "core/save/data/RefillSaveData.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "core/unlocks/unlock_level.h"
+#include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/screen.h"
 #include "engine/canvas/scroll_view.h"
@@ -22,6 +23,7 @@
 #include "localisation/LocManager.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
+#include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/api/CardMessages.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
@@ -85,6 +87,15 @@ TEST(ShopFlow, ABadgeCountsInTheUnitsOfThePlayersLanguage) {
     Driver game({.level = 5, .language = "Japanese"});
     openShop(game);
     EXPECT_EQ(game.text(HUD, "DareDiriSmallFirst/Discount/Label"), "1時間 x2");
+}
+
+TEST(ShopFlow, AllGoodsLieOnTheBackgroundThatTheCampaignNames) {
+    Driver game({.level = 9, .prepare = [](Scope&) {
+                     Asset<UIPopupsSettings>("settings/ui/Popups")->ChestCard_BackgroundSpriteId = "shop_tile_gold";
+                 }});
+    openShop(game);
+    for (const char* tile : {"GemsPinch", "ElixirVial", "TimeSkip30m", "Chests/Golden", "Chests/FreeChest"})
+        EXPECT_EQ(game.find(HUD, tile).get<Image>()->overrideSprite(), "shop_tile_gold") << tile;
 }
 
 TEST(ShopFlow, WhoLacksGemsForATimeSkipCancelsFailsPaysAndBuysIt) {
