@@ -1,9 +1,18 @@
 #include <gtest/gtest.h>
 
 #include "ads/api/VizeDozidMessages.h"
+#include "collections/wumbles/PresenceWumbleModel.h"
+#include "collections/wumbles/wumble_player.h"
+#include "engine/animation/animator.h"
 #include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
+#include "level/gates/GateModel.h"
+#include "level/gates/GateVisualStates.h"
+#include "level/layout/LevelKit.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/small_quarry.h"
+#include "presentation/api/CelebrationMessages.h"
+#include "ui/TollmarkUIPanelService.h"
 
 using TollmarkPanelIds::HUD;
 
@@ -32,4 +41,26 @@ TEST(GamesEnd, RacesForNothingAndSellsNoWorkWhereNoneIsLeft) {
     EXPECT_FALSE(boneRaceOf(game).BoneRaceActive());
     EXPECT_TRUE(bills.empty());
     EXPECT_FALSE(game.sees(HUD, "Main/Right/Buttons/VizeDozid"));
+}
+
+TEST(GamesEnd, AllComesToRestAfterItsCelebration) {
+    SmallQuarry game(wumbles::player(1, {{wumbles::Tuppet, 1}}));
+    game.dig(game.FinalGate);
+    game.backToLevel();
+    game.wait(1);
+    SceneObject& gate = game.gate(game.FinalGate).Model()->object().getBelow<GateVisualStates>()->object();
+    const auto& wumble = *game.service<LevelKit>().object().getBelow<PresenceWumbleModel>();
+    const auto expectRest = [&](bool rests) {
+        EXPECT_EQ(gate.child("Ready")->active(), rests);
+        EXPECT_EQ(gate.child("Swinging")->active(), !rests);
+        EXPECT_EQ(wumble.object().getBelow<Animator>()->state().name == NameHash("Idle"), rests);
+    };
+    expectRest(true);
+    bool isOver = false;
+    publish(PlayEndLevelCelebrationEvent{{Life::always(), [&isOver] { isOver = true; }}});
+    game.waitUntil("the end of the celebration", [&isOver] { return isOver; });
+    expectRest(false);
+    game.service<TollmarkUIPanelService>().ReturnFromCelebration();
+    game.wait(0.5);
+    expectRest(true);
 }

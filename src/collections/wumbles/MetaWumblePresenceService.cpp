@@ -43,6 +43,11 @@ MetaWumblePresenceService::MetaWumblePresenceService() {
             if (wumble.Standing) wumble.Standing->Celebrate();
         }
     });
+    on([this](const CelebrationWasRehearsalEvent&) {
+        for (Presence& wumble : _wumbles) {
+            if (wumble.Standing) wumble.Standing->ResetCelebration();
+        }
+    });
     on([this](const AbilityVisualisationStateUpdatedEvent& display) {
         ToggleMetaWumble(display.HolderId, display.State == VisualisationState::Finishing);
     });

@@ -15,6 +15,7 @@ public:
     Vec3 Position() const { return _presence->object().position(); }
     void SetVisible(bool isVisible) { _presence->object().setActive(isVisible); }  // the pedestal stays visible
     void Celebrate();
+    void ResetCelebration() { _character.Animator.SetIntAnimation("Celebration", -1); }
 
 private:
     void ShowSiblings(bool areShown) const;

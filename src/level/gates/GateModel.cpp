@@ -5,6 +5,7 @@
 #include "level/api/ObstacleGridObject.h"
 #include "level/grid/LevelGridSettings.h"
 #include "level/layout/LevelObjectFactory.h"
+#include "presentation/api/CelebrationMessages.h"
 #include "presentation/effects/dress/FlashMaterialTrigger.h"
 #include "presentation/visuals/VisualShadowCard.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
@@ -25,6 +26,7 @@ void GateModel::Init(const GateGridObject& gate, const std::string& visualAddres
     if (_flashMaterialTrigger) _visualShadowCard = _flashMaterialTrigger->object().getBelow<VisualShadowCard>();
     if (_visualShadowCard) _visualShadowCard->object().setParent(_flashMaterialTrigger->object().parent());
     SetUiState(GateStates::Locked, false);
+    if (_isFinalGate) on([this](const CelebrationWasRehearsalEvent&) { ShowLook(false); });
 }
 
 void GateModel::CreateViews(GridVector idPos) {
@@ -62,7 +64,7 @@ void GateModel::ShowLook(bool playTransition) {
 }
 
 void GateModel::TriggerCelebrationParticle() {
-    _change.cancel();  // the gate stays open, so no change of its look may follow
+    _change.cancel();  // the gate is open now, so no earlier change of its look may follow
     if (_gateVisualStates) _gateVisualStates->TriggerCelebrationParticle();
 }
 

@@ -5,6 +5,7 @@
 CONTENT(GateVisualStates, VisualStates, swingingGate, celebrationParticle)
 
 void GateVisualStates::SetVisualState(GateStates state, bool playTransition) {
+    if (swingingGate) swingingGate->setActive(false);
     for (const auto& look : VisualStates) look.Show(state, playTransition);
     if (state == GateStates::Unlocked && playTransition) SwingOpen();
 }
