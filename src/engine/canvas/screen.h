@@ -35,8 +35,8 @@ public:
 
     // Draws all that is seen: the canvases, and what lies behind them. Only areas that have changed since the last call
     // are drawn; the rest stays on the target. Returns false if nothing has changed. Behind a canvas that covers
-    // everything, nothing is drawn, but the pictures that the hidden canvases need are made ready, even for elements
-    // that are still transparent.
+    // everything, nothing is drawn, but the pictures that the hidden canvases need are made ready, even in groups that
+    // are still transparent.
     bool compose(Backdrop& behind, const RenderTarget& target);
     // Makes the next `compose` draw an area anew. Call this after something else was drawn there.
     void drawAnew(const Rect& area);

@@ -376,9 +376,9 @@ void Painter::pie(const StretchedSide& across, const StretchedSide& up, float am
 }
 
 // Draws a text. A text with an outline is drawn opaque and fades as a whole, since the outline below the letters would
-// show through transparent letters.
+// show through transparent letters. While letters are only made ready, nobody sees them, however opaque they are.
 void Painter::text(const TextLayout& text, Vec2 corner) {
-    if (text.outlineWidth() <= 0) return letters(text, corner);
+    if (text.outlineWidth() <= 0 || _prepares) return letters(text, corner);
     uint8_t strongest = 0;
     for (const TextCharacter& character : text.characters) {
         if (!character.isVisible) continue;

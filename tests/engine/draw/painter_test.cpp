@@ -238,6 +238,25 @@ TEST_F(PainterTest, FadingTextsLookTheSameWhereverOthersFade) {
     EXPECT_EQ(together.pixels, device.read().pixels);
 }
 
+// So a popup that fades in does not wait for its headings. If letters are missing, all is painted once more.
+TEST_F(PainterTest, LettersAreMadeReadyWhileTheyAreStillTransparent) {
+    Fonts fonts;
+    TextLayout text;
+    text.write("Abcdefghijklmn", {.size = 13, .isOutlined = true}, fonts, sprites);
+    text.place({100, 100});
+    int paintings = 0;
+    const auto paint = [&](float alpha) {
+        ++paintings;
+        painter.setAlpha(alpha);
+        painter.text(text, {});
+    };
+    painter.prepare(1, [&] { paint(0); });
+    paintings = 0;
+    Region changes;
+    painter.record(drawing, 1, changes, [&] { paint(1); });
+    EXPECT_EQ(paintings, 1);
+}
+
 // New ones are mostly made on other cores.
 TEST_F(PainterTest, LettersLookTheSameWhoeverMakesThem) {
     Fonts fonts;
