@@ -10,7 +10,7 @@
 #include "engine/base/log.h"
 
 // Growing would hold up a frame, so the atlas begins as large as it usually gets.
-static constexpr int textureWidth = 2048, usualHeight = 5460, bandHeight = 1364;
+static constexpr int textureWidth = Atlas::widest + 2 * FramedPicture::frame, usualHeight = 5460, bandHeight = 1364;
 static constexpr int whiteSize = 4;
 
 void AtlasBand::clear() { outline = {{0, y}}; }

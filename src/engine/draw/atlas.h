@@ -67,6 +67,8 @@ struct AtlasPart {
 // again when wanted.
 class Atlas {
 public:
+    static constexpr int widest = 2046;  // pixels; a wider picture has no room
+
     Atlas();
     const Texture& texture() const { return _texture; }
     static Rect white() { return {2, 2, 0, 0}; }  // a white place, for filling areas with one colour

@@ -219,8 +219,9 @@ const AtlasPart& Painter::partOf(const Sprite& sprite, const Rect& area) {
     const float length = std::max(sprite.width, sprite.height);
     // A few glows or rays as large as the screen would fill the atlas. As they are soft, they need fewer pixels.
     const float enough = std::max(2 * _detail, largestExact / length);
-    const float scale = sprite.isVector ? std::min({_detail * stretch, enough, Sprite::largest / length})
-                                        : std::exp2(std::min(std::ceil(std::log2(_detail * stretch)), 0.f));
+    const float scale =
+        sprite.isVector ? std::min({_detail * stretch, enough, Sprite::largest / length, Atlas::widest / sprite.width})
+                        : std::exp2(std::min(std::ceil(std::log2(_detail * stretch)), 0.f));
     const auto pixels = [&](float length) {
         return static_cast<unsigned short>(std::max(1.f, std::ceil(length * scale - 0.01f)));
     };
@@ -284,6 +285,7 @@ void Painter::spread(const Sprite& sprite, const AtlasPart& part, const Rect& ar
 void Painter::image(const Sprite& sprite, const Rect& area, const ImageStyle& style) {
     if (!(area.width > 0 && area.height > 0)) return;
     const AtlasPart& part = partOf(sprite, area);
+    if (!part.band) return;
     hold(part);
     use(nullptr);
     StretchedSide across, up;

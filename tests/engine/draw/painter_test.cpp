@@ -13,6 +13,7 @@
 #include "engine/text/fonts.h"
 #include "engine/text/layout.h"
 #include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 static std::string svgOf(const char* content) {
     return std::string(R"(<svg xmlns="http://www.w3.org/2000/svg" width="30" height="30">)") + content + "</svg>";
@@ -30,6 +31,8 @@ struct PainterTest : testing::Test {
         {"white.svg", svgOf(R"(<rect width="30" height="30" fill="#ffffff"/>)")},
         {"disc.svg", svgOf(R"(<circle cx="15" cy="15" r="15" fill="#ffffff"/>)")},
         {"clear.svg", svgOf("")},
+        {"ribbon.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="1600" height="720">)"
+                       R"(<rect width="1600" height="720" fill="#0000ff"/></svg>)"},
         {"sprites/slices.json", R"({"frame": [10, 10, 10, 10]})"},
         {"fonts.json", R"({"fonts": {"Dosis": {"file": "/usr/share/fonts/opentype/dosis/Dosis-ExtraBold.otf"}},
                            "outline": {"color": "#ff0000", "width": 0.15, "largeSize": 90},
@@ -98,6 +101,18 @@ TEST_F(PainterTest, APictureFromAFileIsNotRaggedWhereItIsSmall) {
     painter.image(sprites.find("stripes"), {10, 10, 9, 9});
     const Picture shown = finish();
     for (int x = 11; x < 18; ++x) EXPECT_EQ(at(shown, x, 14), "#808080") << x;
+}
+
+TEST_F(PainterTest, APictureWiderThanTheAtlasIsLessSharpOrMissing) {
+    painter.image(sprites.find("ribbon"), {-1000, 40, 2148, 967});
+
+    const std::string file = testing::TempDir() + "photo.png";  // which keeps its size
+    ASSERT_TRUE(Picture(2100, 40).writePng(file));
+    const ContentFolder folder({{"photo.png", readFile(file).value}});
+    const LogRecorder log;
+    painter.image(sprites.find("photo"), {0, 0, 2100, 40});
+    EXPECT_TRUE(log.has("no room for another picture of 2100 x 40"));
+    expect(finish(), {{0, 50, blue}, {99, 99, blue}, {1, 39, black}});
 }
 
 TEST_F(PainterTest, ShowsAShareOfAnImage) {
