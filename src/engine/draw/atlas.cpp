@@ -109,7 +109,8 @@ const AtlasPart& Atlas::add(const AtlasKey& key, const FramedPicture& picture, V
 }
 
 AtlasBand* Atlas::addBand(int height) {
-    height = std::max(height, bandHeight);
+    // There are only two heights, so that the band of a high picture later has room for a slightly higher one.
+    height = height > bandHeight ? 2 * bandHeight : bandHeight;
     const auto hasRows = [&] { return _used + height <= _texture.height(); };
     while (!hasRows()) {
         if (_texture.height() >= usualHeight) {

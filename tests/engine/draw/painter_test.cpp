@@ -369,4 +369,8 @@ TEST(Atlas, GivesUpOnlyWhatNobodyHolds) {
     EXPECT_NE(atlas.find({.glyph = 0}), nullptr);
     EXPECT_EQ(atlas.find({.glyph = 2}), nullptr);
     EXPECT_NE(atlas.find({.glyph = 59}), nullptr);
+
+    // While a window grows, its highest pictures are made anew for each size.
+    for (int i = 0; i < 4; ++i) atlas.add({.glyph = 60u + i}, Picture(1100, 1400 + 10 * i));
+    EXPECT_LE(atlas.texture().height(), 5460 + 2 * 1364);
 }
