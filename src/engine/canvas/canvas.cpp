@@ -174,7 +174,7 @@ float Canvas::shownAlpha() const {
 }
 
 // Lets other cores begin with the pictures that a canvas needs, while the world is drawn. Called before the canvas is
-// drawn for the first time.
+// drawn for the first time since the window got its size.
 void Canvas::foresee(Painter& painter) {
     const Vec2 screen = Screen::current().size();
     painter.foresee(restingUnit(), [&] { paint(painter, object(), shownAlpha(), {0, 0, screen.x, screen.y}); });

@@ -71,6 +71,8 @@ void Screen::resize(Vec2 size, const Rect& safeArea) {
     _safeArea = safeArea;
     // The target may be a new one, even if an earlier one had this size.
     _tools->composed.changes.add(Region::everywhere);
+    // Else the pictures of the old size would still take up room while those of the new size are made.
+    for (Canvas* canvas : _canvases) canvas->_drawing.reset();
     onResized();
 }
 

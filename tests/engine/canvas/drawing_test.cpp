@@ -17,6 +17,7 @@
 #include "engine/scene/template.h"
 #include "engine/storage/files.h"
 #include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 // Boxes of plain colours, drawn on 54 x 96 pixels: a pixel is 20 units.
 struct DrawingTest : testing::Test {
@@ -215,6 +216,20 @@ TEST_F(DrawingTest, APictureThatNeedsRoomSpoilsNoOther) {
     draw();
     const Picture seen = device.read();
     for (int i = 1; i <= 6; ++i) EXPECT_EQ(*seen.at(i * 9 - 5, 90), i * 40);
+}
+
+// All pictures are made anew for each size of the window. With Mesa, the atlas has no room for eight as high as these.
+TEST_F(DrawingTest, PicturesForANewSizeOfTheWindowTakeTheRoomOfTheOldOnes) {
+    const std::string file = R"(<svg xmlns="http://www.w3.org/2000/svg" width="1080" height="1920"/>)";
+    const ContentFolder content({{"1.svg", file}, {"2.svg", file}, {"3.svg", file}, {"4.svg", file}});
+    for (const char* name : {"1", "2", "3", "4"}) add(*root, name, {0, 0, 54, 96}, {1, 1, 1}).setSprite(name);
+    const LogRecorder log;
+    for (const float height : {1920.f, 1936.f}) {
+        Screen::current().resize({height * 9 / 16, height});
+        game.frame(0.01);
+        Screen::current().draw(device.screen());
+    }
+    EXPECT_FALSE(log.has("no room"));
 }
 
 TEST_F(DrawingTest, FollowsChangesOrderGroupsAndMasks) {
