@@ -49,8 +49,8 @@ struct StoreSubscription {
 // The platform's store, which takes the money. A task throws when the store cannot tell what has happened.
 class IBilling {
 public:
-    // Called for a paid order that did not come as the answer of a Buy. The order is reported again at every set-up
-    // until it is confirmed.
+    // Called for a paid order that did not come as the answer of a Buy. Also called at each set-up for orders that are
+    // not confirmed yet.
     Event<const StoreOrder&> OnUnrequestedOrder;
     Event<const std::string& /*productId*/, SubscriptionState /*previous*/> OnSubscriptionChanged;
 

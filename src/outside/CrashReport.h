@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// Records what went wrong, and what the player did before. The game reaches it through FireBaseEvents.
+// Records what went wrong, and what the player did before. Breadcrumbs and exceptions reach it through FireBaseEvents.
 class ICrashReport {
 public:
     virtual void SetUserId(const std::string& playerId) = 0;

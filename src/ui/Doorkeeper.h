@@ -21,7 +21,7 @@ struct NewsRank {
     std::vector<std::string> News;  // in the order in which it comes
     float SecondsOfCalm = 0.5;      // for how long the player must have been free and touched nothing
     float MinutesOfPeace = 0;       // how long the news waits after a lesson, and after other news with MinutesOfPeace
-    bool IsForSale = false;         // whether the news, such as an offer, waits until the player has moved a worker
+    bool IsForSale = false;         // whether the news waits until the player has moved a worker; needs MinutesOfPeace
     float LapsesAfterMinutes = 0;   // how long the news waits at most before it is dropped; 0: for ever
     bool AlsoInShop = false;        // whether the news also comes in the shop
     FIELDS(News, SecondsOfCalm, MinutesOfPeace, IsForSale, LapsesAfterMinutes, AlsoInShop)
@@ -37,9 +37,10 @@ struct UnaskedNews : AssetObject {
 //     _doorkeeper->Bring("NewSeason", callback(&BattlePassPopups::ShowNewSeason));
 //
 // Whenever the player is free, the most important news comes next; content/settings/ui/UnaskedNews.json lists all news
-// in this order. While the most important news waits for the conditions of its rank, no other news passes it. News that
-// no longer holds shows nothing at its turn, and the next news follows. When a feature ends, its news is forgotten. So
-// if news must not be lost, the feature brings it at each start until the player has seen it.
+// in this order. While the most important news waits for the conditions of its rank, no other news passes it, except
+// news with AlsoInShop while the player is in the shop. News that no longer holds shows nothing at its turn, and the
+// next news follows. When a feature ends, its news is forgotten. So if news must not be lost, the feature brings it at
+// each start until the player has seen it.
 //
 // While news is shown, no other news comes. If the callback shows its news without opening a panel, as a lesson does,
 // it must therefore hand over the task that shows the news:

@@ -27,8 +27,8 @@ struct AbilityHolderLevelChangedEvent {
     int PreviousLevel = 0, NewLevel = 0;
 };
 
-// Published when the display of an ability is about to begin, and when it has ended. A listener that keeps a copy of
-// this message delays the beginning.
+// Published when a Wumble is about to appear for an ability or a magic obstacle, and when that display has ended. A
+// listener that keeps a copy of this message delays the beginning.
 ENUM(VisualisationState, Starting, Finishing)
 struct AbilityVisualisationStateUpdatedEvent {
     ElementId HolderId, AbilityId;

@@ -10,7 +10,7 @@ struct DragonsBreathAbility : BaseAbility {
     int SupportedObstacleRewardsMask = -1;  // a bit for each of the ObstacleRewardTypes that can burn
     GridVector TargetAreaSize{4, 4};
     int MinimumAffectedObstacles = 1;
-    int SystemPriority = 25;  // if several features change an obstacle's look, the highest wins
+    int SystemPriority = 25;  // the fire is hidden if a feature with a higher one replaces the obstacle's look
 
     std::string GetScalableDisplayValue(int level) const override;
 };

@@ -4,9 +4,9 @@
 #include "level/api/LevelObjectRequests.h"
 #include "level/api/MarkerMessages.h"
 
-// Looks after an effect that waits on a cell until the player taps the cell, or until a worker or the like comes there.
-// The effect has no object of its own: it adds its look to whatever lies on the cell, and takes the taps on that. The
-// ability needs a SystemPriority and a VisualModelAddress.
+// Looks after an effect that waits on a cell until the player taps the cell or puts a worker or the like there, or
+// until one is pushed there. The effect has no object of its own: it adds its look to whatever lies on the cell, and
+// takes the taps on that. The ability needs a SystemPriority and a VisualModelAddress.
 template <class TAbility, class TLevelData>
 class GroundEffectListener : public TypedAbilityPersistentListener<TAbility, TLevelData> {
 public:

@@ -24,7 +24,7 @@ inline Quat FacingAlong(Vec3 direction) { return length(direction) > 1e-5f ? Qua
 // Keeps the model loaded for as long as anybody holds a claim to it.
 using ModelClaim = std::shared_ptr<CharacterInstance>;
 
-// Shares one model of each Wumble among all who show it in the level for a long time.
+// Shares one model of a Wumble, such as the dragon or the ghost, among all who load it here.
 class ModelCache : public Living {
 public:
     bool HasModelLoaded(ElementId characterId) const;

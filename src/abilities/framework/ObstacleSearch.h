@@ -27,7 +27,7 @@ struct TargetQuery {
     bool NeedsHealth = true;
     Reach Reached = Reach::FromWorkersInPlayArea;
     std::optional<GridVector> ExtraWorker;     // counts as the cell of one more worker
-    std::optional<GridVector> WithoutWorkers;  // counts as a worker's cell when there are no workers
+    std::optional<GridVector> WithoutWorkers;  // counts as a worker's cell when there are neither workers nor a pet
     Order Ordered = Order::FrontThenWeakest;
     FunctionRef<bool(const ObstacleInstance&)> Accept;  // a further condition that each target must meet
 };

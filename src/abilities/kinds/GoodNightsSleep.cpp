@@ -40,7 +40,7 @@ class GoodNightsSleepProcessor
         return type && MaskHolds(_abilityData->SupportedWorkerTypesMask, *type) &&
                MaskHolds(_abilityData->SupportedBoxTypesMask, box.BoxType) &&
                CountAtLevel(_abilityData->LevelModifierPerLevel, level) != 0 &&
-               _crew->TryGetMember(box.RewardId, *type);  // the worker may have merged as it came out
+               _crew->TryGetMember(box.RewardId, *type);
     }
     bool DoesTick(int level) override { return RollChance(_abilityData->TriggerChancePerLevel, level); }
 

@@ -15,7 +15,7 @@
 namespace {
 struct SniffOutAbility : BaseAbility {
     ValueLines TriggerChancePerLevel;
-    bool IgnoreSpawnLimit = true;  // the box comes also when the workers' base is full
+    bool IgnoreSpawnLimit = true;  // the box comes also when the crew is full
 
     std::string GetScalableDisplayValue(int level) const override {
         return PercentageAtLevel(TriggerChancePerLevel, level);

@@ -17,7 +17,7 @@ struct ObstacleItemDropTable {
 struct SurpriseAbility : BaseAbility {
     ValueLines ObstacleReplaceCount;
     int SupportedObstacleRewardsMask = -1;  // a bit for each of the ObstacleRewardTypes that may be replaced
-    int SystemPriority = 25;                // if several features change an obstacle's look, the highest wins
+    int SystemPriority = 25;                // if several features replace an obstacle's look, the highest wins
     ::ObstacleItemDropTable ObstacleItemDropTable;
 
     std::string GetScalableDisplayValue(int level) const override;

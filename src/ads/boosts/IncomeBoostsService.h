@@ -31,8 +31,9 @@ public:
     // These functions are about the boost that the settings name.
 
     bool IsBoostActive() const;
-    Saved<IncomeBoost> AddBoost();   // adds the time that one video gives
-    int64_t GetWaitSeconds() const;  // returns the seconds until the boost ends
+    Saved<IncomeBoost> AddBoost();  // adds the time that one video gives
+    // Returns the seconds until the boost ends. For an endless boost, returns the most that videos can give.
+    int64_t GetWaitSeconds() const;
     TimeSpan TimeRemaining() const { return TimeSpan::FromSeconds(double(GetWaitSeconds())); }
     float TimeRemainingNormalised() const;
     // Returns a limit in minutes: while the boost still lasts that long or longer, a video would add too little time.

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// The player has linked the game with an account elsewhere.
+// The player has exchanged the game on this device for the one of their games account. Published when the program has
+// started again.
 struct AccountLinkEvent {
     struct Parameters {
         std::string linkageSourceId, linkageDestinationId, linkageTimestamp, sourceID;

@@ -24,6 +24,6 @@ private:
 
     Inject<TollmarkPlayfabService> _playfabService;
     FromLevel<IncomeGeneratorFactory> _incomeGenerators;  // empty outside levels
-    std::map<std::string, int64_t> _adBarterCountDict;    // how many videos each source has started today
+    std::map<std::string, int64_t> _adBarterCountDict;    // how many videos each source has started today in this run
     DateTime _lastAdEventDay;
 };

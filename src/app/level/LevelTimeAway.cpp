@@ -58,8 +58,8 @@ void LevelTimeAway::Tell(double secondsAway) {
     _doorkeeper->Bring("WelcomeBack", callback([] { publish(UIShowOfflineEarningsPopupEvent()); }));
 }
 
-// Lets the player watch a replay of the time away. Nothing is saved meanwhile, as the level is half way between its old
-// state and its new one.
+// Lets the player watch a replay of the time away. Only forced saves are made meanwhile, as the level is half way
+// between its old state and its new one.
 Task<> LevelTimeAway::CatchUp(DateTime lastSeen, double secondsAway) {
     {
         const SaveLock lock = SaveLock::Take();

@@ -9,8 +9,8 @@ class PlayerLevels;
 class Preferences;
 struct CohortingTrackingSaveData;
 
-// Keeps count of what the player pays, watches and reaches, and finds their cohorts from it at the start of each level.
-// Until the first level starts, the cohorts of the last run are valid.
+// Keeps count of what the player pays, watches and reaches, and finds their cohorts from it at the start of each level,
+// if the backend can be reached. Until then, the cohorts of the last run are valid.
 class CohortingService : public Living {
 public:
     CohortingService();

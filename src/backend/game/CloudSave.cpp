@@ -100,7 +100,7 @@ Task<> CloudSave::UploadBackup(SaveData saveData, DateTime nowTime) {
     version.LastBackUpSaved = nowTime;
 }
 
-// Returns how far the player has come in the save that is stored under these keys.
+// Returns counts that tell which of two stored saves is the newer one.
 static auto ProgressIn(const TextMap& stored, const std::vector<std::string>& keys) {
     SaveVersion version;
     for (const std::string& key : keys) {

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/data/content.h"
 
-// A variant of a split test, with the changes that its players keep when the backend serves them another variant.
+// A variant of a split test, with the changes that its players get from their second start on, whichever variant the
+// backend then serves.
 struct FallbackRemoteData {
     std::string VarientKey;
     Json VarientJson;  // a document of changes, or its text

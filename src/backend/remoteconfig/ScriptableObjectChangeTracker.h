@@ -4,7 +4,7 @@
 class FieldReader;
 class Json;
 
-// Changes loaded assets, in memory only, by a document that names assets and their fields:
+// Changes assets, in memory only, by a document that names assets and their fields:
 //
 //     {"Workers": [
 //         {"Key": "StartingCost", "Value": 5},                  enumerations by their number, assets by their name

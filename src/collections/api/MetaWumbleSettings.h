@@ -23,8 +23,8 @@ struct MetaWumbleData : IdentifiedAsset, IVisualisedCharacter {
     // only copies.
     Asset<ValueDefinition> CurrencyValuesDefinitions, MetaWumbleValuesDefinitions;
     CurrencyTypes CurrencyToUpgrade = CurrencyTypes::Syrup;
-    bool CanResourceBridge = true;             // missing currency may be bought for gems
-    bool CanResourceBridgeMetaWumbles = true;  // missing copies may be bought for gems
+    bool CanResourceBridge = true;             // what an upgrade lacks may be bought for gems
+    bool CanResourceBridgeMetaWumbles = true;  // this includes missing copies
 
     int UnlockLevel = 0;            // chests hold it from this level of the campaign on, counted from 1
     bool IsManualUnlocked = false;  // no level unlocks it, only its event or its first copy

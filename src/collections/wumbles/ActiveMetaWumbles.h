@@ -7,8 +7,9 @@ class MetaWumbleInstance;
 class MetaWumbleService;
 class SystemUnlockingService;
 
-// Brings the player's active Wumbles into the level: they get a place to stand, and their abilities take part. This
-// service is made late, so that obstacles, gates and workers have their saved state before an ability looks at them.
+// Brings the player's active Wumbles into the level: some of them stand about in it, and the abilities of all take
+// part. This service is made late, so that obstacles, gates and workers have their saved state before an ability looks
+// at them.
 class ActiveMetaWumbles : public Living {
 public:
     ActiveMetaWumbles();

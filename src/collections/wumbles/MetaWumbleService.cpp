@@ -210,7 +210,7 @@ std::vector<MetaWumbleCopies> MetaWumbleService::GetAllUnlockedWumblesOfRarity(M
     return wumbles;
 }
 
-// The shop sells magic chests only to players who have found a Wumble, and so know what lies in them.
+// Lets the shop sell magic chests earlier to players who have found a Wumble, and so know what lies in the chests.
 void MetaWumbleService::OpenMagicChests() const {
     const bool hasAny =
         std::ranges::any_of(GetAllWumbleInstances(ConfigService::DEFAULT_ID), &MetaWumbleInstance::HasWumble);

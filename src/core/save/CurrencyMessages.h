@@ -13,7 +13,7 @@ ENUM(CollectionMethodTypes, FromCrate, FromChest, FromGround, FromBuilding_Autom
 struct GrantCurrencyEvent {
     CurrencyTypes Type = CurrencyTypes::Gold;
     double Amount = 0;
-    bool ShowFlyout = false;  // lets the currency fly from `Pos` to the currency bar
+    bool ShowFlyout = false;  // lets the currency fly from `Pos` to its counter
     Vec3 Pos;
     bool ScreenSpace = false;  // `Pos` is on the screen, not in the world
     CollectionMethodTypes CollectionMethod = CollectionMethodTypes::FromCrate;

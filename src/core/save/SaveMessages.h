@@ -6,7 +6,7 @@
 // Asks for a save. While a SaveLock is kept, only a request with `ForceSave` leads to one.
 struct SaveGameEvent {
     bool ForceSave = false;
-    bool EndOfFrame = false;  // waits for the end of the frame, so that many requests lead to one save
+    bool EndOfFrame = false;  // unless forced, waits for the frame's end, so that many requests lead to one save
     // The player has done something, or has got something, which makes this game newer than its copies on other
     // devices. Starting the game, looking around and what the workers do by themselves do not count.
     bool HasPlayed = false;

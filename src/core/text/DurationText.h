@@ -21,7 +21,7 @@ std::string GetFormattedTimeFromSeconds(float seconds, TimeFormatOptions options
 std::string GetFormattedTimeFromTicks(int64_t ticks, TimeFormatOptions options = TimeFormatOptions::None,
                                       int maxNumberOfUnits = 4, bool roundUp = false, bool daysMax = false);
 
-// Returns the text that all countdowns show: "2d 5h", "1m 20s".
+// Returns the text that most countdowns show: "2d 5h", "1m 20s".
 std::string CountdownText(double seconds);
 
 // Puts the units of the player's language into a text from content, such as "1h x2".

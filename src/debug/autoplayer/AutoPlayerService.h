@@ -15,7 +15,8 @@ enum class AutoPlayerServiceStatus { NotRunning, Running };
 // TollmarkAutoPlayerService.
 class AutoPlayerService : public Living {
 public:
-    static inline PerGame<bool> PerformWaitsAndVisualFlair = true;  // if false, no worker walks and no node rests
+    // If this is false, the bot moves workers at once, and no node rests.
+    static inline PerGame<bool> PerformWaitsAndVisualFlair = true;
 
     const TollmarkAutoPlayerProfile* ActiveProfile() const { return _activeProfile; }
     AutoPlayerServiceStatus Status() const { return _status; }

@@ -43,7 +43,7 @@ public:
     // An object that a finger at some point would touch.
     struct Hit {
         SceneObject* object;
-        bool isExact;  // false for a small control that the finger is only near
+        bool isExact;  // true on a graphic that takes presses; false anywhere else in a control's touch area
     };
     // Adds the objects of this canvas that a finger at this point would touch, the front-most first.
     void findHits(Vec2 screenPoint, std::vector<Hit>& hits) const { findHits(object(), screenPoint, hits); }

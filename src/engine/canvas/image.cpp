@@ -98,8 +98,8 @@ void RawImage::setPart(const Rect& part) {
 
 bool RawImage::repeats() const { return _part.x < 0 || _part.y < 0 || _part.right() > 1 || _part.top() > 1; }
 
-// Makes the texture of the sprite, if it is missing or has become too small. Where the whole sprite is shown smaller
-// than it is, the texture has no more pixels than are seen.
+// Makes the texture of the sprite, if it is missing, or was shrunk and has become too small. Where the whole sprite is
+// shown smaller than it is, the texture has no more pixels than are seen.
 void RawImage::load() {
     Sprites& sprites = Screen::current().sprites();
     const Sprite& sprite = sprites.find(_sprite);

@@ -40,7 +40,7 @@ protected:
     Ref<Rectangle> _content, _viewport;  // without `_viewport`, this object is the window
     bool _horizontal = false, _vertical = true;
     float _deceleration = 0.135f;  // the share of the content's speed that is left after a second
-    float _elasticity = 0.1f;      // about how many seconds the content takes to come back from beyond an end
+    float _elasticity = 0.1f;      // seconds in which the content comes about 60 % of the way back from beyond an end
     float _wheelStep = 120;
     float _fading = 72;  // how far from an edge of the window the content begins to fade
 

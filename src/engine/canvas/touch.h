@@ -92,7 +92,7 @@ bool canMean(Vec2 screenPoint, const SceneObject& object);
 // Whether the finger has moved so far from where it came down that it drags. Until then, it still presses.
 bool hasStrayed();
 
-// All elements under a point that take presses, the front-most first.
+// Returns all elements at this point whose own graphics take presses, the front-most first.
 std::vector<SceneObject*> elementsAt(Vec2 screenPoint);
 // The element that a finger at this point means. A small control is also meant by a finger beside it, unless the finger
 // is on another control.

@@ -40,8 +40,8 @@ bool fromJson(T& value, const J& json, JsonSource source);
 // Returns the value as a text for people to read, with the names that the code uses.
 template <class T>
 std::string dump(const T& value);
-// Sets the field at a path like "CurrentLevelState.Workers.2.Level" to a value given as text. Returns false when there
-// is no such field or the text does not fit it.
+// Sets the field at a path like "WorkforceData.WorkerDataList.2.LevelIndex" to a value given as text. Returns false
+// when there is no such field or the text does not fit it.
 template <class T>
 bool setField(T& value, std::string_view path, std::string_view text);
 

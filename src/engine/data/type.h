@@ -15,7 +15,7 @@ template <class T>
 const Type& typeOf();
 
 struct Field {
-    std::string name;  // the name in the code
+    std::string name;  // the name in the code; in classes with CONTENT, the same as the key
     std::string key;   // the name in files
     size_t offset;
     const Type& (*type)();

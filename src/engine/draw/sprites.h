@@ -26,8 +26,8 @@ class Sprites {
 public:
     Sprites();
 
-    // Finds a sprite, and reads only the beginning of its file. The reference stays valid as long as this object
-    // exists.
+    // Finds a sprite, and reads its size from the file without drawing it. The reference stays valid as long as this
+    // object exists.
     const Sprite& find(std::string_view address);
     // Draws a vector sprite in this size, which should have its proportions. Other sprites keep the size of their file.
     Picture draw(const Sprite& sprite, int width, int height);

@@ -8,7 +8,7 @@
 #include "engine/base/marking.h"
 #include "engine/math/math.h"
 
-// Keys that write no character. All other keys arrive as typed text.
+// The keys that the game hears of by name. What the player writes arrives as text.
 enum class Key { Escape, Enter, Tab, Backspace, Delete, Left, Right, Home, End, SelectAll };
 using Keystroke = std::variant<Key, std::string>;  // the text is UTF-8
 

@@ -14,7 +14,7 @@ public:
 
 protected:
     float _mass = 1, _gravity = 9.81f;
-    float _bounce = 0, _friction = 0.5f;  // of two bodies that touch, the lower values count
+    float _bounce = 0, _friction = 0.5f;  // where a sphere touches another body, the lower values count
     float _drag = 0;                      // the share of its speed and spin that the body loses in a second
     bool _planar = false;                 // whether the body keeps its z, and turns only around z
 

@@ -40,7 +40,7 @@ private:
 class SoundMixer {
 public:
     static constexpr int voiceCount = 64;
-    static constexpr int block = 256;  // frames; all changes glide over one block, so that nothing clicks
+    static constexpr int block = 256;  // frames; the volume glides over a block, so that nothing clicks
 
     struct Levels {
         float left = 1, right = 1;

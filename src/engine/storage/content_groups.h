@@ -11,7 +11,7 @@
 // `Download`, the group counts as missing even if its files are there.
 struct ContentFault {
     enum Step { Locate, Size, Download } step = Download;
-    std::string error;    // the step fails with this sentence
+    std::string error;    // the step fails with this sentence, if there is one
     double delay = 0;     // seconds that the step takes longer
     bool answers = true;  // if false, the step fails when the time is up
 };

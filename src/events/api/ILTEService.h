@@ -25,7 +25,8 @@ struct LTECalendarEntry {
 class ILTEService {
 public:
     virtual std::string GetActiveLTEID() const = 0;  // the id of the event that the player has started, or empty
-    virtual float GetLTETimeInSeconds() const = 0;   // the time until the state ends; 0 when no more events come
+    // Returns the time until the state ends. It is negative in the state Claim, and 0 when no more events come.
+    virtual float GetLTETimeInSeconds() const = 0;
     virtual LTEStates LTEState() const = 0;
     virtual bool HasWonSomething() const = 0;  // whether the player has won something in an event that is over
     virtual const std::vector<LTECalendarEntry>& OrderedCalendar() const = 0;

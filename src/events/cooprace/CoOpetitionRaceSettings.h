@@ -8,10 +8,9 @@ struct Reward;
 struct CoOpetitionRaceGlobalSettings : AssetObject {
     bool DisableEventActivation = false;  // no race is set up or resumed
     int PointsOfObstacle = 1, PointsOfStructure = 3;
-    // How many team points each of the player's own points brings, so that the computed players alone do not win the
-    // great prizes.
+    // How many team points each of the player's own points brings.
     int TeamPointsPerPoint = 1;
-    // A new race counts as begun up to this many minutes ago, so that the computed players have points already.
+    // A new race counts as begun up to this many minutes ago, and so ends that much sooner.
     int LongestHeadStartInMins = 30;
 };
 

@@ -6,7 +6,8 @@
 
 // Messages about the beginning and the end of a level.
 
-// Sent when the player is in the level and can begin.
+// Sent when everything in the level is in place. The splash screen still covers it, and the time away is not settled
+// yet.
 struct LevelStartedEvent {
     std::string levelId;
     bool FirstTime = false;

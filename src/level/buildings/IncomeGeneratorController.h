@@ -8,8 +8,8 @@ class IncomeGeneratorFactory;
 class IncomeGeneratorController : public Living, public IDecisionPointTimeProvider {
 public:
     IncomeGeneratorController();
-    // Buys whole milestones for this many buildings, those of the highest level first, as far as the gold goes. Then
-    // the first building gets the rest of the gold.
+    // Buys whole milestones for this many buildings, in the order of IncomeGeneratorFactory, as far as the gold goes.
+    // Then the first building gets the rest of the gold.
     void AutoUpgradeIncomeGenerators(int previousBuildingsToLevelIfMilestone);
     // Returns the time until the next payout of a building that is earning.
     int64_t GetTicksUntilNextDecisionPoint() const override;

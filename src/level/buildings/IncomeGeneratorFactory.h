@@ -16,8 +16,8 @@ struct IncomeGeneratorGridObject;
 struct IncomeGeneratorSettings;
 struct TriggerTimeSkipEvent;
 
-// Makes the level's buildings that earn gold, gives them their saved states, and lets them work in each frame. The
-// buildings of the highest level come first.
+// Makes the level's buildings that earn gold, gives them their saved states, and lets them work in each frame. At the
+// level's start, and when a building is activated, the buildings are sorted by their own levels, the highest first.
 class IncomeGeneratorFactory : public Living,
                                public IIncomeGeneratorInfoProvider,
                                public IIncomeGeneratorUnlockInfoProvider,

@@ -9,9 +9,9 @@ struct RewardResults;
 struct SpawnerData;
 struct SpawnerSettings;
 
-// Counts what bonus boxes give. Limited rewards are counted until their window ends, and rewards bought for gems until
-// the next gate opens. A player who spends real money, or has had all limited rewards for videos, counts as a buyer for
-// a while. The boxes then hold other rewards.
+// Counts what bonus boxes give. Limited rewards are counted until their window ends. Rewards bought for gems are
+// counted until then, or until the next gate opens. A player who spends real money, or has had all limited rewards for
+// videos, counts as a buyer for a while. The boxes then hold other rewards.
 class BonusBoxLimits : public Living {
 public:
     BonusBoxLimits();

@@ -23,7 +23,7 @@ class SpawnerController : public Living {
 public:
     SpawnerController();
 
-    // While anybody holds a lock, nothing is launched, not even a bonus box.
+    // While anybody holds a lock, the timer gives no worker, and no bonus box comes. Hired workers still come.
     void SetLock(ElementId owner, bool state);
     bool IsLocked() const { return !_locks.empty(); }
 

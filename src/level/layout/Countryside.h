@@ -5,7 +5,7 @@
 #include "engine/data/json.h"
 #include "engine/scene/scene.h"
 
-// One kind of landscape that lies along both sides of the road: a river, villages, hills.
+// One kind of landscape beside the road: a river, villages, hills.
 struct CountrysideLayer {
     std::vector<std::string> pieces;  // models, which take turns
     Vec2 away{6, 6};                  // columns from the road's edge: x for the nearest piece, y for the farthest

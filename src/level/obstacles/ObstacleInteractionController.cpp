@@ -27,8 +27,8 @@ ObstacleInteractionController::ObstacleInteractionController()
     on([this](const StayedForRewardEvent& stayed) { _beckoning = Beckon(stayed.Place); });
 }
 
-// Lets an obstacle tremble as if it were hit, so that the player finds what it hides. Waits first until the camera has
-// arrived there.
+// Lets an obstacle tremble as if it were hit, so that the player finds what it hides. Waits first for about as long as
+// the camera takes to get there.
 Task<> ObstacleInteractionController::Beckon(GridVector cell) {
     constexpr double secondsToArrive = 0.8, secondsBetween = 0.6;
     constexpr int times = 5;

@@ -28,7 +28,8 @@ public:
     bool Drop(const ObstacleInstance& obstacle, const LevelLayout& layout, int plainOnesBefore,
               ObstacleModifiedAnalyticEvent& report);
 
-    double GetGoldInSeconds(float seconds) const;  // Returns the level's income in this time, with all bonuses.
+    // Returns the level's income in this time, with the bonuses for the gold of plain obstacles.
+    double GetGoldInSeconds(float seconds) const;
 
 private:
     std::optional<BasicObstacleReward> Choose(const ObstacleInstance& obstacle, const LevelLayout& layout,

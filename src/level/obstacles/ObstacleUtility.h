@@ -8,7 +8,8 @@ class IWorkerInfoProviderBase;
 class ObstacleFactory;
 class ObstacleInstance;
 
-// Returns the cells of workers who are out of their boxes, each cell once.
+// Returns the cells of the pet and of all workers who are out of their boxes, each cell once. The pet counts even while
+// it rests outside the grid.
 std::vector<GridVector> GetAllWorkerPositions(const std::vector<IWorkerInfoProviderBase*>& families);
 
 // Tells whether the obstacle is attacked, or one of the workers can be put beside it.

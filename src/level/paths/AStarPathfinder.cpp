@@ -62,7 +62,7 @@ bool AStarPathfinder::Run(const Search& search) {
         return false;
     }
 
-    // Gives the distance a high weight, so that ways are straight rather than cheap.
+    // Among weak obstacles, this weight of the distance makes ways straight rather than cheap.
     const auto estimate = [&](GridVector cell) {
         return search.end ? 1000.0 * (std::abs(cell.x - search.end->x) + std::abs(cell.z - search.end->z)) : 0;
     };

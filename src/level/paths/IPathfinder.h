@@ -23,7 +23,7 @@ public:
 
     // Tells whether the cell is inside the level, whatever stands there.
     virtual bool IsPositionValid(GridVector position) const = 0;
-    // Prefers a straight way to a cheap one.
+    // Among weak obstacles, prefers a straight way to a cheap one.
     virtual std::optional<ObstaclePath> GetPathBetweenPoints(GridVector start, GridVector end,
                                                              AdjustCost adjustCost = {}) = 0;
 

@@ -22,7 +22,7 @@ public:
     ~PetWumbleActivation() override { end(); }
 
     void TogglePetWumble(const TogglePetWumbleAvailableEvent& race);
-    void ActivatePetWumble(bool useLastKnownIndex);  // Does nothing unless the pet's timer runs.
+    void ActivatePetWumble(bool useLastKnownIndex);  // Does nothing unless the last TogglePetWumble asked for the pet.
     void DeactivatePetWumble();
     const PetWumbleRival& Rival() const { return _rival; }
 

@@ -24,7 +24,7 @@ public:
     GroupType GetGroupType() const override { return GroupType::Workers; }
     int TotalOccupiedBaseSlots() const override { return IsPetWumbleActive(); }
     std::vector<Saved<WorkerData>> GetWorkforce() const override;
-    int CurrentSpawnerLevelIndex() const override;  // Returns the pet's level, or -1 while it rests.
+    int CurrentSpawnerLevelIndex() const override;  // Returns the pet's level, -1 while it rests, or 0 in an event.
     float WorkerSleepAnimationIdleInterval() const override;
     double GetWorkerSplashMultiplierAtLevel(int) const override;
     std::vector<IWorker*> GetWorkersApplyingSplashDMGToPosition(const std::vector<GridVector>& cells) const override;

@@ -48,7 +48,7 @@ public:
     virtual std::vector<Saved<WorkerData>> GetWorkforce() const = 0;
     int GetTotalActiveWorkersAtIndex(int levelIndex) const;  // Counts the ordinary workers that have this level.
     int GetNextFreeId() const;
-    bool HasAnyToMerge(int petWumbleLevelIndex) const;  // `petWumbleLevelIndex` is -1 without a pet.
+    bool HasAnyToMerge(int petWumbleLevelIndex) const;  // `petWumbleLevelIndex` is -1 while no pet is active.
     // Tells whether all workers outside boxes have different levels, while others are still in boxes.
     bool HidesPairsInBoxes() const;
     const Saved<WorkforceData>& CurrentWorkforceData() const { return _workforceData; }
@@ -57,7 +57,7 @@ public:
     // Returns false if there is no such level.
     bool CreateNewWorkerInstance(int levelIndex, RewardBoxTypes boxType, GridVector spawnPos, int workerId,
                                  bool isFree);
-    // Returns null if the worker has merged at once.
+    // Returns the new worker.
     virtual WorkerInstanceBase* SpawnNewWorker(const Saved<WorkerData>& record);
     bool TryRemoveWorkerWithId(int id);
     virtual void RemoveEntireWorkforce();

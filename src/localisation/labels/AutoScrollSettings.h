@@ -5,6 +5,6 @@
 struct AutoScrollSettings {
     LocLanguages Language = LocLanguages::English;
     float ScrollSpeed = 20;                   // units per second
-    float ScrollBoundsSizeMultiplier = 1.3f;  // how far the text scrolls, in widths of the text
+    float ScrollBoundsSizeMultiplier = 1.3f;  // how far the text goes to each side, in widths of the text
     FIELDS(Language, ScrollSpeed, ScrollBoundsSizeMultiplier)
 };

@@ -12,5 +12,6 @@ struct TextEffect {
 };
 
 // Removes the tags of effects from a text, {code} or {code:anything} and {/code}, and lists in `effects` what stood
-// between them. Unknown tags stay, and so do those without a partner; the log names the text then.
+// between them. Bold and italic effects leave <b> and <i> in the text. Unknown tags stay, and so do those without a
+// partner; the log names the text then.
 std::string ParseTextEffects(std::string_view text, std::vector<TextEffect>& effects);

@@ -6,7 +6,7 @@ class RigidBody;
 // A coin on the board. Its timers count steps of the physics, so that long frames do not change the game.
 class JDBall : public JDCollisionBase {
 public:
-    // The properties that a copy of the coin takes over.
+    // A copy of the coin takes over these properties, but gets the next TemplateVariant.
     struct Traits {
         bool IsGiant = false;
         int TemplateVariant = 0;

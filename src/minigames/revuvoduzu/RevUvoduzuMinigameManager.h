@@ -10,7 +10,7 @@ class RevUvoduzuTile_End;
 class RevUvoduzuTile_Start;
 
 // Runs one game of the crowd runner: lays the track, follows the crowd with the camera, and ends the game in the chest
-// or starts it again. Tiles, scenery and crowd are its children.
+// or starts it again. Tiles, scenery and crowd are objects below it.
 class RevUvoduzuMinigameManager : public StandardRewardedMiniGameManager {
 public:
     RevUvoduzuMinigameManager();

@@ -79,7 +79,7 @@ private:
     const StandardRewardedMiniGameSettings* _gameSettings = nullptr;
     Inject<ConfigService> _configService;
     Inject<UnseenRewards> _unseenRewards;
-    Ref<UIPanelService> _uiPanelService;  // the panel service may end before this, with the program
+    Ref<UIPanelService> _uiPanelService;
     std::optional<PanelID> _hud;
     MiniGamePrize _collected, _paid;
     RewardResultsList _rewardResults;

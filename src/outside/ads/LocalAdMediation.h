@@ -40,7 +40,7 @@ private:
     struct Slot {
         std::string unit;
         bool isReady = false;
-        double retrySeconds = 0;  // the wait after the last failure; 0 when all is well
+        double retrySeconds = 0;  // the wait after the last failure; 0 again once a film was shown
         Task<> loading;
     };
     Task<> Initialize();

@@ -23,7 +23,7 @@ DynamicMonoManager* AttachPooledAsset(const std::string& address, SceneObject& p
 void ReturnPooledAsset(DynamicMonoManager* instance, bool forceInstantReturn = false);
 void ClearPools();
 
-// These functions load what will be needed soon: instances, a template or a picture. Nothing happens for an empty
+// These functions prepare what will be needed soon: instances, a template or a picture. Nothing happens for an empty
 // address.
 void PreSpawnAsset(const std::string& address, Scope& scope, int spawnAmounts = 1);
 void PreLoadAsset(const AssetReference& reference);

@@ -10,7 +10,7 @@ class ParticleSystem;
 // These components move scenery. Most of them pause while the game rests. Values such as "_FillLine" set the pose of a
 // model: each names a clip, and the value is the time in that clip.
 
-// Lets the wind blow in a tree house, and the tree house sway.
+// Lets gusts of wind blow through a grove, and its trees sway.
 class ParticleTreehouseController : public Component {
 protected:
     void OnEnable() override;

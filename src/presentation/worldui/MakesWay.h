@@ -6,8 +6,8 @@
 // and a button beside that panel pushes up.
 ENUM(WayOfPush, Inwards, Down, Outwards, Up)
 
-// The most that a part is pushed in each direction, in canvas units. Where that is not enough, the element in front
-// covers the part.
+// The most that one element pushes a part down, outwards and up, in canvas units. Where that is not enough, the element
+// in front covers the part.
 struct Reach {
     float Down = 0, Out = 0, Up = 0;
     FIELDS(Down, Out, Up)

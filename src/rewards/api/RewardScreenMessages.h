@@ -20,6 +20,6 @@ struct UIShowMultiRewardPopupEvent {
     bool LaysChestsOut = false;  // chests show all their rewards at once, as the player wants to go on
 };
 struct OnMultiRewardPopupClosedEvent {};  // also sent for a request that had nothing to show
-struct UIMultiRewardChestFinishedEvent {  // sent only for a request that had something to show
+struct UIMultiRewardChestFinishedEvent {  // sent for a request that had something to show
     UIShowMultiRewardPopupEvent MultiRewardData;
 };

@@ -3,7 +3,7 @@
 
 #include "engine/base/callback.h"
 
-struct RewardWheelUpdatedEvent {};  // the stored spins or the forced rewards have changed
+struct RewardWheelUpdatedEvent {};  // the stored spins have changed, or a reward has been forced
 struct UIShowRewardWheelPopupEvent {};
 struct RewardWheelStartedEvent {};
 struct WheelTickEvent {};

@@ -119,7 +119,7 @@ DynamicMonoManager* ChestFactory::GetChestVisual(ChestTypes chestType) {
                                               *_scope);
 }
 
-// Loads all pictures, and puts one of each template into its pool, so that a chest need not wait for its art.
+// Finds all pictures, and puts one of each template into its pool, so that a chest need not wait for its model.
 void ChestFactory::PreLoadChestVisuals() {
     std::vector<AssetReference> spawned;
     for (const ChestSettings* chest :

@@ -33,7 +33,8 @@ public:
     ItemDisplayService();
 
     DisplayValues GetDisplayValues(ElementId variantId, int quantity, const DisplayContext& context = {}) const;
-    // An empty set is shown as 0 of the first active item with the archetype `hint`.
+    // An empty set gets the title and icon of the first active item with the archetype `hint`. Its Description then
+    // means nothing.
     DisplayValues GetDisplayValues(const VariantSet& set, ItemArchetype hint = ItemArchetype::None,
                                    const DisplayContext& context = {}) const;
 

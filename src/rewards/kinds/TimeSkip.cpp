@@ -1,4 +1,4 @@
-// An item of the old store. Its offers still name it, but nobody can be given one.
+// An item of the old store. The settings still name it for old saves, but nobody can be given one.
 #include "core/text/NumberText.h"
 #include "rewards/kinds/RewardIcons.h"
 #include "rewards/kinds/RewardKind.h"

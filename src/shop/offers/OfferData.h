@@ -52,7 +52,7 @@ struct OfferData : AssetObject {
 
     LocID OfferTitle, OfferSubTitle;
     int OfferValue = 0;          // the worth of the offer, as a multiple of its price
-    float PopupDelayInMins = 0;  // minutes of play until the popup opens by itself; 0 for never
+    float PopupDelayInMins = 0;  // minutes until the popup may open by itself; 0 for never
     std::string BackgroundImageId, IconImageId;
     std::string PictureImageId;  // a larger picture; if it is empty, the icon is shown instead
     AssetReference UIParticle;

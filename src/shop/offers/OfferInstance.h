@@ -41,8 +41,8 @@ public:
     int SubOfferCount() const { return int(OfferData->AllIAPData.size()); }
     int GetOfferPurchaseCount(int index) const { return SaveData->GetSubOfferPurchaseCount(size_t(index)); }
     int GetRemainingPurchases(int index) const;
-    std::optional<int> GetLatestOfferIndex() const;  // the first sub-offer that can still be bought
-    const IAPData* GetNextOfferData() const;         // the first sub-offer that can still be bought, or null
+    std::optional<int> GetLatestOfferIndex() const;  // the first sub-offer that has not reached its own limit
+    const IAPData* GetNextOfferData() const;         // that sub-offer, or null
     bool AnyRemainingOffersAvailable() const;
     bool IsFinished() const;  // true when the offer is sold out, or is a one-time popup that was shown
     void IncrementOfferPurchased(int index) { SaveData->IncrementSubOfferPurchaseCount(size_t(index)); }
@@ -58,8 +58,8 @@ private:
 // Views and running purchases may hold an offer after it has ended.
 using SharedOffer = std::shared_ptr<OfferInstance>;
 
-// The live offers, one of each type at most. The offer that stands first shows its popup first. A new offer takes the
-// place that was freed last, or else the end.
+// The live offers except one-time popups, one of each type at most. The offer that stands first shows its popup first.
+// A new offer takes the place that was freed last, or else the end.
 class ActiveOffers {
 public:
     auto begin() const { return _offers.begin(); }

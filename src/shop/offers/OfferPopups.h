@@ -8,8 +8,8 @@ class ITimeService;
 class OffersService;
 struct GlobalOfferSettings;
 
-// Lets the popups of offers open by themselves. A one-time offer shows its popup at once. Other offers can show theirs
-// after a delay, and once more shortly before they end.
+// Lets the popups of offers open by themselves. A one-time offer shows its popup without a delay of its own. Other
+// offers can show theirs after a delay, and once more shortly before they end.
 class OfferPopups : public Living {
 public:
     OfferPopups();

@@ -6,7 +6,7 @@ struct OffersHeldEvent {
     bool IsHeld = false;
 };
 
-// Keeps all live offers as they are while the player looks at one: none starts by the calendar, ends or pops up.
+// Take one while the player looks at an offer. Until it is given back, no offer starts by the calendar or runs out.
 //     _offersHold = OffersHold::Take();
 class [[nodiscard]] OffersHold : public Hold {
 public:

@@ -17,7 +17,8 @@ struct ActivationFromUiEvent;
 struct OffersDebugCalendarData;
 
 // Keeps the player's live offers while a level runs: it starts them by progress and by the calendar, and ends them.
-// OffersUpdatedEvent follows every change. OfferPopups shows the offers, and OfferSeller sells them.
+// OffersUpdatedEvent follows every change, except that RemoveOffer and RemoveFinished leave it to their caller.
+// OfferPopups shows the offers, and OfferSeller sells them.
 class OffersService : public Living, public IOffersService {
 public:
     OffersService();

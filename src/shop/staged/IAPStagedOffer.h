@@ -60,7 +60,7 @@ struct StageShowConditions {
 };
 
 // Sells one thing in stages, with pauses between them. The offer is over after the last stage, or once the player owns
-// one of its products.
+// the product of one of its stages.
 struct IAPStagedOffer : IdentifiedAsset {
     Asset<IAPData> BaselineProduct;  // the product at the full price
     StageShowConditions Conditions;

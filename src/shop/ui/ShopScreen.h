@@ -36,6 +36,7 @@ public:
     // the start of the list.
     Task<> ScrollToGroup(ShopGroups group) override;
     Task<> ScrollToGroupOverTime(ShopGroups group, float seconds, float offset) override;
+
     void ShowXsollaInfoGraphic();
 
     // These functions are for the tutorial.

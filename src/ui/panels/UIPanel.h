@@ -72,8 +72,8 @@ protected:
     virtual void ApplyPopupSettings(const PopupSettings&) {}
 
     UIPanelService& PanelService() const { return *_uiPanelService; }
-    // Call this when the panel begins to show something else. Returns true when the player has not asked for the
-    // change: the next taps may then still mean what was there before.
+    // Call this when the panel begins to show something else. Returns true when the change comes unasked, through the
+    // Doorkeeper or in a panel that "comesUnasked": the next taps may then still mean what was there before.
     bool NoteAppearance();
 
     bool _ignoreAutoHide = false;  // if set, ShowOnly does not hide the panel

@@ -86,7 +86,6 @@ TEST(WumblesFlow, TuppetIsAnnouncedFoundRaisedAndClearsItsBell) {
 TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
     using namespace wumbles;
     Player collector = player(9, {{Clovie, 1, 0}, {Tuppet, 3, 4}}, 150);
-    // An event would mark the page of the first visit as seen: they share a flag.
     collector.prepare = [](Scope&) { lockByForce(SystemUnlockingTypes::LTE); };
     Driver game(collector);
     game.account().UISaveData->Set(UISaveFlags::EnteredMagicWumbleScree, false);

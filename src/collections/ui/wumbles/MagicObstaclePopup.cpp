@@ -34,7 +34,7 @@ protected:
     Ref<UILocLabelTextMesh> obstacleLevelText, levelRequirementText, descriptionText, unlockText;
 
 private:
-    const MetaObstacleInstance* Obstacle() const;  // returns null once the obstacle's level has ended
+    const MetaObstacleInstance* Obstacle() const;  // the obstacle at _idPos in the present level, or null
     void SetLockText();
     void RefreshUI();
 

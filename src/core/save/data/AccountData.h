@@ -19,7 +19,7 @@ struct AccountData {
     std::map<std::string, std::vector<int>> AllAdVarientsShown;  // the levels (from 1) in which each offer was shown
     std::optional<std::map<std::string, int>> StoredTimeSkips;   // time skips of old saves, until they become items
     Record<struct CampaignData> MainCampaignData;
-    Saved<struct ActiveLTEData> ActiveLTEData;  // none before the first event
+    Saved<struct ActiveLTEData> ActiveLTEData;  // the event that the player has started, until it is over and paid
     Record<struct BattlePassSaveData> BattlePassSaveData;
     Saved<struct RollingLTEStartData> RollingStartData;
     Record<struct StoreSaveData> StoreData;

@@ -24,7 +24,7 @@ private:
     bool CanFinalizeLTE = false, EndLTE = false;
 };
 
-// The limited-time event that runs or ran last, with a campaign of its own.
+// The limited-time event that the player has started, with a campaign of its own.
 struct ActiveLTEData : SavedLTEProgress {
     ActiveLTEData();
     double Earned(CurrencyTypes currency) const;  // the balance of this currency in the event
@@ -50,7 +50,7 @@ struct ActiveLTEData : SavedLTEProgress {
 };
 extern template const Type& typeOf<ActiveLTEData>();
 
-// An event that the calendar does not offer again: one that the player has entered early, or has collected.
+// The calendar's date of an event that the player has entered early, or has collected. This date is not offered again.
 struct RollingLTEStartData {
     DateTime HardStartDate;     // when the event starts by the calendar
     DateTime RollingStartDate;  // when the player's own time in the event begins

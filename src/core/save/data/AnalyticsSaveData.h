@@ -51,7 +51,7 @@ struct WorkerProgressionAnalyticsTracking {
     }
 };
 
-// The level or event that was entered last, and when it was first entered, in ticks.
+// The level that was entered last, and when it was first entered, in ticks.
 struct RollingStartAnalyticsTrackingStruct {
     std::string lastEventEntered;
     int64_t entryDateTime = 0;

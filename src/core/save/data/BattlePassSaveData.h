@@ -8,7 +8,7 @@ struct BattlePassSeasonData {
     bool IsPremium = false;
     std::string ClaimedRewardsStr;  // "1" at the place of each claimed tier, "0" or nothing at the others
     std::string ClaimedPremiumRewardsStr;
-    int ClaimedBonusRewards = 0;  // the number of claimed rewards beyond the last tier
+    int ClaimedBonusRewards = 0;  // the number of claimed bonus stages, which follow the last tier
     bool BattlePassSeenPopup = false;
     double LastSeenPoints = 0;  // the points from which the popup counts up
     int64_t PremiumOfferEndTimeStamp = 0;

@@ -9,7 +9,7 @@ struct CardSaveData {
     std::string CardID;
     int CardLevel = 1;
     int CardAmount = 0;     // copies held towards the next level
-    bool IsNewCard = true;  // the first copies have come, and the player has not looked at the card yet
+    bool IsNewCard = true;  // the player has neither looked at the card nor got more copies since it was found
     FIELDS("A", CardID, "B", CardLevel, "C", CardAmount, "D", IsNewCard)
 };
 
@@ -18,7 +18,7 @@ struct AllCardSaveData {
     int LastNewCardsSeenAmount = 0;  // how many cards were new when the player last looked
     FIELDS("A", CardSaveDataList, "B", LastNewCardsSeenAmount)
 
-    // Marks the card as seen. The tab shows its badge only if the number of new cards differs from
+    // Marks the card as seen. The tab shows its badge for new cards only if their number differs from
     // LastNewCardsSeenAmount, so both go down together.
     void EndNewness(CardSaveData& card) {
         if (std::exchange(card.IsNewCard, false)) LastNewCardsSeenAmount = std::max(0, LastNewCardsSeenAmount - 1);

@@ -9,7 +9,7 @@ struct SubOfferSaveData {
     FIELDS("A", OfferPurchasedCount)
 };
 
-// A running offer, either a scheduled one or one of a campaign.
+// An offer of the calendar or of a campaign. It is running, unless it lies in ExpiredScheduledOffers.
 struct OfferSaveData {
     std::string OfferID;
     DateTime OfferStartDate;

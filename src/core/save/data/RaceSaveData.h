@@ -18,7 +18,7 @@ struct JubbleBonesSaveData : PetClock {
     int JubbleBonesSpawned = 0;
     DateTime RaceStartDateTime;
     int ExtensionsGrantedCount = 0;
-    bool IsReactivating = false;     // the pet was woken for gems, and has not left since
+    bool IsReactivating = false;     // the pet was woken for gems in this level, and has not left since
     bool IsDepartureUnseen = false;  // the pet has left, and the player has not been told yet
     // Rewards that the player missed in the last race. They are on sale until the player has seen the offer.
     std::vector<SerializedRewardData> FinalBones;

@@ -21,7 +21,7 @@ struct RewardWheelSaveData {
     int64_t LastFreeSpinTimeStamp = 0;
     int StoredAdSpins = -1;
     int64_t LastAdSpinTimeStamp = 0;
-    int LastSlot = -1, TimesInARow = 0;  // the slot of the latest prize, and how often it came in a row
+    int LastSlot = -1, TimesInARow = 0;  // the slot that was drawn last, and how often in a row
     FIELDS("A", StoredFreeSpins, "B", LastFreeSpinTimeStamp, "C", StoredAdSpins, "D", LastAdSpinTimeStamp, "E",
            LastSlot, "F", TimesInARow)
 };

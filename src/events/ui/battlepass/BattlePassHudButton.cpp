@@ -26,7 +26,7 @@
 
 namespace {
 // The side button of the battle pass. Points fly to the button and fill its ring, which goes round once for each tier.
-// The badge tells that a reward can be claimed.
+// The badge tells that a reward can be claimed, or that premium would pay a bonus.
 class BattlePassHudButton : public Component, public IHudWidget {
 public:
     void OnLevelLoaded() override;

@@ -33,7 +33,7 @@ protected:
         if (!_lteService) return;
         const float seconds = _lteService->GetLTETimeInSeconds();
         if (std::exchange(_shownSeconds, int(seconds)) == int(seconds)) return;
-        // This popup closes when the event ends, so that the player can be led home or to the prize.
+        // This popup closes when the player's own event ends, so that the player can be led home or to the prize.
         if (_lteService->Progress().value_or(LTEProgress::Running) != LTEProgress::Running)
             return UI_ClosePopup_Cancel();
         const LTEStates state = _lteService->LTEState();

@@ -69,7 +69,7 @@ int LTETabs::FillBrackets() {
     const LocalLeaderboardSettings* settings = _leaderboardService->Settings();
     if (!settings) return 0;
     std::optional<BracketPlayerPosition> place;
-    // After the event, the prize is paid for this place.
+    // Once the event is over, this is the place for which the prize is paid.
     if (_lteService->Trophies() > 0) place = _leaderboardService->Refresh();
     int playersRow = 0;
     for (const LeaderboardBracketTypes bracket : enumValues<LeaderboardBracketTypes>()) {

@@ -7,7 +7,7 @@ class Image;
 class SlidingFill {
 public:
     void JumpTo(Image& image, float amount);
-    void SlideTo(Image& image, float amount);  // Takes a tenth of a second.
+    void SlideTo(Image& image, float amount);  // Takes a tenth of a second at most.
 
 private:
     Motion _sliding;

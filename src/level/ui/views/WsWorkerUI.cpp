@@ -24,7 +24,7 @@ void WsWorkerUI::RefreshLevel(int levelIndex) {
     levelNumText->setText(std::to_string(levelIndex + 1));
 }
 
-// The new level rises from the place of the bubble that has announced it.
+// Hides the bubble that has announced the new level, and lets the number of this level rise.
 void WsWorkerUI::ShowLevelUp() {
     _raising.stop();
     RaiseBubble(0);

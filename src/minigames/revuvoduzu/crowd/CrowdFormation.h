@@ -8,8 +8,8 @@
 // Knows where the units of a crowd stand. All places are relative to the crowd's middle.
 //
 // Each unit has a slot in a fixed formation, and glides to this slot unless it is pinned elsewhere. The ids of units
-// can change: when a unit is removed, the last unit gets its id. So remember a unit by its slot. Units for which there
-// is no slot are only counted.
+// can change: when a unit is removed, the last unit gets its id. So remember a unit by its slot, which only CloseGaps
+// changes. Units for which there is no slot are only counted.
 class CrowdFormation {
 public:
     static constexpr int Slots = 1023;

@@ -15,7 +15,7 @@ struct ChestRewardPreview;
 // An amount in a chest as the player reads it. Trophies come in numbers too large to write out.
 std::string ChestAmountText(CurrencyTypes currency, double amount);
 
-// Shows what a closed chest holds: its currencies, how many cards or shards, and how many of each rarity at least. A
+// Shows what a closed chest holds: its currencies, how many cards or shards, and how many of the rarer ones at least. A
 // button shows the odds (widget rewards/ChestPreview).
 class ChestContentsPreviewUI : public Component {
 public:

@@ -11,7 +11,7 @@ class OfferSeller;
 class OffersService;
 class UILocLabelTextMesh;
 
-// A popup of one offer. While it is open, no offer starts, ends or pops up by itself.
+// A popup of one offer. While it is open, it holds the offers; see OffersHold.
 class BaseOfferPopup : public UIPanel_Popup {
 protected:
     void ShowPopupOf(SharedOffer offer);
