@@ -26,7 +26,7 @@ public:
     bool held() const { return _held; }
     bool released() const { return _released; }
     float wheel() const { return _wheel; }                                    // notches; up is positive
-    const std::vector<Keystroke>& keystrokes() const { return _keystrokes; }  // in order; a held key repeats
+    const std::vector<Keystroke>& keystrokes() const { return _keystrokes; }  // in order; held keys repeat, not Escape
     std::string typed() const;                                                // the text of all keystrokes together
     bool shift() const { return _shift; }
     bool isUsed() const { return _pressed || _held || _released || _wheel != 0 || !_keystrokes.empty(); }

@@ -117,7 +117,8 @@ void WindowEvents::handle(const SDL_Event& event) {
         case SDL_MOUSEWHEEL: pointer.turnWheel(event.wheel.preciseY); break;
         case SDL_TEXTINPUT: pointer.type(event.text.text); break;
         case SDL_KEYDOWN:
-            if (const auto key = keyOf(event.key.keysym.sym)) pointer.press(*key);
+            if (const auto key = keyOf(event.key.keysym.sym); key && !(event.key.repeat && key == Key::Escape))
+                pointer.press(*key);
             if (event.key.keysym.sym == SDLK_a && (event.key.keysym.mod & KMOD_CTRL)) pointer.press(Key::SelectAll);
             if (event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & KMOD_CTRL)) {
                 char* pasted = SDL_GetClipboardText();

@@ -107,3 +107,19 @@ TEST(WindowEvents, AWindowsNewSizeDoesNotWaitBehindClicks) {
     EXPECT_EQ(device.width(), 300);
     EXPECT_EQ(Screen::current().size(), Vec2(300, 200));
 }
+
+TEST(WindowEvents, AHeldKeyRepeatsExceptEscape) {
+    Device device(Device::Kind::Hidden, 100, 100);
+    Game game;
+    WindowEvents events(device);
+    for (const SDL_Keycode key : {SDLK_ESCAPE, SDLK_BACKSPACE}) {
+        for (const Uint8 isRepeated : {0, 1}) {
+            SDL_Event event{.type = SDL_KEYDOWN};
+            event.key.keysym.sym = key;
+            event.key.repeat = isRepeated;
+            SDL_PushEvent(&event);
+        }
+    }
+    events.read();
+    EXPECT_EQ(Pointer::current().keystrokes(), (std::vector<Keystroke>{Key::Escape, Key::Backspace, Key::Backspace}));
+}
