@@ -35,8 +35,12 @@ void LinkBox::close() {
 }
 
 std::unique_ptr<FileWatch> LinkBox::watch() const {
-    if (channel<LinkOpened>->empty()) return {};
-    return std::make_unique<FileWatch>(_pipe, POLLIN, [](const FileWatch&) { WindowEvents::raiseWindow(); });
+    return std::make_unique<FileWatch>(_pipe, POLLIN, [this](const FileWatch& watch) {
+        constexpr int betweenLooks = 200;  // milliseconds
+        for (int unread = 0; ioctl(_pipe, FIONREAD, &unread) == 0 && unread <= _unread;)
+            if (watch.endsWithin(betweenLooks)) return;
+        WindowEvents::raiseWindow();
+    });
 }
 
 // Reads all links at once: each link is written in one piece, so the last one in the pipe is whole, too.

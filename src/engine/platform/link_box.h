@@ -18,7 +18,7 @@ public:
     void open(const std::string& folder);
     void read();  // publishes the links that have come; takes next to no time if there are none
     void close();
-    // While the watch is kept, a new link brings the minimised window back. Null when nobody listens to LinkOpened.
+    // While the watch is kept, a new link brings the minimised window back. Those that waited before do not.
     std::unique_ptr<FileWatch> watch() const;
 
     // Hands a link to the program that runs with this folder, and waits at most some seconds until that program has

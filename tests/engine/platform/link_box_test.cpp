@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <future>
 
+#include "engine/base/file_watch.h"
 #include "engine/platform/events.h"
 #include "engine/storage/files.h"
 #include "support/heard.h"
@@ -34,6 +35,13 @@ TEST(LinkBox, KeepsEveryLinkUntilSomebodyHearsAndShowsTheWindowAtOnce) {
     EXPECT_EQ(raises(), 1);
     box.read();
     EXPECT_EQ(raises(), 0) << "nothing new has come";
+    {
+        const auto watch = box.watch();  // as while the window is minimised
+        programs.push_back(std::async(std::launch::async, LinkBox::put, folder.path(), ""));
+        int count = 0;
+        for (int i = 0; i < 300 && !(count = raises()); ++i) SDL_Delay(10);
+        EXPECT_EQ(count, 1) << "a minimised window comes back";
+    }
     const Heard<LinkOpened> heard;
     box.read();
     SDL_QuitSubSystem(SDL_INIT_EVENTS);
