@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <dlfcn.h>
 
+#include <utility>
+
 #include "engine/base/log.h"
 #include "engine/sound/mixer.h"
 
@@ -34,7 +36,8 @@ void SoundDevice::open() {
     if (works()) {
         SDL_PauseAudioDevice(_device, 0);
     } else {
-        logWarning("The game is silent, as there is no sound device: {}", SDL_GetError());
+        if (!std::exchange(_hasWarned, true))
+            logWarning("The game is silent, as there is no sound device: {}", SDL_GetError());
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
 }
@@ -45,3 +48,5 @@ void SoundDevice::close() {
     _device = 0;
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
+
+bool SoundDevice::isLost() const { return SDL_GetAudioDeviceStatus(_device) == SDL_AUDIO_STOPPED; }

@@ -13,8 +13,10 @@ public:
     void open();
     void close();
     bool works() const { return _device != 0; }  // whether a sound output is open; the log says if the machine has none
+    bool isLost() const;  // whether the output has gone, as when the sound server has ended, or none is open
 
 private:
     SoundMixer& _mixer;
     unsigned _device = 0;
+    bool _hasWarned = false;
 };

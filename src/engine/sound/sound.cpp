@@ -28,6 +28,7 @@ struct SoundSystem::State {
 
     void read(PendingBank bank);
     void pass(double seconds);
+    void keepDevice(double seconds);
 
     SoundMixer mixer;
     std::unique_ptr<SoundDevice> device;
@@ -37,7 +38,7 @@ struct SoundSystem::State {
     SoundDesk desk;
     SoundStage stage;
     std::vector<PendingBank> pending;
-    double now = 0, dueFrames = 0;
+    double now = 0, dueFrames = 0, sinceLoss = 0;
     std::vector<float> tape;
 };
 
@@ -58,7 +59,19 @@ void SoundSystem::update() {
         s.pending.erase(s.pending.begin());
     }
     s.stage.update(s.now += seconds);
-    if (s.output != SoundOutput::Device) s.pass(seconds);
+    if (s.output == SoundOutput::Device) s.keepDevice(seconds);
+    if (s.output != SoundOutput::Device || !s.device->works()) s.pass(seconds);
+}
+
+// Opens the device again once it has been lost for some seconds, which a sound server may need to start again. A try
+// that fails may hold up the frame for a tenth of a second, so the next one comes much later.
+void SoundSystem::State::keepDevice(double seconds) {
+    constexpr double patience = 5, betweenTries = 30;
+    sinceLoss = device->isLost() ? sinceLoss + seconds : 0;
+    if (sinceLoss < patience) return;
+    sinceLoss = patience - betweenTries;
+    device->close();
+    device->open();
 }
 
 // Lets the sounds go on by this many seconds, where no device asks for them.
@@ -66,7 +79,7 @@ void SoundSystem::State::pass(double seconds) {
     dueFrames += seconds * SoundSample::rate;
     const int frames = int(dueFrames);
     dueFrames -= frames;
-    if (output == SoundOutput::Silence) return mixer.skip(frames);
+    if (output != SoundOutput::Tape) return mixer.skip(frames);
     for (int rest = frames; rest > 0;) {
         // Long loops are made only a few seconds ahead, so at most one second is mixed at a time.
         const int count = std::min(rest, SoundSample::rate);
@@ -179,7 +192,6 @@ void SoundSystem::resume() {
     _state->workshop.suspend(false);
     if (_state->output != SoundOutput::Device) return;
     _state->device->open();
-    if (!_state->device->works()) _state->output = SoundOutput::Silence;
 }
 
 const std::vector<float>& SoundSystem::tape() const { return _state->tape; }

@@ -1,5 +1,6 @@
 #include "engine/sound/sound.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <unistd.h>
@@ -7,11 +8,13 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <filesystem>
 #include <utility>
 
 #include "engine/base/game.h"
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
+#include "engine/storage/files.h"
 #include "support/log_recorder.h"
 
 // Steady tones, so that the height of what is heard tells every factor.
@@ -365,4 +368,32 @@ TEST(SoundOutput, ADeviceTakesSoundFromItsOwnThread) {
         usleep(10'000);
     }
     EXPECT_GE(loop.timeline(), 0.1);
+}
+
+// SDL's disk device writes into a file, and is lost when it cannot.
+TEST(SoundOutput, ComesBackWithALostDevice) {
+    const TemporaryFolder folder;
+    const std::string server = folder.path() + "/server", output = server + "/output";
+    SDL_LogSetPriority(SDL_LOG_CATEGORY_AUDIO, SDL_NUM_LOG_PRIORITIES);  // that device greets whoever opens it
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", "/dev/full", 1);
+    LogRecorder log;
+    Game game;
+    SoundSystem sound;
+    setenv("SDL_DISKAUDIOFILE", output.c_str(), 1);
+    sound.loadBank("tones", bank);
+    const auto playUntil = [&](auto isDone) {
+        for (int i = 0; i < 300 && !isDone(); ++i, usleep(10'000)) game.frame(0.1);
+        EXPECT_TRUE(isDone());
+    };
+    playUntil([&] { return log.has("there is no sound device"); });
+    SoundInstance tone = sound.create("event:/Tone");
+    tone.start();
+    game.run(59);  // another try fails meanwhile
+    EXPECT_EQ(tone.state(), SoundState::Stopped) << "time passes all the same";
+    EXPECT_EQ(std::ranges::count(log.text(), '\n'), 1) << log.text();
+    std::filesystem::create_directory(server);
+    playUntil([&] { return fileExists(output) && std::filesystem::file_size(output) > 0; });
+    unsetenv("SDL_DISKAUDIOFILE");
+    unsetenv("SDL_AUDIODRIVER");
 }
