@@ -52,12 +52,11 @@ void LinkBox::read() {
             WindowEvents::raiseWindow();
         return;
     }
-    _unread = 0;
+    const int known = std::exchange(_unread, 0);  // bytes for which the window has come to the front already
     std::string links;
     char bytes[PIPE_BUF];
     for (ssize_t size; (size = ::read(_pipe, bytes, sizeof bytes)) > 0;) links.append(bytes, size_t(size));
-    if (links.empty()) return;
-    WindowEvents::raiseWindow();
+    if (int(links.size()) > known) WindowEvents::raiseWindow();
     for (size_t start = 0, end; (end = links.find('\n', start)) != links.npos; start = end + 1)
         if (end > start) publish(LinkOpened{links.substr(start, end - start)});
 }

@@ -38,12 +38,14 @@ TEST(LinkBox, KeepsEveryLinkUntilSomebodyHearsAndShowsTheWindowAtOnce) {
     {
         const auto watch = box.watch();  // as while the window is minimised
         programs.push_back(std::async(std::launch::async, LinkBox::put, folder.path(), ""));
-        int count = 0;
-        for (int i = 0; i < 300 && !(count = raises()); ++i) SDL_Delay(10);
-        EXPECT_EQ(count, 1) << "a minimised window comes back";
+        for (int i = 0; i < 300 && !SDL_HasEvent(SDL_USEREVENT); ++i) SDL_Delay(10);
     }
+    EXPECT_EQ(raises(), 1) << "a minimised window comes back";
+    box.read();
+    raises();
     const Heard<LinkOpened> heard;
     box.read();
+    EXPECT_EQ(raises(), 0) << "the player may be elsewhere by now";
     SDL_QuitSubSystem(SDL_INIT_EVENTS);
     std::vector<std::string> opened;
     for (const LinkOpened& each : heard.all) opened.push_back(each.link);
