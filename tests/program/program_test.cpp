@@ -25,6 +25,7 @@
 #include "engine/input/pointer.h"
 #include "engine/platform/events.h"
 #include "engine/platform/options.h"
+#include "engine/platform/window_events.h"
 #include "engine/storage/data_folder.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
@@ -377,4 +378,34 @@ TEST_F(ProgramDeathTest, HearsThePressAfterADragInWhichItWasMinimised) {
         if (frame == 20) publish(QuitProgram());
     };
     EXPECT_EXIT(playOn(play), testing::ExitedWithCode(0), "after 2 presses");
+}
+
+// GNOME keeps a minimised window mapped, and would make a maximised one small if asked to.
+TEST_F(ProgramDeathTest, ComesToTheFrontAsLargeAsItWas) {
+    const auto play = [](int frame) {
+        static Display* desktop = XOpenDisplay(nullptr);
+        const auto atom = [](const char* name) { return XInternAtom(desktop, name, False); };
+        if (frame == 5) {
+            SDL_SysWMinfo info;
+            SDL_VERSION(&info.version);
+            ASSERT_TRUE(SDL_GetWindowWMInfo(SDL_GetWindowFromID(1), &info));
+            XSelectInput(desktop, DefaultRootWindow(desktop), SubstructureNotifyMask);
+            const Atom state[] = {atom("_NET_WM_STATE_HIDDEN"), atom("_NET_WM_STATE_MAXIMIZED_VERT"),
+                                  atom("_NET_WM_STATE_MAXIMIZED_HORZ")};
+            XChangeProperty(desktop, info.info.x11.window, atom("_NET_WM_STATE"), atom("ATOM"), 32, PropModeReplace,
+                            reinterpret_cast<const unsigned char*>(state), 3);
+            XSync(desktop, False);
+        }
+        if (frame == 6) {  // after which it stands still, until it has handled these two
+            WindowEvents::raiseWindow();
+            SDL_Event quit{.type = SDL_QUIT};
+            SDL_PushEvent(&quit);
+        }
+        XSync(desktop, False);
+        for (XEvent wish; frame > 6 && XCheckTypedEvent(desktop, ClientMessage, &wish);) {
+            const bool isRefused = wish.xclient.data.l[0] == 1;  // a program's own wish, while the player uses another
+            if (!isRefused) diary.events += XGetAtomName(desktop, wish.xclient.message_type) + std::string(" ");
+        }
+    };
+    EXPECT_EXIT(playOn(play), testing::ExitedWithCode(0), "ending _NET_ACTIVE_WINDOW gone");
 }

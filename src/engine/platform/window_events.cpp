@@ -7,6 +7,7 @@
 
 #include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
+#include "engine/draw/x11/bring_to_front.h"
 #include "engine/input/pointer.h"
 #include "engine/platform/clipboard.h"
 #include "engine/platform/events.h"
@@ -89,10 +90,7 @@ void WindowEvents::handle(const SDL_Event& event) {
     Pointer& pointer = Pointer::current();
     switch (event.type) {
         case SDL_QUIT: _quitting = true; break;
-        case SDL_USEREVENT:
-            if (_minimised) SDL_RestoreWindow(_device.window());
-            SDL_RaiseWindow(_device.window());
-            break;
+        case SDL_USEREVENT: bringToFront(_device.window()); break;
         case SDL_WINDOWEVENT: handleWindow(event.window.event); break;
         // SDL leaves out the press of a button that it takes for held, as after a drag in which the window was
         // minimised. But it also reports each press as a finger, and never leaves that out. The place of the finger is
