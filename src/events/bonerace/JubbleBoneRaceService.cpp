@@ -99,7 +99,8 @@ void JubbleBoneRaceService::OfferFinalBones() {
 // Gates.
 
 bool JubbleBoneRaceService::CanShowExtraPopupStates() const {
-    return _isInitialized && (PetActive() || Race().RequiredGatesToActivated - _gatesOpened < 2);
+    return _isInitialized &&
+           (PetActive() || IsPetWaiting() || Race().RequiredGatesToActivated - Race().GatesActivated < 2);
 }
 
 bool JubbleBoneRaceService::IsPetExpected() const {

@@ -218,16 +218,24 @@ TEST(BoneRace, WakingThePetIsSoldOnlyWhileItSleepsAndBonesAreLeft) {
 TEST(BoneRace, LeftAsleepThePetComesBackAfterTwoGates) {
     Driver game({.level = 7});
     bringPet(game);
+    openNextGate(game);
+    game.backToLevel();
     game.restart(petTimeLeft(game));
     game.tap(POPUP_PET_WUMBLEGONE, "Later");
     for (const bool isBack : {false, true}) {
-        openNextGate(game);
+        digToNextGate(game);
+        const GridVector gate = game.service<GateFactory>().NextGate()->IdPos();
+        publish(UIShowCheckpointActivatePopupEvent{.IdPos = gate, .CanOpen = true});
+        game.waitFor(POPUP_CHECKPOINT_ACTIVATE);
+        EXPECT_EQ(game.sees(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), isBack) << "hours with the pet";
+        game.tap(POPUP_CHECKPOINT_ACTIVATE, "Activate");
+        EXPECT_EQ(game.find(POPUP_CHECKPOINT_ACTIVATE, "BoneRace").active(), isBack) << "while the popup closes";
         game.backToLevel();
         game.wait(1);
         EXPECT_EQ(boneRaceOf(game).PetActive(), isBack);
     }
-    EXPECT_NEAR(petHoursLeft(game), 24 + 24 + 24, 0.01);
-    EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 0);
+    EXPECT_NEAR(petHoursLeft(game), 24 + 24 + 24 + 24, 0.01);
+    EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 1) << "from the gate that was opened with the pet";
 
     game.wait(3);
     SceneObject* bone = nullptr;

@@ -113,8 +113,8 @@ void BoneRaceRow::ShowFinalGate() {
 }
 
 void BoneRaceRow::CheckToShowPetRaceUI() {
-    _isFollowing = true;
     const bool shows = _raceService && _raceService->CanShowExtraPopupStates();
+    _isFollowing = shows;  // a hidden row stays hidden, as the race counts the opened gate before the popup has closed
     object().setActive(shows);
     if (!shows) return;
     const int hours = _checkpoint ? _raceService->GetCheckpointHours(*_checkpoint) : _raceService->GetEndGateHours();
