@@ -17,6 +17,8 @@
 #include "core/time/TimeMessages.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
+#include "events/api/BattlePassMessages.h"
+#include "events/battlepass/BattlePassDareDiris.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -198,6 +200,7 @@ TEST(BackendAway, ItsTimeTakesNothingOfWhatWasPaid) {
             game.start(TimeSpan::FromHours(hoursAway));
             game.service<IncomeBoostsService>().AddBoost();
             publish(GrantVizeDozidEvent{.MinsToGrant = 60});
+            publish(GainDareDiriReductionBattlePassEvent{60});
             game.wait(1);
         }
         const int64_t before = game.service<ITimeService>().NowTicks();
@@ -213,6 +216,7 @@ TEST(BackendAway, ItsTimeTakesNothingOfWhatWasPaid) {
         EXPECT_NEAR(hoursForward, hoursAhead, 0.1);
         EXPECT_NEAR(game.service<IncomeBoostsService>().TimeRemaining().TotalSeconds() / 60, 60, 2);
         EXPECT_NEAR(game.service<VizeDozidService>().GetRemainingTime() / 60, 60, 2);
+        EXPECT_NEAR(game.service<BattlePassDareDiris>().DareDiriReductionRemaining().TotalMinutes(), 60, 2);
         EXPECT_NEAR(gold / income / 3600, hoursMissed, 0.1);
         EXPECT_EQ(levels.size(), 1u);
     }

@@ -5,6 +5,7 @@
 #include "core/save/SaveWalk.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/BattlePassSaveData.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LaterClock.h"
@@ -351,4 +352,6 @@ void SpareBoosts(SaveData& save, DateTime now) {
     };
     spare(*account.MainCampaignData);
     if (account.ActiveLTEData) spare(*account.ActiveLTEData->LTECampaignData);
+    int64_t& goldenBombsEnd = account.BattlePassSaveData->DareDiriReductionEndTimeStamp;
+    if (goldenBombsEnd > lastMoment.Ticks()) goldenBombsEnd += missed.Ticks;
 }
