@@ -1,5 +1,7 @@
 #include "level/gates/GateController.h"
 
+#include <algorithm>
+
 #include "core/config/ActiveCampaign.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/PlayerCurrencies.h"
@@ -16,6 +18,7 @@
 #include "level/buildings/IIncomeGeneratorInfoProvider.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "presentation/api/CelebrationMessages.h"
 
 GateController::GateController() {
@@ -51,7 +54,10 @@ GateNeed GateController::MissingFlags() const {
         if (pickup->CurrencyType == CurrencyTypes::Flag) found += pickup->Amount;
     }
     const int needed = _eventFlags->GetTotalFlagInLevel() + _eventFlags->GetTotalFlagsInPreviousLevels();
-    return {found < needed ? GateNeed::Flags : GateNeed::Nothing, Truncate<int>(found), needed};
+    // An update may have put a flag where the player has dug before. The gate does not wait for such a flag.
+    const bool isOneLeft = std::ranges::count(_obstacles->RemainingObstaclesByList(), ObstacleRewardTypes::Flag,
+                                              &ObstacleInstance::RewardType) > 0;
+    return {found < needed && isOneLeft ? GateNeed::Flags : GateNeed::Nothing, Truncate<int>(found), needed};
 }
 
 GateInstance* GateController::TryGetGate(GridVector pos) const {

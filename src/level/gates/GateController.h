@@ -9,6 +9,7 @@ class GateInstance;
 class IGridStateInfoProvider;
 class IIncomeGeneratorUnlockInfoProvider;
 class ILTEFlags;
+class ObstacleFactory;
 class PlayerCurrencies;
 class PlayerLevels;
 struct GateData;
@@ -27,8 +28,8 @@ public:
     GateController();
 
     // Returns the next thing that the gate waits for. In an event, the final gate also needs all flags of this level
-    // and of the levels before it. Flags that still lie on the ground count too. In the last level, the final gate
-    // waits for a next level.
+    // and of the levels before it, as far as they can still be found. Flags that lie on the ground count as found. In
+    // the last level, the final gate waits for a next level.
     GateNeed WhatIsMissing(GridVector pos) const;
     bool CanOpenGate(GridVector pos) const { return WhatIsMissing(pos).What == GateNeed::Nothing; }
     GateInstance* TryGetGate(GridVector pos) const;
@@ -48,6 +49,7 @@ private:
     Inject<ILTEFlags> _eventFlags;
     Inject<PlayerCurrencies> _currencies;
     Inject<PlayerLevels> _levels;
+    Inject<ObstacleFactory> _obstacles;
     Saved<GateData> _stateData;
     Saved<LevelCurrencyData> _onTheGround;
 };

@@ -21,6 +21,7 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
+#include "core/save/data/ObstacleSetData.h"
 #include "core/save/data/UISaveData.h"
 #include "core/time/TimeService.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
@@ -242,6 +243,17 @@ TEST(EventFlow, ALevelIsLeftOnlyWithAllItsFlagsOfWhichSomeMayLieOnTheGround) {
     game.waitFor(POPUP_ENDLEVEL_ACTIVATE);
     EXPECT_TRUE(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Activate"));
     EXPECT_EQ(game.wallet(Flag), needed);
+
+    // An update can put a flag where the player has dug before.
+    LevelState& level = *game.account().ActiveLTEData->LTECampaignData->CurrentLevelState;
+    for (const ObstacleInstance* each : game.service<ObstacleFactory>().RemainingObstaclesByList()) {
+        if (each->RewardType == ObstacleRewardTypes::Flag)
+            level.ObstacleSetData->DestroyedObstacles.push_back(each->IdPos());
+    }
+    game.grant(Flag, -1);
+    game.restart();
+    game.backToLevel();
+    EXPECT_TRUE(game.service<GateController>().CanOpenGate(gate));
 }
 
 TEST(EventFlow, TheLastGateOfItsLastLevelSendsThePlayerHome) {
