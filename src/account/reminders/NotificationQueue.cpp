@@ -18,9 +18,9 @@
 #include "core/util/SortStably.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "events/api/IJubbleBoneRaceService.h"
 #include "events/api/ILTEService.h"
 #include "events/api/LTESettings.h"
+#include "events/bonerace/JubbleBoneRaceService.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/launcher/SpawnerController.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -74,7 +74,7 @@ private:
     FromLevel<IncomeGeneratorFactory> _generators;
     FromLevel<IVizeDozidService> _vizeDozid;
     FromLevel<ILTEService> _events;
-    FromLevel<IJubbleBoneRaceService> _boneRace;
+    FromLevel<JubbleBoneRaceService> _boneRace;
     FromLevel<OffersService> _offers;
     FromLevel<OfferCalendar> _offerCalendar;
     FromLevel<SystemUnlockingService> _unlocks;
@@ -212,6 +212,7 @@ void QueueBuilder::BuildCalendarReminders(const std::string& activeId) {
 
 void QueueBuilder::BuildJubbleBoneRaceReminders() {
     if (!_boneRace || !_boneRace->PetActive() || !_boneRace->HasBonesToFind()) return;
+    if (_boneRace->Race().IsPaused()) return;  // the pet's time goes on in the next level
     const DateTime petEnd = _now + TimeSpan::FromSeconds(_boneRace->GetPetSecondsRemaining());
     AddIfAhead("jubbleBoneRaceEnding12H", petEnd - Hours(12));
     AddIfAhead("jubbleBoneRaceEnding3H", petEnd - Hours(3));

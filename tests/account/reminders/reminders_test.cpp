@@ -246,13 +246,18 @@ TEST(Reminders, AWaitForGoldThatNeverComesLosesNoOtherReminder) {
 TEST(Reminders, ThePetsTimeIsToldTwelveAndThreeHoursBeforeItsEnd) {
     Driver game({.level = 3});
     const struct {
-        bool isOut;
+        bool isOut, isPaused;
         int hoursLeft;
         std::vector<int> early, late;
-    } cases[] = {{false, 20, {}, {}}, {true, 20, {8 * 60}, {17 * 60}}, {true, 5, {}, {2 * 60}}, {true, 2, {}, {}}};
+    } cases[] = {{false, false, 20, {}, {}},
+                 {true, false, 20, {8 * 60}, {17 * 60}},
+                 {true, false, 5, {}, {2 * 60}},
+                 {true, false, 2, {}, {}},
+                 {true, true, 20, {}, {}}};
     for (const auto& each : cases) {
         savedBoneRace(game).PetActive = each.isOut;
         savedBoneRace(game).PetExpireDateTime = game.now() + TimeSpan::FromHours(each.hoursLeft);
+        if (each.isPaused) savedBoneRace(game).Pause(game.now());
         publish(ProgramFocused{false});
         EXPECT_EQ(minutesTo(game, "jubbleBoneRaceEnding12H"), each.early) << each.hoursLeft;
         EXPECT_EQ(minutesTo(game, "jubbleBoneRaceEnding3H"), each.late) << each.hoursLeft;
