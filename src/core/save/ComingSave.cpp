@@ -61,6 +61,7 @@ void ComingSave::ForceWhatWaits() {
 }
 
 void ComingSave::Repeat() {
+    _last.HasPlayed = false;  // the first attempt has counted the play
     Owe(_last);
     PayOff();
 }

@@ -297,14 +297,16 @@ TEST_F(SaveRequests, AreTriedAgainUntilTheDiskWorks) {
     publish(DataFolderMadeAnew{});
     EXPECT_TRUE(fileExists(player.SaveFilePath())) << "nobody has to ask";
 
+    const uint64_t before = account.SaveVersion->SaveNumber;
     const DiskCalls working = diskCalls;
     diskCalls.flush = [](int) { return -1; };
-    publish(SaveGameEvent{});
+    publish(SaveGameEvent{.HasPlayed = true});
     game->game.run(12);
     EXPECT_EQ(saves(), 1);
     diskCalls = working;
     game->game.run(6);
     EXPECT_EQ(saves(), 2) << "though nobody has asked again";
+    EXPECT_EQ(account.SaveVersion->SaveNumber, before + 1) << "a new attempt is no play";
 }
 
 // The new attempt waits until a trade is complete, so that no save has the payment without the goods.
