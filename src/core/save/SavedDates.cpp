@@ -82,6 +82,7 @@ constexpr struct {
     {"ScheduledOfferSaveData.ActiveScheduledOffers", Any},
     {"ScheduledOfferSaveData.ExpiredScheduledOffers", Any},
     {"CompletedOfferSaveData.OfferEndDate", Any},
+    {"CompletedOfferSaveData.OfferStartDate", Any},
     {"OfferSaveData.OfferStartDate", Past},
     {"CampaignOffersSaveData.AllOffersToReset", Within("shop/Offers.StageOffers.HoursUntilReset", Hour)},
     {"CampaignOffersSaveData.GemBridgingCooldown", Within("shop/Offers.GemBridgeOffers.CooldownInHours", Hour)},

@@ -192,7 +192,8 @@ bool OfferCalendar::IsLive(const OfferCalendarInfo& slot) const {
 }
 
 static bool IsFrom(const OfferCalendarInfo& slot, const CompletedOfferSaveData& completed) {
-    return completed.OfferID == slot.OfferID && completed.OfferEndDate == slot.EndTime;
+    return completed.OfferID == slot.OfferID &&
+           (completed.OfferStartDate == slot.StartTime || completed.OfferEndDate == slot.EndTime);
 }
 
 bool OfferCalendar::IsDone(const OfferCalendarInfo& slot) const {
@@ -204,7 +205,7 @@ void OfferCalendar::End(OfferSaveData& record) {
     const DateTime end = record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire);
     std::vector<CompletedOfferSaveData>& completed = Saves().CompletedScheduledOffers;
     if (completed.size() >= EndedOffersKept) completed.erase(completed.begin());
-    completed.push_back({CalendarIDOf(record), end});
+    completed.push_back({CalendarIDOf(record), end, record.OfferStartDate});
     PutAway(record);
     std::erase_if(Saves().ActiveScheduledOffers, [&](const auto& each) { return each.get() == &record; });
 }

@@ -216,21 +216,27 @@ TEST(OfferCalendar, ASlotThatWasBoughtStaysEmptyUntilTheNext) {
 TEST(OfferCalendar, AnOfferLastsLongerWhenItsSlotIsLengthened) {
     for (const bool hasEnded : {false, true}) {  // before the slot was lengthened
         SCOPED_TRACE(hasEnded);
-        bool isLonger = false;
+        int hours = 72;
         Driver game({.level = 7, .date = chainDay(), .prepare = [&](Scope&) {
                          auto& slots = Asset<GlobalOfferSettings>("settings/shop/GlobalOffers")->AllScheduledOffers;
-                         if (isLonger) slots[1].duration = 96;
+                         slots[1].duration = hours;
                      }});
         const auto chain = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
         buy(game, {.Offer = chain()});
         game.backToLevel();
         game.restart(TimeSpan::FromHours(hasEnded ? 63 : 1));
         EXPECT_EQ(!chain(), hasEnded);
-        isLonger = true;
+        hours = 96;
         game.restart(TimeSpan::FromHours(hasEnded ? 1 : 63));
         game.wait(1);
         ASSERT_TRUE(chain());
         EXPECT_EQ(chain()->GetLatestOfferIndex(), 1);
+
+        offersOf(game).RemoveOffer(chain());  // as after its last step
+        hours = 120;
+        game.restart(TimeSpan::FromHours(1));
+        game.wait(1);
+        EXPECT_FALSE(chain()) << "what is sold out does not come back";
     }
 }
 

@@ -28,7 +28,8 @@ struct OfferSaveData {
 struct CompletedOfferSaveData {
     std::string OfferID;
     DateTime OfferEndDate;
-    FIELDS("A", OfferID, "B", OfferEndDate)
+    DateTime OfferStartDate;  // empty in old saves
+    FIELDS("A", OfferID, "B", OfferEndDate, "C", OfferStartDate)
 };
 
 struct ScheduledOfferSaveData {
