@@ -208,7 +208,10 @@ void CardService::GrantToMainCampaign(const CardCopies& copies) {
         return MainRecords().EndNewness(**record);
     }
     const auto& added = records.emplace_back(CardSaveData{.CardID = copies.Id, .CardAmount = copies.Amount});
-    if (CardInstance* card = _main->Find(copies.Id)) card->SetSaveData(added);
+    CardInstance* card = _main->Find(copies.Id);
+    if (!card) return;
+    card->SetSaveData(added);
+    if (card->CardStatType() == GOLDEN_SHOVEL) StartGoldenShovel(*card, true);
 }
 
 void CardService::Own(CardInstance& card, int copies) {
@@ -250,10 +253,10 @@ void CardService::ManuallyUnlockCard(const ManualUnlockCardEvent& unlock) {
 
 // These functions let the golden shovel find a chest after a certain number of broken obstacles, and not by chance.
 
-int CardService::CalculateObstaclesThresholdForGoldenShovel() const {
-    const std::optional<double> chance = TryGetStatCardValue(GOLDEN_SHOVEL);
+int CardService::CalculateObstaclesThresholdForGoldenShovel(bool forceMainGame) const {
+    const std::optional<double> chance = TryGetStatCardValue(GOLDEN_SHOVEL, forceMainGame);
     if (!chance) return 1;
-    const double modifier = _active->Settings().GlobalChanceOfLegendaryChestFromBasicObstaclesModifier;
+    const double modifier = TableFor(forceMainGame).Settings().GlobalChanceOfLegendaryChestFromBasicObstaclesModifier;
     if (modifier > 0) return Truncate<int>(std::ceil(float(modifier / *chance)));
     logError(
         "GlobalChanceOfLegendaryChestFromBasicObstaclesModifier is less than or equal to 0. This should not be "
@@ -261,11 +264,11 @@ int CardService::CalculateObstaclesThresholdForGoldenShovel() const {
     return 1;
 }
 
-void CardService::StartGoldenShovel(const CardInstance& shovel) {
+void CardService::StartGoldenShovel(const CardInstance& shovel, bool forceMainGame) {
     if (shovel.GetCurrentValueModifier() <= 0)
         return logError("Golden Shovel CardModifier is less than or equal to 0. This should not be possible.");
     _playerDataService->MainSection<CampaignData>()->TotalDestroyedBaseObstacles =
-        GameRandom->NextInt(CalculateObstaclesThresholdForGoldenShovel());
+        GameRandom->NextInt(CalculateObstaclesThresholdForGoldenShovel(forceMainGame));
 }
 
 // Scales the count of broken obstacles to the new threshold, so that a count that was halfway stays halfway.

@@ -49,7 +49,7 @@ public:
     std::string GrantRandomCardReward(CardRarityTypes rarity, int amount, bool forceMainGame = false);
 
     // Returns the number of broken plain obstacles after which the golden shovel finds a legendary chest.
-    int CalculateObstaclesThresholdForGoldenShovel() const;
+    int CalculateObstaclesThresholdForGoldenShovel(bool forceMainGame = false) const;
 
 private:
     const CardTable& TableFor(bool forceMainGame) const;
@@ -62,7 +62,7 @@ private:
     void OpenCollection() const;
     void UpgradeCard(const UpgradeCardEvent& upgrade);
     void ManuallyUnlockCard(const ManualUnlockCardEvent& unlock);
-    void StartGoldenShovel(const CardInstance& shovel);
+    void StartGoldenShovel(const CardInstance& shovel, bool forceMainGame = false);
     void AdjustGoldenShovel(const CardInstance& shovel);
 
     Inject<IPlayerDataService> _playerDataService;

@@ -177,3 +177,10 @@ TEST_F(Cards, TheGoldenShovelCountsObstacles) {
     EXPECT_EQ(cards().CalculateObstaclesThresholdForGoldenShovel(), 400);
     EXPECT_EQ(counter, 240) << "three fifths of the way, as before";
 }
+
+TEST_F(Cards, TheGoldenShovelBeginsItsCountAtARandomPointAlsoInAnEvent) {
+    dataOf("ShovelCard").StatValueDefinition = {{1e-6}};  // a chest after a million obstacles
+    beginEvent();
+    publish(GrantCardsEvent{.AllCardsToGrant = {{"ShovelCard", 1}}, .ForceMainGame = true});
+    EXPECT_GT(mainCampaign().TotalDestroyedBaseObstacles, 0);
+}
