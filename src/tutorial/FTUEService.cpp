@@ -100,10 +100,10 @@ void FTUEService::ListenForWhatIsFoundAlone() {
         if (!_section && !HasCompletedFTUE(lesson)) MarkFTUECompleted(lesson, true);
     };
     // There is one pass for all campaigns. Whoever has used it in an event needs no lesson on it at home.
-    const auto knowsPass = [this, knows] {
-        knows(OnBattlePassFirstTime);
+    const auto knowsOfPass = [this, knows](FTUESectionId lesson) {
+        knows(lesson);
         if (_activeCampaign->IsEvent())
-            _playerDataService->MainSection<FTUESaveDataStruct>()->SetFTUECompleted(OnBattlePassFirstTime, true);
+            _playerDataService->MainSection<FTUESaveDataStruct>()->SetFTUECompleted(lesson, true);
     };
     on([knows](const GrantChestEvent& chest) {
         if (chest.CollectionMethod == ChestCollectionMethodTypes::FromFreeShop) knows(StoreTutorial);
@@ -116,9 +116,9 @@ void FTUEService::ListenForWhatIsFoundAlone() {
     });
     on([knows](const IncomeGeneratorUpgradedEvent&) { knows(UpgradeBaseBuilding); });
     on([knows](const CardUpgradedEvent&) { knows(AutomateFirstFactory); });
-    on([knowsPass](const BattlePassTierClaimedEvent&) { knowsPass(); });
-    on([knowsPass](const UnlockPremiumBattlePassEvent&) { knowsPass(); });
-    on([knows](const GoldenDareDiriCalledEvent&) { knows(OnBattlePassGoldenDarediri); });
+    on([knowsOfPass](const BattlePassTierClaimedEvent&) { knowsOfPass(OnBattlePassFirstTime); });
+    on([knowsOfPass](const UnlockPremiumBattlePassEvent&) { knowsOfPass(OnBattlePassFirstTime); });
+    on([knowsOfPass](const GoldenDareDiriCalledEvent&) { knowsOfPass(OnBattlePassGoldenDarediri); });
     on([knows](const RewardWheelStartedEvent&) { knows(LuckyWheel); });
     on([knows](const UIShowPetOutfitsPopupEvent&) { knows(OnPetOutfitUnlocked); });
     on([knows](const StayedForRewardEvent&) { knows(EndGateReadyToActivate); });

@@ -20,6 +20,7 @@
 #include "events/api/BattlePassMessages.h"
 #include "events/api/EventsPanelIds.h"
 #include "events/battlepass/BattlePassClaims.h"
+#include "events/battlepass/BattlePassDareDiris.h"
 #include "events/lte/event_player.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/api/MiningGameMessages.h"
@@ -457,9 +458,12 @@ TEST(Tutorial, WhoHasBeenInAnEventIsLedNeitherThereNorToThePassThatTheyUsedThere
     Pupil(game).finish(FTUESectionId::LTE_CottonCanopy_FirstTimeEntry);
     game.backToLevel();
     game.service<BattlePassClaims>().ClaimTier(0, false);
+    game.service<BattlePassDareDiris>().GainDareDiriReduction(60);
+    game.service<BattlePassDareDiris>().SpawnDareDiri();
     leaveEvent(game);
     game.backToLevel();
     EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime));
+    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::OnBattlePassGoldenDarediri));
     beginTutorial(game, {FTUESectionId::UnlockedLTE});
     game.wait(3);
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
