@@ -12,6 +12,7 @@
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/data/TutorialSaveData.h"
 #include "core/time/GameStateMessages.h"
 #include "core/time/ITimeService.h"
@@ -180,6 +181,8 @@ void FTUEService::MarkFTUECompleted(FTUESectionId id, bool completed) {
 Task<> FTUEService::BeginWatching() {
     co_await nextFrame();
     if (!FTUEEnabled) co_return;
+    // An update may have added quarries. Then the end of the last one is still to come.
+    if (!_playerLevels->IsInLastLevel()) MarkFTUECompleted(FTUESectionId::AllQuarriesDone, false);
     _sections = _sectionSettings.AllSections();
     _reminders = _reminderSettings.AllReminders();
     const Callback<> check = callback(&FTUEService::CheckForExecutableFTUEs);

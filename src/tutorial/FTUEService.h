@@ -17,6 +17,7 @@ class FTUESection;
 class FTUESoftReminder;
 class IPlayerDataService;
 class ITimeService;
+class PlayerLevels;
 class TollmarkUIPanelService;
 struct FTUESaveDataStruct;
 struct FTUESectionSettings;
@@ -99,6 +100,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<Doorkeeper> _doorkeeper;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<TollmarkUIPanelService> _panelService;
     const FTUESectionSettings& _sectionSettings;

@@ -469,6 +469,16 @@ TEST(Tutorial, WhoHasBeenInAnEventIsLedNeitherThereNorToThePassThatTheyUsedThere
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
 }
 
+// An update can add quarries after the one that was the last.
+TEST(Tutorial, PraisesTheEndOfTheLastQuarryAgainOnceThereAreMore) {
+    for (const int quarry : {6, lastQuarry}) {
+        Driver game({.level = quarry});
+        beginTutorial(game, {});  // all lessons are done
+        game.wait(1);
+        EXPECT_EQ(tutorialOf(game).HasCompletedFTUE(FTUESectionId::AllQuarriesDone), quarry == lastQuarry);
+    }
+}
+
 TEST(Tutorial, LeadsToTheEventsOnceOneIsOpen) {
     const Lesson& lesson = lessonOf(FTUESectionId::UnlockedLTE);
     Player player = lesson.player();
