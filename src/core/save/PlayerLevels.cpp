@@ -71,6 +71,6 @@ int PlayerLevels::CurrentRewardProgressionIncrementedLevel() const {
 int PlayerLevels::MainGameRewardProgressionLevel() const {
     const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>(ConfigService::DEFAULT_ID);
     return levels && _playerDataService->GetSaveData()
-               ? levels->GetLevelIndexForId(_playerDataService->MainSection<CampaignData>()->CurrentMainLevelId)
+               ? levels->GetSavedLevelIndex(_playerDataService->MainSection<CampaignData>()->CurrentMainLevelId)
                : -1;
 }

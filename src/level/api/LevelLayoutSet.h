@@ -24,6 +24,7 @@ struct LevelLayoutSet : AssetObject, IDynamicConfig {
     // Returns the level that a save names. For a new save that is the first level; for an unknown id, it is the level
     // whose number comes nearest.
     LevelLayout& GetSavedLevel(std::string_view id) const;
+    int GetSavedLevelIndex(std::string_view id) const;  // Returns -1 for a new save.
     bool IsLastLevel(std::string_view id) const;
     std::string GetNextLevelId(std::string_view id) const;  // After the last level comes the last level again.
 };

@@ -67,6 +67,11 @@ LevelLayout& LevelLayoutSet::GetSavedLevel(std::string_view id) const {
     return *nearest;
 }
 
+int LevelLayoutSet::GetSavedLevelIndex(std::string_view id) const {
+    const int index = GetLevelIndexForId(id);
+    return index < 0 && !id.empty() ? GetLevelIndexForId(GetSavedLevel(id).Id()) : index;
+}
+
 bool LevelLayoutSet::IsLastLevel(std::string_view id) const {
     const AssetPlace* last = levels.empty() ? nullptr : levels.back().place();
     return last && nameIn(last->address) == id;  // This is called each second, so nothing is copied.

@@ -627,8 +627,8 @@ TEST_F(Levels, ANewLevelBeginsWithWhatAMiniGameStillOwes) {
 TEST_F(Levels, CountForRewards) {
     ContentFolder content{
         {"Levels.json", R"({"type": "LevelLayoutSet", "levels": ["levels/Town", "levels/Falls"]})"},
-        {"levels/Town.json", "{}"},
-        {"levels/Falls.json", "{}"},
+        {"levels/Town.json", R"({"type": "LevelLayout"})"},
+        {"levels/Falls.json", R"({"type": "LevelLayout", "ReplacementLevelID": "Brook"})"},
         {"Fair.json", R"({"type": "LevelLayoutSet", "levels": ["levels/Stall", "levels/Wheel"]})"},
         {"levels/Stall.json", R"({"type": "LevelLayout", "Map": ["GGGGGGG", "GGGGGGG", "BB.BB.."], "Legend": {
                                 "B": {"IncomeGenerator": {"Size": {"x": 2, "z": 1}}},
@@ -650,7 +650,10 @@ TEST_F(Levels, CountForRewards) {
     EXPECT_EQ(game->levels().CurrentRewardProgressionIncrementedLevel(), 6);
     EXPECT_EQ(game->levels().CurrentMainLevelId(), "Wheel");
     EXPECT_EQ(game->levels().CurrentMainLevelIndex(), 1);
-    EXPECT_EQ(game->levels().MainGameRewardProgressionLevel(), 1);
+    for (const char* saved : {"FALLS", "Brook"}) {
+        account.MainCampaignData->CurrentMainLevelId = saved;
+        EXPECT_EQ(game->levels().MainGameRewardProgressionLevel(), 1) << saved;
+    }
     game->enter(ConfigService::DEFAULT_ID);
     EXPECT_EQ(game->levels().CurrentRewardProgressionLevel(), 1);
     EXPECT_EQ(game->levels().CurrentRewardProgressionIncrementedLevel(), 1);
