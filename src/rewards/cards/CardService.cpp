@@ -90,13 +90,12 @@ void CardService::BindSaveData(const GetSaveDataEvent& sections) {
 }
 
 bool CardService::BindRenamedCard(const CardTable& table, const Saved<CardSaveData>& record) {
-    for (CardInstance* card : table.All()) {
-        if (std::ranges::count(card->CardData().BackupCardIDs, record->CardID) == 0) continue;
-        record->CardID = card->CardID();
-        card->SetSaveData(record);
-        return true;
-    }
-    return false;
+    const CardData* data = table.Settings().TryGetSavedCard(record->CardID);
+    CardInstance* card = data ? table.Find(data->name()) : nullptr;
+    if (!card) return false;
+    record->CardID = card->CardID();
+    card->SetSaveData(record);
+    return true;
 }
 
 // These functions read the player's cards.

@@ -1,5 +1,7 @@
 #include "rewards/cards/CardSettings.h"
 
+#include <algorithm>
+
 #include "engine/base/error.h"
 
 CONTENT(CardData, CardDisplayName, CardDescription, CardValueName, CardStatTypeName, CardStatTargetName, RarityType,
@@ -24,6 +26,14 @@ const ValueLines& CostData::CurveOf(CardRarityTypes rarity) const {
 const CardData* CardSettings::TryGetCard(std::string_view cardId) const {
     for (const Asset<CardData>& card : AllCardsData) {
         if (card.name() == cardId) return card.get();
+    }
+    return nullptr;
+}
+
+const CardData* CardSettings::TryGetSavedCard(std::string_view cardId) const {
+    if (const CardData* card = TryGetCard(cardId)) return card;
+    for (const Asset<CardData>& card : AllCardsData) {
+        if (card->Enabled && std::ranges::count(card->BackupCardIDs, cardId) > 0) return card.get();
     }
     return nullptr;
 }

@@ -62,4 +62,6 @@ struct CardSettings : AssetObject, IDynamicConfig {
     CardRecommendationSettings Recommendation;
 
     const CardData* TryGetCard(std::string_view cardId) const;  // also finds disabled cards
+    // Like TryGetCard, but also finds an enabled card by an id that it had before.
+    const CardData* TryGetSavedCard(std::string_view cardId) const;
 };

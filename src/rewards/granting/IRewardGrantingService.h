@@ -53,8 +53,8 @@ public:
     bool CheckIfRewardHasRewardFlow(const RewardResults&) const { return true; }
     virtual void RevokeReward(const RewardData& reward) = 0;  // brings the ads back; all else stays with the player
 
-    // Reads a reward from its saved form. Returns null for a kind that is only shown. Throws if a value is missing or
-    // cannot be read.
+    // Reads a reward from its saved form. A card that was renamed since has its new name. Returns null for a kind that
+    // is only shown. Throws if a value is missing or cannot be read.
     virtual std::shared_ptr<RewardData> CreateRewardInstance(const SerializedRewardData& rewardData) const = 0;
 
 protected:

@@ -1,9 +1,11 @@
 #include "rewards/granting/RewardGrantingService.h"
 
+#include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/SerializedRewardData.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "rewards/cards/CardSettings.h"
 #include "rewards/granting/SerializedRewards.h"
 #include "rewards/kinds/RewardKind.h"
 
@@ -25,7 +27,12 @@ RewardResultsList RewardGrantingService::GetRewardResults(const SerializedReward
 }
 
 std::shared_ptr<RewardData> RewardGrantingService::CreateRewardInstance(const SerializedRewardData& rewardData) const {
-    return DeserializeReward(rewardData);
+    std::shared_ptr<RewardData> reward = DeserializeReward(rewardData);
+    if (auto* copies = dynamic_cast<RewardSpecificCard*>(reward.get())) {
+        const auto& cards = _scope->get<ConfigService>().GetDynamicConfigOrEmpty<CardSettings>();
+        if (const CardData* card = cards.TryGetSavedCard(copies->CardID)) copies->CardID = card->name();
+    }
+    return reward;
 }
 
 void RewardGrantingService::PublishReward(RewardResults& results, const RewardGrant& grant) {

@@ -4,6 +4,8 @@
 #include "core/save/data/CardSaveData.h"
 #include "core/util/EnumValues.h"
 #include "rewards/api/StatMessages.h"
+#include "rewards/granting/IRewardGrantingService.h"
+#include "rewards/granting/SerializedRewards.h"
 #include "rewards/rewards_game.h"
 
 namespace {
@@ -117,6 +119,11 @@ TEST_F(Cards, OfOldSavesFindTheirNewNames) {
     EXPECT_FALSE(cards().GetCardInstance("CartCard"));
     EXPECT_EQ(records().size(), 3u);
     EXPECT_EQ(log.text(), "Player has Card Save Data but not ID matches Card Gone\n");
+
+    auto& granting = get<IRewardGrantingService>();
+    RewardResultsList owed;
+    granting.GrantForScreen(granting.CreateRewardInstance(SerializeReward(RewardSpecificCard("Axe", 3))), owed);
+    EXPECT_EQ(card("PickCard").CardAmount(), 3);
 }
 
 TEST_F(Cards, OfOldSavesKeepTheirLevelsAlsoWhenAnEventIsPlayedFirst) {
