@@ -13,6 +13,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
 #include "core/save/data/DebugPassword.h"
 #include "core/util/NetworkCheck.h"
 #include "engine/canvas/toggle.h"
@@ -26,6 +27,7 @@
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/LevelPanelIds.h"
+#include "level/layout/LevelLayout.h"
 #include "outside/LocalBackend.h"
 #include "outside/notifications/LocalNotifications.h"
 #include "outside/sheet/LocalPages.h"
@@ -188,7 +190,10 @@ TEST(LinkingFlow, ASecondDeviceChoosesBetweenTwoGames) {
     for (const std::string choice : {"Cloud", "Local", "Quit"}) {
         SCOPED_TRACE(choice);
         const TemporaryFolder cloud;
-        const auto share = [&](Scope& program) { program.get<ProgramOptions>().backend = cloud.path(); };
+        const auto share = [&](Scope& program) {
+            program.get<ProgramOptions>().backend = cloud.path();
+            Asset<LevelLayout>("levels/main/Level04")->ReplacementLevelID = "OldQuarry";
+        };
         const auto choose = [](Driver& game, const std::string& card) {
             game.tap(POPUP_ACCOUNTLINKING_CONFLICT, card + "/Choose");
             game.tap(POPUP_ACCOUNTLINKING_CONFLICT, "Confirm");
@@ -201,6 +206,7 @@ TEST(LinkingFlow, ASecondDeviceChoosesBetweenTwoGames) {
             Driver first({.level = 4, .prepare = share});
             linkAccount(first);
             EXPECT_TRUE(first.sees(POPUP_SETTINGS, "Account/Unlink"));
+            first.account().MainCampaignData->CurrentMainLevelId = "OldQuarry";
             upload(first);
         }
         {

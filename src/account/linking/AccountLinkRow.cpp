@@ -124,7 +124,7 @@ KnownGame AccountLinkRow::Known(const SaveData& save) const {
     if (!save.PlayerAccountData || !levels) return {};
     const AccountData& account = *save.PlayerAccountData;
     const auto gems = account.Currencies.find(CurrencyTypes::Gem);
-    return {.Quarry = levels->GetLevelIndexForId(account.MainCampaignData->CurrentMainLevelId) + 1,
+    return {.Quarry = levels->GetSavedLevelIndex(account.MainCampaignData->CurrentMainLevelId) + 1,
             .Gems = gems == account.Currencies.end() ? 0 : gems->second,
             .LastPlayed = account.SaveVersion->LastSaved};
 }
