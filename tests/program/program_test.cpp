@@ -18,6 +18,7 @@
 #include <functional>
 #include <future>
 
+#undef Bool  // Xlib's
 #include "engine/base/error.h"
 #include "engine/base/scope.h"
 #include "engine/draw/picture.h"
@@ -26,9 +27,12 @@
 #include "engine/platform/events.h"
 #include "engine/platform/options.h"
 #include "engine/platform/window_events.h"
+#include "engine/scene/template.h"
+#include "engine/storage/content_groups.h"
 #include "engine/storage/data_folder.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
+#include "support/log_recorder.h"
 
 static const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tollmark";
 static const std::string quoted = "'" + program + "'";
@@ -184,6 +188,32 @@ TEST(Program, ReplaysTouchesAndEndsInOrder) {
     EXPECT_EQ(diary.language, "German");
     EXPECT_EQ(diary.frames, 121) << "two seconds and one frame to end in";
     EXPECT_EQ(diary.pressed, Vec2(27, 144));
+}
+
+// The layers of canvases are what a program reads first.
+TEST(Program, BeginsWithTheContentThatItsLastRunHasDownloaded) {
+    const TemporaryFolder data, server;
+    ASSERT_TRUE(writeFile(server.path() + "/groups.json", R"({"All": ["canvas_layers.json", "Served.json"]})"));
+    ASSERT_TRUE(writeFile(server.path() + "/canvas_layers.json", R"(["Default", "Served"])"));
+    ASSERT_TRUE(writeFile(server.path() + "/Served.json", R"({"components": {"Canvas": {"layer": "Served"}}})"));
+    ASSERT_EQ(std::system(("tools/list-content " + server.path()).c_str()), 0);
+    {
+        Game game;
+        HttpClient http;
+        ContentGroups groups(http, data.path() + "/content");
+        groups.server = "file://" + server.path();
+        ASSERT_TRUE(groups.initialise().result());
+        const Task<Result<>> download = groups.download("All");
+        while (download.running()) game.frame(0.1);
+    }
+    const LogRecorder log;
+    const auto show = [](int) {
+        Scope scope("Test");
+        spawn("Served", scope);
+    };
+    ASSERT_EQ(
+        play({"--picture", data.path() + "/picture.png", "--after", "0", "--data", data.path()}, {.inFrame = show}), 0);
+    EXPECT_FALSE(log.has("Served")) << log.text();
 }
 
 // Windows that nobody sees, and sounds that nobody hears.

@@ -220,14 +220,14 @@ static int run(const Application& application, ProgramOptions options) {
     if (!device.works()) return 1;  // the device has logged the reason
     Game game;
     if (ContentFiles::folder().empty()) throw Error("The folder content/ is missing; it belongs beside the program");
+    HttpClient http;  // the services find the downloaded content, so they come before all that reads any
+    ProgramServices services(options, http, hidden ? SoundOutput::Silence : SoundOutput::Device);
     if (!hidden && *application.icon) {
         constexpr int size = 128;
         Sprites& sprites = Screen::current().sprites();
         device.setIcon(sprites.draw(sprites.find(application.icon), size, size));
     }
     WindowEvents events(device);
-    HttpClient http;
-    ProgramServices services(options, http, hidden ? SoundOutput::Silence : SoundOutput::Device);
     application.start(services.scope);
 
     int status = 0;

@@ -5,6 +5,7 @@ ProgramServices::ProgramServices(const ProgramOptions& told, HttpClient& http, S
       preferences(options.data + "/preferences.json"),
       groups(http, options.data + "/content"),
       sound(output) {
+    groups.findLast();
     scope.existing(options);
     scope.existing(preferences);
     scope.existing(http);

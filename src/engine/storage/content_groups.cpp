@@ -1,6 +1,9 @@
 #include "engine/storage/content_groups.h"
 
+#include <sys/stat.h>
+
 #include <algorithm>
+#include <filesystem>
 #include <fstream>
 #include <utility>
 
@@ -11,7 +14,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/http_task.h"
 
-static constexpr const char *groupList = "groups.json", *fileList = "files.json";
+static constexpr const char *groupList = "groups.json", *fileList = "files.json", *ownMark = "own";
 static constexpr size_t downloadsAtOnce = 8;
 static constexpr uint64_t bytesCheckedPerFrame = 4 << 20;
 static constexpr uint64_t longestList = 16 << 20;
@@ -20,6 +23,36 @@ static constexpr double answerTime = 20, slowestBytesPerSecond = 20'000;  // sec
 // Whether a file belongs to an entry of a group, which is the name of the file or of a folder above it.
 static bool isPart(const std::string& name, const std::string& entry) {
     return name == entry || (entry.ends_with('/') && name.starts_with(entry));
+}
+
+// Returns a text that changes with the files that came with the program. It is made of their names, sizes and times.
+static std::string markOfOwnFiles() {
+    const std::string folder = ContentFiles::folder();
+    std::set<std::string> files;
+    std::error_code error;
+    for (std::filesystem::recursive_directory_iterator file(folder, error), end; file != end; file.increment(error)) {
+        struct stat info;
+        if (!file->is_regular_file(error) || stat(file->path().c_str(), &info) < 0) continue;
+        const std::string name = file->path().string().substr(folder.size());
+        files.insert(format("{} {} {}\n", name, info.st_size, info.st_mtime));
+    }
+    std::string all;
+    for (const std::string& file : files) all += file;
+    return toHex(sha256(all));
+}
+
+// The mark is away until the lists have been read. So if a mistake in a downloaded file ends the program before that,
+// the next start does without these files, and can fetch better ones.
+void ContentGroups::findLast() {
+    const std::string markPath = _folder + "/" + ownMark;
+    const Result<std::string> mark = readFile(markPath), list = readFile(_folder + "/" + fileList);
+    std::map<std::string, File> files;
+    if (!mark || !removeFile(markPath) || !list || *mark != markOfOwnFiles()) return;
+    _mark = *mark;
+    if (!fromJson(files, *list, {fileList})) return;
+    for (auto& [name, file] : files) {
+        if (findIn(_folder, name, file)) _files.emplace(name, file);
+    }
 }
 
 Task<Result<>> ContentGroups::initialise() {
@@ -60,12 +93,17 @@ Task<Result<>> ContentGroups::initialise() {
             logError("{}: {}: there is no file or folder '{}'", groupList, group, entry);
         }
     }
-    _groups = std::move(groups);
-    _files = std::move(files);
     if (!server.empty()) {
+        for (const auto& [name, file] : _files) {
+            if (!files.contains(name)) ContentFiles::removeDownloaded(name);
+        }
         keepList(groupList, *groupText);
         keepList(fileList, *fileText);
+        if (_hasAnswered) _mark = markOfOwnFiles();
     }
+    if (!_mark.empty()) keepList(ownMark, _mark);
+    _groups = std::move(groups);
+    _files = std::move(files);
     co_return Done();
 }
 
@@ -159,15 +197,16 @@ bool ContentGroups::File::fits(const std::string& content) const {
 // Looks for a file that is the same as on the server: one that was downloaded before, or one that came with the
 // program.
 bool ContentGroups::findHere(const std::string& name, File& file) {
-    for (const std::string& folder : {_folder, ContentFiles::folder()}) {
-        const std::string path = folder + "/" + name;
-        if (!fileExists(path)) continue;
-        const Result<std::string> content = readFile(path);
-        if (!content || !file.fits(*content)) continue;
-        ContentFiles::addDownloaded(name, path);
-        return file.ready = true;
-    }
-    return false;
+    return findIn(_folder, name, file) || findIn(ContentFiles::folder(), name, file);
+}
+
+bool ContentGroups::findIn(const std::string& folder, const std::string& name, File& file) {
+    const std::string path = folder + "/" + name;
+    if (!fileExists(path)) return false;
+    const Result<std::string> content = readFile(path);
+    if (!content || !file.fits(*content)) return false;
+    ContentFiles::addDownloaded(name, path);
+    return file.ready = true;
 }
 
 // Downloads one file and saves it. Returns its size.
@@ -205,13 +244,14 @@ Task<Result<std::string>> ContentGroups::fetch(std::string name, uint64_t sizeLi
 
 Task<Result<std::string>> ContentGroups::fetchList(std::string name) {
     Result<std::string> list = co_await fetch(name, longestList, answerTime);
+    _hasAnswered = bool(list);
     if (list) co_return list;
     Result<std::string> last = readFile(_folder + "/" + name);
     co_return last ? last : list;
 }
 
-// Saves a list for times when the server does not answer. Call this only if the list could be read: the answer may have
-// been a login page of the network.
+// Saves a list, or the mark, for times when the server does not answer. Call this only if the list could be read: the
+// answer may have been a login page of the network.
 void ContentGroups::keepList(const std::string& name, const std::string& text) {
     const std::string path = _folder + "/" + name;
     if (const Result<std::string> last = readFile(path); last && *last == text) return;

@@ -25,7 +25,8 @@ struct ContentFault {
 //
 // Without a server everything is in content/ already. A server offers a copy of that folder together with the list of
 // files that tools/list-content makes. Downloaded files are kept on the disk, and found as if they lay in content/.
-// They are used only while their length and digest are those of the list.
+// They are used only if their length and digest are those of the list. If a new list names another version of a file,
+// the old one is used until the new one is here or the program ends.
 //
 //     Task<Result<>> download = _groups->download("Character");
 //     while (download.running()) {
@@ -40,6 +41,9 @@ public:
 
     std::string server;  // http://…, https://… or file:///…; empty if there is no server
 
+    // Finds the files that earlier runs have downloaded, for what is read before the server answers. Finds none if the
+    // program's own content has changed since the last answer: it may be newer, or come without a server.
+    void findLast();
     Task<Result<>> initialise();  // reads the lists; if the server does not answer, uses the last ones that it sent
 
     // Returns the files that belong to these keys, as paths below content/. A key is the name of a group or label, or
@@ -68,6 +72,7 @@ private:
     Task<Result<>> fault(ContentFault::Step step, std::string key);
     std::set<std::string> namesOf(const std::string& key) const;
     bool findHere(const std::string& name, File& file);
+    bool findIn(const std::string& folder, const std::string& name, File& file);
     Result<> keep(const std::string& name, const std::string& content);
 
     HttpClient& _http;
@@ -75,4 +80,6 @@ private:
     std::map<std::string, std::vector<std::string>> _groups;
     std::map<std::string, File> _files;  // by their names below content/
     std::map<std::string, double> _progress;
+    bool _hasAnswered = false;  // the server has sent the last list that was read
+    std::string _mark;          // tells the program's own content from that of other versions
 };

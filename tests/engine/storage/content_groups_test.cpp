@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <memory>
 
 #include "engine/storage/fake_http.h"
 #include "engine/storage/files.h"
@@ -100,6 +101,61 @@ TEST_F(ContentGroupsTest, DownloadsWhatIsMissingAndKeepsIt) {
     later.release("Character");
     EXPECT_EQ(found("models/worker.json"), "there is no file 'models/worker.json'");
     EXPECT_EQ(*wait(later.downloadSize("Character")), 19u);
+}
+
+// What is read before the server has answered comes from the last run's downloads, unless the program has been updated.
+TEST_F(ContentGroupsTest, TheNextStartBeginsWithWhatWasDownloaded) {
+    const std::string own = ContentFiles::folder();
+    const auto start = [&] {
+        ContentFiles::useFolder(own);
+        auto started = std::make_unique<ContentGroups>(http, kept.path());
+        started->findLast();
+        started->server = groups.server;
+        return started;
+    };
+    const auto bring = [&](ContentGroups& started) {
+        EXPECT_TRUE(wait(started.initialise()));
+        EXPECT_TRUE(wait(started.download("Character")));
+    };
+    ASSERT_TRUE(makeFolder(own + "/models"));
+    ASSERT_TRUE(writeFile(own + "/models/worker.json", "an old worker"));
+    bring(*start());
+    EXPECT_EQ(found("models/worker.json"), "a round worker");
+
+    auto offline = start();
+    EXPECT_EQ(found("models/worker.json"), "a round worker");
+    offline->server = "";
+    ASSERT_TRUE(wait(offline->initialise()));
+    EXPECT_EQ(found("models/worker.json"), "a round worker");
+
+    start();
+    EXPECT_EQ(found("models/worker.json"), "a round worker");
+    auto rescued = start();
+    EXPECT_EQ(found("models/worker.json"), "an old worker") << "a download may have ended the last start at once";
+    bring(*rescued);
+
+    ASSERT_TRUE(writeFile(kept.path() + "/models/worker.json", "a round"));
+    auto torn = start();
+    EXPECT_EQ(found("models/worker.json"), "an old worker");
+    EXPECT_EQ(found("models/pets/cat.json"), "a cat");
+    bring(*torn);
+    EXPECT_EQ(found("models/worker.json"), "a round worker");
+
+    ASSERT_TRUE(writeFile(own + "/models/worker.json", "a brand-new worker"));
+    for (const char* away : {"", "file:///gone", ""}) {
+        auto updated = start();
+        updated->server = away;
+        ASSERT_TRUE(wait(updated->initialise()));
+        EXPECT_EQ(found("models/worker.json"), "a brand-new worker") << "until the server was asked";
+    }
+    bring(*start());
+    start();
+    EXPECT_EQ(found("models/worker.json"), "a round worker");
+
+    ASSERT_TRUE(removeFile(server.path() + "/models/worker.json"));
+    list();
+    bring(*start());
+    EXPECT_EQ(found("models/worker.json"), "a brand-new worker") << "the server offers none any more";
 }
 
 TEST_F(ContentGroupsTest, UsesNoDamagedFile) {
