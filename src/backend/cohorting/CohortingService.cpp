@@ -121,6 +121,7 @@ void CohortingService::FindCohorts() {
     PreviousCohortProfile = CurrentCohortProfile;
     _preferences->setText(PREVIOUS_COHORTS_KEY, names);
     SavePreferences(*_preferences);
+    publish(CohortingUpdatedEvent());
 }
 
 bool CohortingService::IsConditionMet(const CohortConditionalCheck& condition) const {

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "backend/api/CohortMessages.h"
 #include "backend/cohorting/CohortingService.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/CohortingTrackingSaveData.h"
@@ -105,4 +106,5 @@ void CohortingProfilesDebugs::SetProfileInclusionState(size_t index, bool isIncl
         std::erase(names, name);
         std::erase(_cohortingService->CurrentCohortProfile, _profiles[index]);
     }
+    publish(CohortingUpdatedEvent());
 }
