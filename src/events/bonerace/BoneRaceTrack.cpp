@@ -102,11 +102,14 @@ void BoneRaceTrack::LetGoOfFinalBones() {
 std::vector<FinalOfferRewards> BoneRaceTrack::FinalOffer() const {
     std::vector<FinalOfferRewards> options;
     std::vector<FinalOfferReward> bones;
+    int number = _race->FirstFinalBone;
     for (const SerializedRewardData& saved : _race->FinalBones) {
-        const int place = int(bones.size());
-        bones.push_back({_rewardGranting->CreateRewardInstance(saved), _race->FirstFinalBone + place});
-        if (!bones.back().Reward) throw Error("A bone cannot pay {}", saved.RewardType);
-        options.push_back({_settings->GemCostPerFinalBoneRewards.at(size_t(place)), bones});
+        const FinalOfferReward bone{_rewardGranting->CreateRewardInstance(saved), number++};
+        if (!bone.Reward) throw Error("A bone cannot pay {}", saved.RewardType);
+        const auto* copies = dynamic_cast<const RewardSpecificCard*>(bone.Reward.get());
+        if (copies && !_cardService->GetCardInstance(copies->CardID)) continue;  // the card is switched off or gone
+        bones.push_back(bone);
+        options.push_back({_settings->GemCostPerFinalBoneRewards.at(options.size()), bones});
     }
     return options;
 }

@@ -92,8 +92,9 @@ void JubbleBoneRaceService::NoteDepartureSeen() {
 }
 
 void JubbleBoneRaceService::OfferFinalBones() {
-    if (!Race().FinalBones.empty() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::FinalBoneOffer))
-        publish(UIShowVudOdudaFinalOfferPopupEvent{_track->FinalOffer()});
+    if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::FinalBoneOffer)) return;
+    const UIShowVudOdudaFinalOfferPopupEvent offer{_track->FinalOffer()};
+    if (!offer.AllRewardOptions.empty()) publish(offer);
 }
 
 // Gates.

@@ -28,7 +28,9 @@
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
+#include "rewards/cards/CardSettings.h"
 #include "rewards/granting/Reward.h"
+#include "rewards/granting/SerializedRewards.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/ShopPanelIds.h"
@@ -395,6 +397,33 @@ TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {
         EXPECT_EQ(offers.size() > before ? offers.back().AllRewardOptions.size() : 0, options) << collected;
         game.backToLevel();
     }
+}
+
+TEST(BoneRace, TheFinalOfferSellsNoCardThatTheOperatorsHaveSwitchedOff) {
+    bool isCardOn = false;
+    Driver game({.level = 8,
+                 .prepare = [&](Scope&) { Asset<CardData>("GameData/rewards/cards/PickCard")->Enabled = isCardOn; }});
+    const SerializedRewardData card = SerializeReward(RewardSpecificCard("PickCard", 5));
+    savedBoneRace(game).FinalBones = {card};
+    game.restart();
+    game.wait(10);
+    EXPECT_FALSE(game.shows(POPUP_PET_WUMBLEFINALOFFER)) << "nothing is left to sell";
+    isCardOn = true;
+    game.restart();
+    game.waitFor(POPUP_PET_WUMBLEFINALOFFER);
+    game.backToLevel();
+
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    savedBoneRace(game).FinalBones = {SerializeReward(RewardCurrency(Gem, 2000)), card,
+                                      SerializeReward(RewardCurrency(Gem, 8000))};
+    isCardOn = false;
+    game.restart();
+    game.waitFor(POPUP_PET_WUMBLEFINALOFFER);
+    EXPECT_FALSE(game.sees(POPUP_PET_WUMBLEFINALOFFER, "Three"));
+    const double gems = game.wallet(Gem);
+    game.tap(POPUP_PET_WUMBLEFINALOFFER, "Two/Buy");
+    EXPECT_EQ(game.wallet(Gem), gems - 35 + 2000 + 8000);
+    EXPECT_EQ(claims.back().Rewards["r2"]["i1"]["bone"].asText(), "3") << "it keeps its number on the track";
 }
 
 TEST(BoneRace, AFinishedTrackPaysAndPromisesNoMoreButThePetStillGainsTime) {
