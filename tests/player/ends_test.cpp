@@ -13,6 +13,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/CardSaveData.h"
 #include "core/save/data/LevelState.h"
+#include "core/save/data/SerializedRewardData.h"
 #include "core/save/data/WorkforceData.h"
 #include "core/time/TimeService.h"
 #include "events/api/EventsPanelIds.h"
@@ -27,7 +28,9 @@
 #include "minigames/mini_game_player.h"
 #include "outside/sheet/PlainSheet.h"
 #include "rewards/api/RewardsPanelIds.h"
+#include "rewards/cards/CardSettings.h"
 #include "rewards/granting/Reward.h"
+#include "rewards/granting/SerializedRewards.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/store_sheet.h"
 #include "shop/ui/shopper.h"
@@ -139,6 +142,23 @@ TEST(TheEndOfAnEvent, TakesNothingFromWhoIsBusy) {
         game.backToLevel();
         EXPECT_EQ(game.wallet(Elixir), paid) << "once";
     }
+}
+
+TEST(TheEndOfAnEvent, BringsHomeAMiniGamesCopiesOfACardThatAnUpdateHasRenamedMeanwhile) {
+    Player player = eventPlayer();
+    player.prepare = [](Scope&) { Asset<CardData>("GameData/rewards/cards/PickCard")->BackupCardIDs = {"Axe"}; };
+    Driver game(player);
+    enterEvent(game);
+    leaveEvent(game);
+    game.backToLevel();
+    const int copies = copiesAtHome(game);
+    ActiveLTEData& event = *game.account().ActiveLTEData;
+    event.EndDate = event.LTECampaignData->LastSavedTime;
+    event.LTECampaignData->CurrentLevelState->MissingRewardsFromMiniGame = {
+        SerializeReward(RewardSpecificCard("Axe", 3))};
+    game.restart();
+    game.backToLevel();
+    EXPECT_EQ(copiesAtHome(game), copies + 3);
 }
 
 TEST(TheEndOfAnEvent, IsKnownToPanelsThatWereOpenedLongBefore) {

@@ -54,7 +54,7 @@ void LTEPayment::BringPrizeHome(const SerializedRewardData& owed, const std::str
         _playerDataService->MainSection<LevelState>()->MissingRewardsFromMiniGame;
     const auto* copies = dynamic_cast<const RewardSpecificCard*>(reward.get());
     if (!copies) return owedAtHome.push_back(owed);
-    const CardData* card = _configService->NeedDynamicConfig<CardSettings>(eventId).TryGetCard(copies->CardID);
+    const CardData* card = _configService->NeedDynamicConfig<CardSettings>(eventId).TryGetSavedCard(copies->CardID);
     if (!card) throw Error("There is no card '{}'", copies->CardID);
     owedAtHome.push_back(SerializeReward(RewardCard(card->RarityType, copies->CardAmount)));
 }
