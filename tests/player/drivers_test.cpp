@@ -34,11 +34,11 @@ TEST(LongDrivers, Quarry) {
     }
 }
 
-// Draws the `telling` pictures in a new process, as a process keeps its graphics driver for good.
-static std::string drawWith(const std::string& environment, const std::string& folder) {
+// Runs tests in a new process, as a process keeps its graphics driver for good. Returns what they print if one fails.
+static std::string runTests(std::string_view tests, const std::string& environment, const std::string& folder) {
     const std::string program = std::filesystem::read_symlink("/proc/self/exe");
     const std::string command = format("{} GALLERY_FOLDER='{}' '{}' --gtest_brief=1 --gtest_filter='{}' 2>&1",
-                                       environment, folder, program, telling);
+                                       environment, folder, program, tests);
     FILE* pipe = popen(command.c_str(), "r");
     std::string output;
     for (char part[4096]; const size_t size = fread(part, 1, sizeof part, pipe);) output.append(part, size);
@@ -68,9 +68,10 @@ TEST(LongDrivers, DrawTheSamePictures) {
     } drivers[] = {
         {"usual", ""},
         {"ES 3.1", "MESA_GLES_VERSION_OVERRIDE=3.1"},
+        // Mesa's glCopyImageSubData works, in OpenGL ES too, until GL_ARB_copy_image is switched off.
         {"no sample masks",
          "MESA_GLES_VERSION_OVERRIDE=3.1 MESA_EXTENSION_OVERRIDE='-GL_OES_sample_variables "
-         "-GL_OES_copy_image -GL_EXT_copy_image'"},
+         "-GL_OES_copy_image -GL_EXT_copy_image -GL_ARB_copy_image'"},
         {"one sample", "GALLIUM_DRIVER=softpipe"},
         {"Vulkan", "GALLIUM_DRIVER=zink LIBGL_ALWAYS_SOFTWARE=1"},
     };
@@ -79,9 +80,12 @@ TEST(LongDrivers, DrawTheSamePictures) {
     for (const auto& driver : drivers) {
         const std::string place = format("{}/{}", folder.path(), driver.name);
         std::filesystem::create_directory(place);
-        runs.push_back(std::async(std::launch::async, drawWith, driver.environment, place));
+        runs.push_back(std::async(std::launch::async, runTests, telling, driver.environment, place));
     }
     for (size_t i = 0; i < runs.size(); ++i) EXPECT_EQ(runs[i].get(), "") << drivers[i].name;
+    // The atlas does not grow for any of these pictures, so its growth has a test of its own.
+    for (const auto& driver : drivers)
+        EXPECT_EQ(runTests("Atlas.KeepsItsPicturesWhenItGrows", driver.environment, folder.path()), "") << driver.name;
     int count = 0;
     for (const auto& picture : std::filesystem::directory_iterator(folder.path() + "/usual")) {
         const std::string name = picture.path().filename();

@@ -1,6 +1,6 @@
 #include "engine/draw/atlas.h"
 
-#include <GLES3/gl32.h>
+#include <GLES3/gl3.h>
 
 #include <algorithm>
 #include <cstring>
@@ -180,8 +180,14 @@ bool Atlas::grow() {
     const int height = _texture.height() + bandHeight;  // only one band more, as both textures exist for a moment
     if (height > tallest) return false;
     Texture larger(textureWidth, height);
-    glCopyImageSubData(_texture.id(), GL_TEXTURE_2D, 0, 0, 0, 0, larger.id(), GL_TEXTURE_2D, 0, 0, 0, 0, textureWidth,
-                       _texture.height(), 1);
+    // The pictures are copied through a surface, as some drivers of OpenGL ES 3.1 lack glCopyImageSubData.
+    unsigned surface = 0;
+    glGenFramebuffers(1, &surface);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, surface);
+    glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture.id(), 0);
+    glBindTexture(GL_TEXTURE_2D, larger.id());
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, textureWidth, _texture.height());
+    glDeleteFramebuffers(1, &surface);
     _texture = std::move(larger);
     return true;
 }

@@ -1,5 +1,6 @@
 #include "engine/draw/painter.h"
 
+#include <GLES3/gl3.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -373,4 +374,28 @@ TEST(Atlas, GivesUpOnlyWhatNobodyHolds) {
     // While a window grows, its highest pictures are made anew for each size.
     for (int i = 0; i < 4; ++i) atlas.add({.glyph = 60u + i}, Picture(1100, 1400 + 10 * i));
     EXPECT_LE(atlas.texture().height(), 5460 + 2 * 1364);
+}
+
+// LongDrivers also runs this with a driver that has no glCopyImageSubData.
+TEST(Atlas, KeepsItsPicturesWhenItGrows) {
+    const Device device(Device::Kind::Hidden, 10, 10);
+    Atlas atlas;
+    Picture picture(90, 70);
+    for (size_t i = 0; i < picture.pixels.size(); ++i)
+        picture.pixels[i] = i % 4 == 3 ? 255 : static_cast<unsigned char>(i * 37 % 251);
+    const AtlasPart part = atlas.add({.glyph = 0}, picture);
+    std::vector held{part.band->shared_from_this()};
+    const int height = atlas.texture().height();
+    for (unsigned i = 1; i < 4; ++i)
+        held.push_back(atlas.add({.glyph = i}, Picture(2000, 1400)).band->shared_from_this());
+    ASSERT_GT(atlas.texture().height(), height);
+
+    unsigned surface = 0;
+    glGenFramebuffers(1, &surface);
+    glBindFramebuffer(GL_FRAMEBUFFER, surface);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, atlas.texture().id(), 0);
+    Picture kept(picture.width, picture.height);
+    glReadPixels(part.x, part.y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE, kept.pixels.data());
+    glDeleteFramebuffers(1, &surface);
+    EXPECT_TRUE(kept.pixels == picture.pixels);
 }
