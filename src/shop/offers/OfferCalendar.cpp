@@ -202,20 +202,21 @@ bool OfferCalendar::IsDone(const OfferCalendarInfo& slot) const {
 }
 
 void OfferCalendar::End(OfferSaveData& record) {
-    const DateTime end = record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire);
+    const DateTime now = _timeService->Now(), end = record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire);
     std::vector<CompletedOfferSaveData>& completed = Saves().CompletedScheduledOffers;
     if (completed.size() >= EndedOffersKept) completed.erase(completed.begin());
     completed.push_back({CalendarIDOf(record), end, record.OfferStartDate});
-    PutAway(record);
+    if (record.OfferStartDate <= now && now < end)
+        _chains->End(record);  // an offer that ends within its time, as when it is sold out, does not come back
+    else
+        PutAway(record);
     std::erase_if(Saves().ActiveScheduledOffers, [&](const auto& each) { return each.get() == &record; });
 }
 
-// Keeps the record of an offer whose time is up or has not come yet, as the clock may be wrong, or a payment for the
-// offer may arrive late. An offer that ends within its time does not come back.
+// Ends an offer whose slot is not open, and keeps its record. The slot may open again, as the clock may be wrong and
+// operators may lengthen the slot. A payment for the offer may also arrive late.
 void OfferCalendar::PutAway(OfferSaveData& record) {
     _chains->End(record);
-    const DateTime now = _timeService->Now(), end = record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire);
-    if (record.OfferStartDate <= now && now < end) return;
     Records<OfferSaveData>& expired = Saves().ExpiredScheduledOffers;
     if (expired.size() >= EndedOffersKept) expired.erase(expired.begin());
     expired.emplace_back(OfferSaveData(record));
@@ -226,7 +227,7 @@ Records<OfferSaveData>::iterator OfferCalendar::KeptFor(const OfferCalendarInfo&
                                 [&](const auto& record) { return IsFrom(slot, CalendarIDOf(*record), *record); });
 }
 
-// Brings back the slot's offer if it was put away while the clock was wrong. What was bought of it still counts.
+// Brings back the slot's offer if it was put away before. What was bought of it still counts.
 std::optional<OfferCalendar::Begun> OfferCalendar::TakeBack(const OfferCalendarInfo& slot) {
     ScheduledOfferSaveData& saves = Saves();
     const auto found = KeptFor(slot);

@@ -214,8 +214,13 @@ TEST(OfferCalendar, ASlotThatWasBoughtStaysEmptyUntilTheNext) {
 }
 
 TEST(OfferCalendar, AnOfferLastsLongerWhenItsSlotIsLengthened) {
-    for (const bool hasEnded : {false, true}) {  // before the slot was lengthened
-        SCOPED_TRACE(hasEnded);
+    const struct {
+        const char* before;
+        int slotHours, hoursAway;
+        bool hasEnded;
+    } cases[] = {{"it runs", 72, 1, false}, {"it has ended", 72, 63, true}, {"its slot was shortened", 12, 3, true}};
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.before);
         int hours = 72;
         Driver game({.level = 7, .date = chainDay(), .prepare = [&](Scope&) {
                          auto& slots = Asset<GlobalOfferSettings>("settings/shop/GlobalOffers")->AllScheduledOffers;
@@ -224,19 +229,23 @@ TEST(OfferCalendar, AnOfferLastsLongerWhenItsSlotIsLengthened) {
         const auto chain = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
         buy(game, {.Offer = chain()});
         game.backToLevel();
-        game.restart(TimeSpan::FromHours(hasEnded ? 63 : 1));
-        EXPECT_EQ(!chain(), hasEnded);
+        hours = row.slotHours;
+        game.restart(TimeSpan::FromHours(row.hoursAway));
+        game.wait(1);
+        EXPECT_EQ(!chain(), row.hasEnded);
         hours = 96;
-        game.restart(TimeSpan::FromHours(hasEnded ? 1 : 63));
+        game.restart(TimeSpan::FromHours(64 - row.hoursAway));
         game.wait(1);
         ASSERT_TRUE(chain());
         EXPECT_EQ(chain()->GetLatestOfferIndex(), 1);
 
         offersOf(game).RemoveOffer(chain());  // as after its last step
-        hours = 120;
-        game.restart(TimeSpan::FromHours(1));
-        game.wait(1);
-        EXPECT_FALSE(chain()) << "what is sold out does not come back";
+        for (const int changed : {12, 120}) {
+            hours = changed;
+            game.restart(TimeSpan::FromHours(1));
+            game.wait(1);
+            EXPECT_FALSE(chain()) << "what is sold out does not come back";
+        }
     }
 }
 

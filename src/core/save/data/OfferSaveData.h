@@ -36,7 +36,7 @@ struct ScheduledOfferSaveData {
     int WeeklyOfferIndex = 0;
     Records<OfferSaveData> ActiveScheduledOffers;
     std::vector<CompletedOfferSaveData> CompletedScheduledOffers;
-    Records<OfferSaveData> ExpiredScheduledOffers;  // the latest ones; they come back if the clock was wrong
+    Records<OfferSaveData> ExpiredScheduledOffers;  // the latest ones; each comes back if its slot opens again
     std::vector<std::string> OwedGifts;             // products of chains that have ended; each is given soon
     FIELDS("B", WeeklyOfferIndex, "C", ActiveScheduledOffers, "D", CompletedScheduledOffers, "E",
            ExpiredScheduledOffers, "F", OwedGifts)
