@@ -2,11 +2,10 @@
 #include <cstddef>
 #include <utility>
 
-// Appends an entry to a list, which keeps only its newest 200 entries. Use it for lists that would grow for as long as
-// the game runs.
+// Appends an entry to a list, which keeps only its newest entries. Use it for lists that would grow for as long as the
+// game runs.
 template <class List>
-void AddAsNewest(List& list, typename List::value_type entry) {
-    constexpr size_t mostEntries = 200;
+void AddAsNewest(List& list, typename List::value_type entry, size_t mostEntries = 200) {
     if (list.size() >= mostEntries) list.erase(list.begin());
     list.push_back(std::move(entry));
 }

@@ -9,6 +9,7 @@
 #include "core/save/PlayerLevels.h"
 #include "core/text/DateText.h"
 #include "core/time/ITimeService.h"
+#include "core/util/Newest.h"
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
 #include "shop/offers/OfferChains.h"
@@ -16,7 +17,6 @@
 #include "shop/web/XsollaService.h"
 
 static constexpr int DebugCalendarSlots = 20;
-static constexpr size_t EndedOffersKept = 8;  // how many ended offers the save remembers, as the clock may be set back
 
 OfferCalendar::OfferCalendar() : _settings(_configService->GetGlobalConfig<GlobalOfferSettings>()) { ChooseVariant(); }
 
@@ -203,9 +203,7 @@ bool OfferCalendar::IsDone(const OfferCalendarInfo& slot) const {
 
 void OfferCalendar::End(OfferSaveData& record) {
     const DateTime now = _timeService->Now(), end = record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire);
-    std::vector<CompletedOfferSaveData>& completed = Saves().CompletedScheduledOffers;
-    if (completed.size() >= EndedOffersKept) completed.erase(completed.begin());
-    completed.push_back({CalendarIDOf(record), end, record.OfferStartDate});
+    AddAsNewest(Saves().CompletedScheduledOffers, {CalendarIDOf(record), end, record.OfferStartDate}, EndedOffersKept);
     if (record.OfferStartDate <= now && now < end)
         _chains->End(record);  // an offer that ends within its time, as when it is sold out, does not come back
     else
@@ -217,9 +215,7 @@ void OfferCalendar::End(OfferSaveData& record) {
 // operators may lengthen the slot. A payment for the offer may also arrive late.
 void OfferCalendar::PutAway(OfferSaveData& record) {
     _chains->End(record);
-    Records<OfferSaveData>& expired = Saves().ExpiredScheduledOffers;
-    if (expired.size() >= EndedOffersKept) expired.erase(expired.begin());
-    expired.emplace_back(OfferSaveData(record));
+    AddAsNewest(Saves().ExpiredScheduledOffers, Record<OfferSaveData>(OfferSaveData(record)), EndedOffersKept);
 }
 
 Records<OfferSaveData>::iterator OfferCalendar::KeptFor(const OfferCalendarInfo& slot) const {

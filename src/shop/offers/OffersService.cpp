@@ -16,6 +16,7 @@
 #include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "core/util/Newest.h"
 #include "core/util/SortStably.h"
 #include "engine/base/log.h"
 #include "level/api/ActivationMessages.h"
@@ -57,6 +58,7 @@ void OffersService::InitOffers() {
 }
 
 void OffersService::InitCampaignOffers() {
+    TakeBackExpired();
     Records<OfferSaveData>& records = _campaignOffersSaveData->AllActiveCampaignOffers;
     std::erase_if(records, [&](const auto& record) { return !OfferData::Find(record->OfferID); });
     for (const auto& record : std::vector<Saved<OfferSaveData>>(records.begin(), records.end()))
@@ -67,6 +69,26 @@ void OffersService::InitCampaignOffers() {
     on([this](const GateOpenedEvent&) { CheckNewCampaignOfferTriggered(""); });
     on(&OffersService::CheckOfferTriggeredFromFactories);
     AnnounceAndSave("InitCampaignOffers", true);
+}
+
+// Brings back the expired offers that still have time by the present clock, as the clock may have been ahead. They
+// stand before newer offers, so a newer offer of the same type replaces them.
+void OffersService::TakeBackExpired() {
+    CampaignOffersSaveData& saves = *_campaignOffersSaveData;
+    std::vector<Saved<OfferSaveData>> back;
+    for (const auto& record : saves.ExpiredCampaignOffers) {
+        const Asset<OfferData> offer = OfferData::Find(record->OfferID);
+        if (offer && !OfferInstance(*offer, record, false, *_timeService, *_activeCampaign).HasExpired())
+            back.push_back(record);
+    }
+    int place = 0;
+    for (const Saved<OfferSaveData>& record : back) {
+        for (const LinkedOfferReference& linked : OfferData::Find(record->OfferID)->LinkedOffers)
+            AllowToTriggerAgain(linked.OfferID);
+        AllowToTriggerAgain(record->OfferID);  // and takes it out of the expired offers
+        saves.AllOffersToReset.erase(record->OfferID);
+        saves.AllActiveCampaignOffers.emplace(saves.AllActiveCampaignOffers.begin() + place++, record);
+    }
 }
 
 // Brings back the saved offers of the calendar. They belong to the account, and rest while the player is in an event.
@@ -89,9 +111,13 @@ std::vector<Saved<OfferSaveData>> OffersService::AllRecords() const {
     const auto add = [&all](const Records<OfferSaveData>& records) {
         all.insert(all.end(), records.begin(), records.end());
     };
-    add(account.MainCampaignData->CampaignOffersData->AllActiveCampaignOffers);
+    const auto addCampaign = [&add](const CampaignOffersSaveData& offers) {
+        add(offers.AllActiveCampaignOffers);
+        add(offers.ExpiredCampaignOffers);
+    };
+    addCampaign(*account.MainCampaignData->CampaignOffersData);
     add(account.ScheduledOfferSaveData->ActiveScheduledOffers);
-    if (account.ActiveLTEData) add(account.ActiveLTEData->LTECampaignData->CampaignOffersData->AllActiveCampaignOffers);
+    if (account.ActiveLTEData) addCampaign(*account.ActiveLTEData->LTECampaignData->CampaignOffersData);
     return all;
 }
 
@@ -198,6 +224,9 @@ bool OffersService::IsLiveOrUsed(const std::string& offerID) const {
 void OffersService::AllowToTriggerAgain(const std::string& offerID) {
     std::vector<std::string>& finished = _campaignOffersSaveData->AllFinishedCampaignOffers;
     if (const auto found = std::ranges::find(finished, offerID); found != finished.end()) finished.erase(found);
+    // The offer may begin anew, so the expired one does not come back.
+    std::erase_if(_campaignOffersSaveData->ExpiredCampaignOffers,
+                  [&](const auto& record) { return record->OfferID == offerID; });
 }
 
 void OffersService::CheckNewCampaignOfferTriggered(const std::string& factoryID) {
@@ -236,6 +265,9 @@ bool OffersService::UpdateActiveOffers() {
     for (const SharedOffer& offer : expired) {
         if (offer->OfferData->ResetsAfterUse)
             toReset.try_emplace(offer->OfferID(), now + TimeSpan::FromHours(offer->OfferData->HoursUntilReset));
+        if (!offer->IsScheduledOffer)
+            AddAsNewest(_campaignOffersSaveData->ExpiredCampaignOffers, Record<OfferSaveData>(offer->SaveData),
+                        EndedOffersKept);
         RemoveOffer(offer);
     }
     std::erase_if(toReset, [&](const auto& entry) {

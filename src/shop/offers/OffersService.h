@@ -32,7 +32,8 @@ public:
 
     std::vector<SharedOffer> LiveOffers() const;  // a copy of both lists, as a loop over the offers may change them
     SharedOffer GetOfferInstance(std::string_view offerID) const;  // null when the offer is not live
-    // Returns the saved offers of the main game, the event and the calendar, wherever the player is.
+    // Returns the saved offers of the main game, the event and the calendar, wherever the player is. The campaigns'
+    // expired offers are among them.
     std::vector<Saved<OfferSaveData>> AllRecords() const;
     std::vector<SharedOffer> OffersInShop() const;  // the other offers have a side button, or come in popups
     bool HasOffersInShop() const override;
@@ -61,6 +62,7 @@ private:
     bool IsInShop(const SharedOffer& offer) const;
     void InitOffers();
     void InitCampaignOffers();
+    void TakeBackExpired();
     void InitScheduleOffers();
     void OnTimerUpdated();
     int Level() const;

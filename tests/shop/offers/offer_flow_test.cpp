@@ -514,6 +514,43 @@ TEST(OfferFlow, AChainGoesOnWithWhatWasBoughtWhateverTheClockDoes) {
     }
 }
 
+TEST(OfferFlow, OneOfTheCampaignRunsOutOnlyByARightClock) {
+    const struct {
+        const char* name;
+        struct Start {
+            double hours;  // since the start before
+            bool isLive;
+        } starts[3];
+    } cases[] = {
+        {"ahead", {{28 * 24, false}, {-28 * 24, true}, {25, false}}},
+        {"ahead until it has run out", {{28 * 24, false}, {-27 * 24, false}, {1, false}}},
+        {"behind", {{-28 * 24, true}, {28 * 24, true}, {25, false}}},
+        {"right", {{23, true}, {2, false}, {1, false}}},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        Driver game({.level = 7, .date = tiersDay()});  // the calendar has no chain then
+        const auto chain = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
+        offersOf(game).AddManualOffer(*OfferData::Find("PicnicTrail"), true, 24 * 60);
+        buy(game, {.Offer = chain()});
+        game.backToLevel();
+        for (const auto& start : each.starts) {
+            game.restart(TimeSpan::FromHours(start.hours));
+            game.backToLevel();
+            ASSERT_EQ(bool(chain()), start.isLive) << start.hours;
+            if (start.isLive) EXPECT_EQ(chain()->GetLatestOfferIndex(), 1) << "what was bought still counts";
+        }
+    }
+}
+
+TEST(OfferFlow, OneThatWasPaidStaysSoldOutAfterAClockThatWasAhead) {
+    Driver game({.level = levelOfOffer("LunchBreak")});
+    buy(game, {.Offer = offersOf(game).GetOfferInstance("LunchBreak")});
+    payAndBeKilled(game, TimeSpan::FromDays(28));
+    game.restart(TimeSpan::FromDays(-28));
+    EXPECT_EQ(liveOffer(game, StageOffers), "");
+}
+
 TEST(OfferFlow, AWebOrderCountsForTheOfferInWhichItWasMade) {
     for (const auto seller : {StageOffers, WeeklyOffers, SpecialOffers}) {
         SCOPED_TRACE(enumName(seller));

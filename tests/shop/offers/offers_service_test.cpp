@@ -79,6 +79,8 @@ TEST(Offers, OneComesWithItsBuildingAndAgainAWeekAfterItHasExpired) {
     };
     EXPECT_FALSE(comesWith("Fudge"));
     EXPECT_TRUE(comesWith("Caramel"));
+    for (const int days : {30, -30}) game.restart(TimeSpan::FromDays(days));  // the clock is ahead for one start
+    EXPECT_EQ(liveOffer(game, StageOffers), "GrandOpening");
     moveClock(game, 25);
     moveClock(game, 167);
     EXPECT_FALSE(comesWith("Caramel"));
@@ -134,15 +136,30 @@ TEST(Offers, AOneTimePopupThatWaitsIsNotQueuedAgain) {
 }
 
 TEST(Offers, LinkedOnesAreUsedUpTogetherAndLostOnesLeaveTheSave) {
-    Driver game({.level = levelOfOffer("LunchBreak"), .save = [](AccountData& account) {
-                     account.MainCampaignData->CampaignOffersData->AllActiveCampaignOffers.emplace_back(
-                         OfferSaveData{.OfferID = "NoLongerSold"});
-                 }});
+    Driver game({.level = levelOfOffer("LunchBreak"),
+                 .save =
+                     [](AccountData& account) {
+                         account.MainCampaignData->CampaignOffersData->AllActiveCampaignOffers.emplace_back(
+                             OfferSaveData{.OfferID = "NoLongerSold"});
+                     },
+                 .prepare = [](Scope&) { offerNamed("LunchBreak")->LinkedOffers = {{"TuckBox"}}; }});
     EXPECT_EQ(savedOffers(game).AllActiveCampaignOffers.size(), 1u);
-    offerNamed("LunchBreak")->LinkedOffers = {{"TuckBox"}};
-    moveClock(game, 25);
-    offersOf(game).AddManualOffer(*offerNamed("TuckBox"), true, 60);
-    for (const char* used : {"LunchBreak", "TuckBox"}) EXPECT_FALSE(offersOf(game).GetOfferInstance(used)) << used;
+    for (const bool isUsed : {true, false}) {
+        isUsed ? moveClock(game, 25) : game.restart(TimeSpan::FromHours(-25));  // the clock was ahead
+        offersOf(game).AddManualOffer(*offerNamed("TuckBox"), true, 60);
+        for (const char* id : {"LunchBreak", "TuckBox"}) EXPECT_EQ(!offersOf(game).GetOfferInstance(id), isUsed) << id;
+    }
+}
+
+TEST(Offers, OnesThatWereReplacedOrWithdrawnUnderAWrongClockStayAway) {
+    Driver game({.level = levelOfOffer("LunchBreak")});
+    offersOf(game).AddManualOffer(*OfferData::Find("PetTreats"), true, 600);
+    game.restart(TimeSpan::FromDays(30));
+    publish(ForceOfferTriggerEvent{"GrandOpening"});                                 // has the type of LunchBreak
+    offersOf(game).RemoveOfferByIDAndAllowToReactivate("PetTreats", BoneRaceOffer);  // as when its race ends
+    game.restart(TimeSpan::FromDays(-30));
+    EXPECT_EQ(liveOffer(game, StageOffers), "GrandOpening");
+    EXPECT_EQ(liveOffer(game, BoneRaceOffer), "");
 }
 
 TEST(Offers, CohortsChooseTheFirstListThatFits) {

@@ -9,7 +9,7 @@ struct SubOfferSaveData {
     FIELDS("A", OfferPurchasedCount)
 };
 
-// An offer of the calendar or of a campaign. It is running, unless it lies in ExpiredScheduledOffers.
+// An offer of the calendar or of a campaign. It is running, unless it lies in a list of expired offers.
 struct OfferSaveData {
     std::string OfferID;
     DateTime OfferStartDate;
@@ -24,6 +24,8 @@ struct OfferSaveData {
     int GetSubOfferPurchaseCount(size_t index) const;
     void IncrementSubOfferPurchaseCount(size_t index);
 };
+
+constexpr size_t EndedOffersKept = 8;  // how many entries the lists of completed and of expired offers keep
 
 struct CompletedOfferSaveData {
     std::string OfferID;
@@ -47,6 +49,7 @@ struct CampaignOffersSaveData {
     std::vector<std::string> AllFinishedCampaignOffers;
     std::map<std::string, DateTime> AllOffersToReset;     // when each offer may come again
     std::map<std::string, DateTime> GemBridgingCooldown;  // when the cooldown of each offer ends
+    Records<OfferSaveData> ExpiredCampaignOffers;         // the latest ones; each comes back if the clock was ahead
     FIELDS("A", AllActiveCampaignOffers, "B", AllFinishedCampaignOffers, "C", AllOffersToReset, "D",
-           GemBridgingCooldown)
+           GemBridgingCooldown, "E", ExpiredCampaignOffers)
 };
