@@ -203,3 +203,38 @@ TEST(RemoteChanges, LeaveALevelItsObjects) {
     EXPECT_EQ(Asset<LevelLayout>(level)->LevelVersion, 9);
     EXPECT_EQ(Asset<LevelLayout>(level)->GetTotalObjectCount(), objects);
 }
+
+// The plan of a campaign explains the signs on the maps of its levels, and says how tough the levels are.
+TEST(RemoteChanges, OfAPlanReachTheLevelsThatAreLoaded) {
+    const std::string levelChange =
+        R"("Hill": [{k:"Legend", n:[{k:"c", n:[{k:"Obstacle", n:[{k:"LevelIndex", v:3}]}]}]}])";
+    const std::string planChange = R"("Plan": [
+        {k:"Levels", n:[{k:"Hill", n:[{k:"Gates", n:[{k:"0", v:7}]}]}]},
+        {k:"Legend", n:[{k:"o", n:[{k:"Obstacle", n:[{k:"LevelIndex", v:5}]}]},
+                        {k:"c", n:[{k:"Obstacle", n:[{k:"LevelIndex", v:5}]}]},
+                        {k:"s", n:[{k:"Obstacle", n:[{k:"LevelIndex", v:5}]}]}]}])";
+    const std::string laterChange = R"("Plan": [{k:"Levels", n:[{k:"Hill", n:[{k:"Gates", n:[{k:"0", v:9}]}]}]}])";
+    for (const std::vector<std::string>& documents :
+         {std::vector{levelChange, planChange, laterChange}, {levelChange + "," + planChange, laterChange}}) {
+        Game game;
+        LogRecorder log;
+        const ContentFolder content{
+            {"Plan.json", R"({"type": "LevelPlan", "Levels": {"Hill": {"Gates": [1]}, "Dale": {}}, "Legend": {
+                "o": {"Obstacle": {}}, "c": {"Obstacle": {}}, "s": {"Obstacle": {}}, "G": {"Gate": {}}}})"},
+            {"Hill.json", R"({"type": "LevelLayout", "Plan": "Plan", "Map": ["G......", "ocs...."],
+                "Legend": {"s": {"Obstacle": {"LevelIndex": 2}}}})"},
+            {"Dale.json", R"({"type": "LevelLayout", "Plan": "Plan", "Map": ["ocs...."]})"}};
+        const auto toughnessIn = [](const char* level) {
+            std::vector<int> toughness;
+            for (const ObstacleGridObject& obstacle : Asset<LevelLayout>(level)->Obstacles)
+                toughness.push_back(obstacle.LevelIndex);
+            return toughness;
+        };
+        EXPECT_EQ(toughnessIn("Dale"), (std::vector{0, 0, 0}));
+        for (const std::string& document : documents) ApplyChangesFromJson(changesOf("{" + document + "}"));
+        EXPECT_EQ(toughnessIn("Dale"), (std::vector{5, 5, 5}));
+        EXPECT_EQ(toughnessIn("Hill"), (std::vector{5, 3, 2})) << "what a level says itself counts more";
+        EXPECT_EQ(Asset<LevelLayout>("Hill")->Gates.at(0).LevelIndex, 9);
+        EXPECT_EQ(log.text(), "");
+    }
+}

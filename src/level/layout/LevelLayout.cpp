@@ -15,8 +15,8 @@ void LevelLayout::Loaded(const Json& file, FieldReader& reader) {
     IncomeGenerators = {};
     Gates = {};
     MetaObstacles = {};
-    const LevelPlan* plan = Plan.get();
-    if (plan) Legend.insert(plan->Legend.begin(), plan->Legend.end());
+    LevelPlan* plan = Plan.get();
+    Legend.PlanEntries = plan ? &plan->Legend : nullptr;
     ReadLevelMap(*this, file, reader);
     const std::string problem = plan ? plan->ApplyTo(*this) : "";
     if (!problem.empty()) reader.error(file["Plan"], problem);

@@ -12,7 +12,7 @@ struct LevelLayout : AssetObject {
     float BonusScrollDistance = 0;  // how far the camera goes beyond the last row
 
     std::vector<std::string> Map;  // what stands on the grid, as a picture; see LevelMap.h
-    std::map<std::string, LegendEntry> Legend;
+    LevelLegend Legend;
     Asset<struct LevelPlan> Plan;  // has the rest of the legend, and the level's numbers
     // The things that the map shows.
     std::vector<GridObject> Barriers;

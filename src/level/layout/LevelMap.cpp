@@ -43,8 +43,7 @@ private:
 
     void PlaceAt(GridVector cell) {
         const char sign = _rows[cell.z][cell.x];
-        const auto found = _layout.Legend.find(std::string(1, sign));
-        const LegendEntry entry = found == _layout.Legend.end() ? LegendEntry() : found->second;
+        const LegendEntry entry = _layout.Legend.EntryOf(std::string(1, sign));
         if (entry.Barrier) {
             Place(*entry.Barrier, _layout.Barriers, cell);
         } else if (entry.Obstacle) {
@@ -97,6 +96,13 @@ private:
     int _level = 0;
 };
 }  // namespace
+
+LegendEntry LevelLegend::EntryOf(const std::string& sign) const {
+    if (const auto own = find(sign); own != end()) return own->second;
+    if (!PlanEntries) return {};
+    const auto shared = PlanEntries->find(sign);
+    return shared == PlanEntries->end() ? LegendEntry() : shared->second;
+}
 
 void ReadLevelMap(LevelLayout& layout, const Json& file, FieldReader& reader) {
     MapReader(layout, file["Map"], reader).Read();

@@ -31,6 +31,18 @@ struct LegendEntry {
     std::optional<MetaObstacleGridObject> MetaObstacle;
     FIELDS(Barrier, Obstacle, IncomeGenerator, Gate, MetaObstacle)
 };
+using LegendEntries = std::map<std::string, LegendEntry>;
+
+// The legend of one level: the level's own entries and, for all other characters, those of its plan.
+struct LevelLegend : LegendEntries {
+    const LegendEntries* PlanEntries = nullptr;  // null if the level has no plan, and until its file has been read
+
+    // Returns what a character stands for, or an empty entry if neither the level nor its plan says it.
+    LegendEntry EntryOf(const std::string& sign) const;
+    // Returns the level's own entry, so that a remote change can alter it. A level without one first gets a copy of the
+    // plan's entry; the plan itself stays as it is.
+    LegendEntry& operator[](const std::string& sign) { return try_emplace(sign, EntryOf(sign)).first->second; }
+};
 
 // Adds the things that the layout's map shows to the layout's lists, row by row from the first on. Mistakes are logged
 // with their line.

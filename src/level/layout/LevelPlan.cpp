@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
+#include "engine/data/field_place.h"
 #include "level/grid/LevelGrid.h"
 #include "level/layout/LevelLayout.h"
 
@@ -29,7 +31,16 @@ static ObstacleRewardTypes withBetterChest(ObstacleRewardTypes reward, int tiers
     return std::min(ObstacleRewardTypes(int(reward) + tiers), ObstacleRewardTypes::ChestTier7);
 }
 
-std::string LevelPlan::ApplyTo(LevelLayout& layout) const {
+// This is also called after a remote change of the plan. Then the levels that use the plan read their maps again, and
+// ApplyTo adds each to _levels again.
+void LevelPlan::Loaded(const Json&, FieldReader&) {
+    for (const Ref<LevelLayout>& level : std::exchange(_levels, {})) {
+        if (level && !std::ranges::count(_levels, level)) assetChanged(*level);
+    }
+}
+
+std::string LevelPlan::ApplyTo(LevelLayout& layout) {
+    _levels.push_back(&layout);
     const auto found = Levels.find(layout.Id());
     if (found == Levels.end()) return format("{} has no numbers for this level", name());
     const LevelNumbers& numbers = found->second;

@@ -24,9 +24,15 @@ struct LevelNumbers {
 // What the levels of a campaign share: one legend for their maps, and one table of their numbers. So a level's own file
 // is only a drawing, and a campaign is tuned in one place.
 struct LevelPlan : AssetObject {
-    std::map<std::string, LegendEntry> Legend;
+    LegendEntries Legend;
     std::map<std::string, LevelNumbers> Levels;  // the numbers of each level, by its id
 
     // Gives a level, whose map has been read, its numbers. Returns an error text, which is empty if all is well.
-    std::string ApplyTo(LevelLayout& layout) const;
+    std::string ApplyTo(LevelLayout& layout);
+
+protected:
+    void Loaded(const Json& file, FieldReader& reader) override;
+
+private:
+    std::vector<Ref<LevelLayout>> _levels;  // the loaded levels that use the plan
 };
