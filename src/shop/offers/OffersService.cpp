@@ -111,9 +111,9 @@ std::vector<Saved<OfferSaveData>> OffersService::AllRecords() const {
     const auto add = [&all](const Records<OfferSaveData>& records) {
         all.insert(all.end(), records.begin(), records.end());
     };
-    const auto addCampaign = [&add](const CampaignOffersSaveData& offers) {
+    const auto addCampaign = [&](const CampaignOffersSaveData& offers) {
         add(offers.AllActiveCampaignOffers);
-        add(offers.ExpiredCampaignOffers);
+        all.insert(all.end(), offers.ExpiredCampaignOffers.rbegin(), offers.ExpiredCampaignOffers.rend());
     };
     addCampaign(*account.MainCampaignData->CampaignOffersData);
     add(account.ScheduledOfferSaveData->ActiveScheduledOffers);

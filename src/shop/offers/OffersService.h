@@ -33,7 +33,7 @@ public:
     std::vector<SharedOffer> LiveOffers() const;  // a copy of both lists, as a loop over the offers may change them
     SharedOffer GetOfferInstance(std::string_view offerID) const;  // null when the offer is not live
     // Returns the saved offers of the main game, the event and the calendar, wherever the player is. The campaigns'
-    // expired offers are among them.
+    // expired offers are among them, the latest first.
     std::vector<Saved<OfferSaveData>> AllRecords() const;
     std::vector<SharedOffer> OffersInShop() const;  // the other offers have a side button, or come in popups
     bool HasOffersInShop() const override;

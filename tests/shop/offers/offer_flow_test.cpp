@@ -551,6 +551,21 @@ TEST(OfferFlow, OneThatWasPaidStaysSoldOutAfterAClockThatWasAhead) {
     EXPECT_EQ(liveOffer(game, StageOffers), "");
 }
 
+TEST(OfferFlow, OneThatWasPaidStaysSoldOutEvenIfItHadComeAndGoneBefore) {
+    Driver game({.level = 5});
+    const auto lackGems = [&] {
+        offersOf(game).TryTriggerNewGemBridgeOffer(*Asset<IAPData>("GameData/shop/products/GemsPinch"));
+        return offersOf(game).AllActiveOffers.Find(GemBridging_1);
+    };
+    ASSERT_TRUE(lackGems());
+    game.restart(TimeSpan::FromHours(80));
+    ASSERT_EQ(liveOffer(game, GemBridging_1), "");
+    buy(game, {.Offer = lackGems()});
+    payAndBeKilled(game, TimeSpan::FromDays(28));
+    game.restart(TimeSpan::FromDays(-28));  // the clock was ahead
+    EXPECT_EQ(liveOffer(game, GemBridging_1), "");
+}
+
 TEST(OfferFlow, AWebOrderCountsForTheOfferInWhichItWasMade) {
     for (const auto seller : {StageOffers, WeeklyOffers, SpecialOffers}) {
         SCOPED_TRACE(enumName(seller));
