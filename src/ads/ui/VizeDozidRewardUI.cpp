@@ -10,6 +10,7 @@
 #include "level/workers/WorkerAnimationParameters.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardPieces.h"
+#include "rewards/api/RewardResults.h"
 #include "ui/rigs/CharacterImage.h"
 
 namespace {
