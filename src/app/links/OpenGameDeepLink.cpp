@@ -1,9 +1,11 @@
 #include "core/application/DeepLink.h"
 #include "core/application/ServiceUtilities.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/types/GameStateTypes.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
 #include "hud/HUD.h"
+#include "hud/api/HudPanelIds.h"
 #include "ui/Doorkeeper.h"
 #include "ui/TollmarkUIPanelService.h"
 
@@ -24,7 +26,10 @@ void OpenGameDeepLink::OpenLink(Scope& root) {
     if (!unlocks || !unlocks->CheckIsUnlocked(SystemUnlockingTypes::LTE))
         return logWarning("The link leads to the events, which the player does not have yet");
     const Ref<TollmarkUIPanelService> panels = &root.get<TollmarkUIPanelService>();
-    root.get<Doorkeeper>().Bring("Link", callback([panels] {
-                                     if (HUD* hud = panels->GetPanel<HUD>()) hud->Btn_ShowLTE();
+    if (panels->GetHudActivePanel() == TollmarkPanelIds::LTE) return;
+    const ActiveCampaign* campaign = &root.get<ActiveCampaign>();
+    root.get<Doorkeeper>().Bring("Link", callback([panels, campaign] {
+                                     HUD* hud = panels->GetPanel<HUD>();
+                                     if (hud && !campaign->IsEvent()) hud->Btn_ShowLTE();  // in an event, it leads home
                                  }));
 }

@@ -132,3 +132,21 @@ TEST(DeepLinks, WaitWhileTheGameStartsOrLoadsALevel) {
     game.wait(1);
     EXPECT_EQ(openTab(), TollmarkPanelIds::LTE);
 }
+
+// The tab of the events is already open, or leads home from the event's quarry.
+TEST(DeepLinks, LeaveWhoeverIsAtTheEventWhereHeIs) {
+    Driver game(eventPlayer());
+    const auto openTab = [&game] { return game.service<TollmarkUIPanelService>().GetHudActivePanel(); };
+    openEventTab(game);
+    ASSERT_EQ(openTab(), TollmarkPanelIds::LTE);
+    publish(LinkOpened{"tollmark://screen.event"});
+    game.tap(TollmarkPanelIds::HUD, "Tabs/Quarry");
+    game.wait(2);
+    EXPECT_EQ(openTab(), TollmarkPanelIds::HUD);
+
+    enterEvent(game);
+    game.backToLevel();
+    publish(LinkOpened{"tollmark://screen.event"});
+    game.wait(1);
+    EXPECT_EQ(openTab(), TollmarkPanelIds::HUD);
+}
