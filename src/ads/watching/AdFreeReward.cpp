@@ -10,6 +10,7 @@ struct RewardAdFree : RewardOfKind<RewardTypes::RemoveAds> {
 };
 
 class AdFreeKind : public RewardKindOf<RewardAdFree> {
+    bool IsSeenOnlyOnScreen() const override { return true; }
     void Give(RewardResults&, const RewardAdFree&, const RewardGrant&, Scope&) const override {
         publish(UnlockSystemEvent{SystemUnlockingTypes::AdWatch_IncomeBoost});
         publish(SetRemoveAdsStateEvent{.removeAdsState = true});

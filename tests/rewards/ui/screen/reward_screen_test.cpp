@@ -525,21 +525,23 @@ TEST_F(RewardScreen, WhatAClosedWindowHidesIsShownAtTheNextStart) {
     const auto king = MakeResults<RewardResults>(std::make_shared<RewardVizeDozid>(240));
     const auto premiumPass = resultOf(RewardTypes::PremiumBattlePass);  // its panel shows it
     const auto bombs = MakeResults<RewardResults>(std::make_shared<RewardDareDiriReduction>(60));
+    const auto noAds = resultOf(RewardTypes::RemoveAds);
     const auto& requests = game.record<UIShowMultiRewardPopupEvent>();
     for (const bool isKilled : {true, false}) {
-        show({grantedCard("FudgeCard", 2), gemsResult(15), items, king, bombs, premiumPass});
+        show({grantedCard("FudgeCard", 2), gemsResult(15), items, king, bombs, noAds, premiumPass});
         game.wait(0.2);
         isKilled ? game.kill() : game.close();
         game.start();
         game.backToLevel();
         ASSERT_EQ(requests.size(), 2u);
         const RewardResultsList& again = requests.at(1).AllResults;
-        ASSERT_EQ(again.size(), 5u);
+        ASSERT_EQ(again.size(), 6u);
         EXPECT_EQ(again[0]->GetRewardType<RewardSpecificCard>()->CardAmount, 2);
         EXPECT_EQ(again[1]->GetRewardType<RewardCurrency>()->Amount, 15);
         EXPECT_EQ(again[2]->GetRewardType<RewardConsumable>()->Count, 3);
         EXPECT_EQ(again[3]->GetRewardType<RewardVizeDozid>()->MinsToReward, 240);
         EXPECT_EQ(again[4]->GetRewardType<RewardDareDiriReduction>()->MinsToReward, 60);
+        EXPECT_EQ(again[5]->RewardGiven->RewardType(), RewardTypes::RemoveAds);
         game.restart();
         game.backToLevel();
         EXPECT_EQ(requests.size(), 2u) << "once is enough";
