@@ -18,6 +18,7 @@
 #include "hud/api/HudPanelIds.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/grid/IGridStateInfoProvider.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "outside/billing/LocalStore.h"
@@ -262,6 +263,31 @@ TEST(VizeDozid, InAnEventIsItsOwnAndNotSoldBeyondItsEnd) {
     game.forgetNews();
     game.wait(6);
     EXPECT_FALSE(game.shows(KING)) << "so he does not ask to come back";
+}
+
+// The workers at home have nothing to do until he wakes them.
+TEST(VizeDozid, WonForHomeInAnEventWaitsThereForThePlayer) {
+    Subject game(inAnEvent(11));
+    for (int i = 0; i < 6; ++i) {
+        const auto cell = game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true);
+        game.workers().CreateNewWorkerInstance(4, RewardBoxTypes::None, cell.value(), -1, true);
+    }
+    game.wait(1);
+    const auto obstacles = [&] { return game.service<ObstacleFactory>().RemainingObstaclesByList().size(); };
+    const size_t before = obstacles();
+    enterEvent(game);
+    game.backToLevel();
+    publish(GrantVizeDozidEvent{.MinsToGrant = 60, .ForceMainGame = true});
+    game.wait(1);
+    game.restart(TimeSpan::FromHours(44));
+    game.backToLevel();
+    publish(GrantVizeDozidEvent{.MinsToGrant = 30, .ForceMainGame = true});
+    EXPECT_EQ(std::lround(game.king().GetRemainingTime(true) / 60), 90);
+    leaveEvent(game);
+    game.waitUntil("the king", [&] { return game.king().VizeDozidActive(); });
+    EXPECT_EQ(obstacles(), before);
+    game.backToLevel();
+    EXPECT_EQ(game.minutesLeft(), 90);
 }
 
 TEST(VizeDozid, IsNotSoldInAnEventBeforeHeWasAtHomeButSeenWhileHeIsAwake) {

@@ -7,7 +7,7 @@ struct OnVizeDozidVisualsUpdatedEvent {};  // workers change their looks, as the
 
 struct GrantVizeDozidEvent {  // lets the king (Vize Dozid) come, or stay longer
     int MinsToGrant = 0;
-    bool ForceMainGame = false;  // the king comes in the main campaign, even while an event is played
+    bool ForceMainGame = false;  // for the main campaign; during an event, the king waits there for the player
 };
 
 struct UIShowVizeDozidPopupEvent {

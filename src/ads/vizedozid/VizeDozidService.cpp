@@ -12,7 +12,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/SaveMessages.h"
-#include "core/time/ITimeService.h"
+#include "core/time/TimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/storage/preferences.h"
 #include "events/api/ILTEService.h"
@@ -36,6 +36,7 @@ VizeDozidService::VizeDozidService()
     on([this](const LevelLoadedEvent&) {
         on(_timeService->OnUpdate, &VizeDozidService::EndInTime);
         AnnounceRefresh();
+        run(BeginWaitingVisit());
     });
     on([this](const LevelStartedEvent&) { _hasLevelStarted = true; });
     // Until the level has started, this message only comes for obstacles that the save knows as broken.
@@ -57,33 +58,43 @@ DateTime VizeDozidService::GetExpireTime() const {
 }
 
 double VizeDozidService::GetRemainingTime(bool forceMainGame) const {
-    return ((forceMainGame ? _main : _current)->KingExpireTime - _timeService->Now()).TotalSeconds();
+    const VizeDozidSaveData& king = *(forceMainGame ? _main : _current);
+    return std::max((king.KingExpireTime - _timeService->Now()).TotalSeconds(), 0.0) + king.WaitingMinutes * 60.0;
 }
 
 float VizeDozidService::CatchUpDuration() const {
     return _preferences->getFloat(DebugPlayerPrefDurationKey, _settings.OfflineSimulationDuration);
 }
 
-// While an event is played, nothing ends a visit in the main campaign. So its KingExpireTime may be long past, and the
-// granted time then begins now.
+// Until the next frame of the level's clock, the king may be awake though his KingExpireTime is past. The granted time
+// then begins now.
 void VizeDozidService::GrantVizeDozid(const GrantVizeDozidEvent& grant) {
     if (!_current) return;
-    VizeDozidSaveData& target = *(grant.ForceMainGame ? _main : _current);
+    if (grant.ForceMainGame && _main.get() != _current.get()) {
+        _main->WaitingMinutes += grant.MinsToGrant;
+        return;
+    }
+    VizeDozidSaveData& target = *_current;
     const bool starts = !std::exchange(target.KingActive, true);
     const DateTime now = _timeService->Now();
     target.KingExpireTime =
         (starts ? now : std::max(now, target.KingExpireTime)) + TimeSpan::FromMinutes(grant.MinsToGrant);
     target.LastGranted = now;
     target.ShowRefreshPopup = false;
-    if (starts) target.ObstaclesDestroyed = 0;
-    if (&target != _current.get()) return;
     if (starts) {
+        target.ObstaclesDestroyed = 0;
         publish(OnVizeDozidStartedEvent());
         run(DressWorkers());
     }
     publish(OnVizeDozidUpdatedEvent());
     publish(RefreshAllObstacleDamageEvent());
     publish(SaveGameEvent());
+}
+
+// Waits until the level's clock runs. Before that, the king would also work for the time that the player was away.
+Task<> VizeDozidService::BeginWaitingVisit() {
+    co_await until([this] { return _timeService->LevelClockRuns(); });
+    if (const int minutes = std::exchange(_current->WaitingMinutes, 0)) GrantVizeDozid({.MinsToGrant = minutes});
 }
 
 // Lets the workers put on their goggles, once the player can see it. A screen that shows the king as a reward opens

@@ -10,10 +10,10 @@ class ActiveCampaign;
 class Doorkeeper;
 class ILTEService;
 class IPlayerDataService;
-class ITimeService;
 class ObstacleFactory;
 class Preferences;
 class SystemUnlockingService;
+class TimeService;
 struct GrantVizeDozidEvent;
 struct VizeDozidSettings;
 
@@ -28,7 +28,7 @@ public:
     bool VizeDozidActive() const override;
     double DPSMultiplier() const override;
     DateTime GetExpireTime() const override;
-    double GetRemainingTime(bool forceMainGame = false) const;  // in seconds; negative after the king has gone
+    double GetRemainingTime(bool forceMainGame = false) const;  // in seconds, with the time that waits at home
     void DisableDizur() override;
     float CatchUpDuration() const;  // the seconds that a replay takes; testers can change them
 
@@ -45,6 +45,7 @@ public:
 
 private:
     void GrantVizeDozid(const GrantVizeDozidEvent& grant);
+    Task<> BeginWaitingVisit();
     Task<> DressWorkers();
     void EndInTime();
     void AnnounceRefresh();
@@ -55,7 +56,7 @@ private:
     Inject<Scope> _scope;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<IPlayerDataService> _playerDataService;
-    Inject<ITimeService> _timeService;
+    Inject<TimeService> _timeService;
     Inject<ILTEService> _lteService;
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<Doorkeeper> _doorkeeper;

@@ -22,7 +22,8 @@ struct VizeDozidSaveData {
     DateTime LastGranted;  // when time was last added
     int ObstaclesDestroyed = 0;
     bool ShowRefreshPopup = false;
-    int FreeVisits = 0;  // while any are left, the next product costs nothing
+    int FreeVisits = 0;      // while any are left, the next product costs nothing
+    int WaitingMinutes = 0;  // won for the main campaign during an event; they begin when the player is home
     FIELDS("A", KingActive, "B", KingExpireTime, "C", ObstaclesDestroyed, "D", ShowRefreshPopup, "E", FreeVisits, "F",
-           LastGranted)
+           LastGranted, "G", WaitingMinutes)
 };
