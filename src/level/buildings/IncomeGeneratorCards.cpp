@@ -15,7 +15,7 @@ CardInstance* IncomeGeneratorCards::GetAutomationCard() const {
     for (const Asset<CardData>& linked : _settings.CardDirectIncomeMultipliers) {
         if (linked->RarityType != rarity) continue;
         CardInstance* card = _scope->get<CardService>().GetCardInstance(linked->nameView());
-        if (!card)
+        if (!card && linked->Enabled)
             logError("Card for automating could not be found: {} for factory {}", enumName(rarity), _settings.name());
         return card;
     }
@@ -58,14 +58,16 @@ std::vector<const CardData*> IncomeGeneratorCards::HasNotEnoughCardsToUpgradeAny
     return LinkedCards([](const CardInstance& card) { return !card.HasEnoughCardsToUpgrade(); });
 }
 
-const CardData& IncomeGeneratorCards::NearestToUpgrade() const {
+const CardData* IncomeGeneratorCards::NearestToUpgrade() const {
     const auto isOwned = [&](const CardData* card) {
         return _scope->get<CardService>().GetCardInstance(card->nameView())->OwnsCard();
     };
     for (const auto& cards : {CanUpgradeAnyLinkedCards(), HasEnoughCardsToUpgradeAnyLinkedCards(),
                               HasNotEnoughCardsToUpgradeAnyLinkedCards()}) {
         const auto found = std::ranges::find_if(cards, isOwned);
-        if (found != cards.end()) return **found;
+        if (found != cards.end()) return *found;
     }
-    return *_settings.CardDirectIncomeMultipliers.front();
+    const auto& linked = _settings.CardDirectIncomeMultipliers;
+    const auto first = std::ranges::find_if(linked, [](const Asset<CardData>& card) { return card->Enabled; });
+    return first == linked.end() ? nullptr : first->get();
 }

@@ -15,7 +15,8 @@ public:
     IncomeGeneratorCards(const IncomeGeneratorSettings& settings, const IncomeGeneratorGridObject& levelData)
         : _settings(settings), _levelData(levelData) {}
 
-    CardInstance* GetAutomationCard() const;  // Returns the linked card of the rarity that the level's layout asks for.
+    // Returns the linked card of the rarity that the level's layout asks for; null if that card is switched off.
+    CardInstance* GetAutomationCard() const;
     bool CanBeAutomated() const;  // Tells whether the card has the required level, or can be upgraded to it now.
 
     // These functions return the linked cards that can be upgraded now, those that lack only elixir, and those that
@@ -25,8 +26,9 @@ public:
     std::vector<const CardData*> HasEnoughCardsToUpgradeAnyLinkedCards() const;
     std::vector<const CardData*> HasNotEnoughCardsToUpgradeAnyLinkedCards() const;
 
-    // Returns the owned card that is nearest to its upgrade, or the first linked card if there is none.
-    const CardData& NearestToUpgrade() const;
+    // Returns the owned card that is nearest to its upgrade, or the first linked card if there is none. Returns null if
+    // all of them are switched off.
+    const CardData* NearestToUpgrade() const;
 
 private:
     std::vector<const CardData*> LinkedCards(bool (*matches)(const CardInstance&)) const;

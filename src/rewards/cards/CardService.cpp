@@ -106,8 +106,8 @@ std::optional<double> CardService::TryGetStatCardValue(CardStatTypes stat, bool 
 }
 
 std::optional<double> CardService::TryGetCardValue(std::string_view cardId) const {
-    const CardInstance& card = knownCard(*_active, cardId);
-    return card.OwnsCard() ? std::optional(card.GetCurrentValueModifier()) : std::nullopt;
+    const CardInstance* card = _active->Find(cardId);
+    return card && card->OwnsCard() ? std::optional(card->GetCurrentValueModifier()) : std::nullopt;
 }
 
 CardInstance* CardService::GetCardInstance(std::string_view cardId, bool forceMainGame) const {

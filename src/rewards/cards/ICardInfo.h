@@ -9,7 +9,7 @@ class ICardInfo {
 public:
     // These functions return nothing if the player owns no such card.
     virtual std::optional<double> TryGetStatCardValue(CardStatTypes stat, bool forceMainCampaign = false) const = 0;
-    virtual std::optional<double> TryGetCardValue(std::string_view cardId) const = 0;  // throws for an unknown id
+    virtual std::optional<double> TryGetCardValue(std::string_view cardId) const = 0;
 
 protected:
     ~ICardInfo() = default;

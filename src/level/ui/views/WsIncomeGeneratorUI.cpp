@@ -81,13 +81,14 @@ void WsIncomeGeneratorUI::ShowIncome(double boost) {
 }
 
 // The starter building needs no card, so it never gets the marker of an automated one. Other automated buildings get it
-// once cards are unlocked.
+// once cards are unlocked. A marker that leads to a card is hidden while that card is switched off.
 void WsIncomeGeneratorUI::ShowAutomation() {
     const bool isAutomated = _generator->GeneratorState() == IncomeGeneratorStates::Automated;
     const bool isReady = !isAutomated && _generator->Cards.CanBeAutomated();
     readyToAutomateMarker->setActive(isReady);
-    automateMarker->setActive(!isAutomated && !isReady);
-    automatedMarker->setActive(isAutomated && !_generator->IsStarterBuilding && CardsAreUnlocked());
+    automateMarker->setActive(!isAutomated && !isReady && _generator->Cards.GetAutomationCard());
+    automatedMarker->setActive(isAutomated && !_generator->IsStarterBuilding && CardsAreUnlocked() &&
+                               _generator->Cards.NearestToUpgrade());
 }
 
 // One tap buys as many levels as the gold allows, up to the end of the milestone.
@@ -194,7 +195,7 @@ void WsIncomeGeneratorUI::ShowCardHints() {
 
 void WsIncomeGeneratorUI::OpenCard() {
     if (!CardsAreUnlocked()) return;
-    const std::string id = _generator->Cards.NearestToUpgrade().name();
+    const std::string id = _generator->Cards.NearestToUpgrade()->name();
     publish(UIShowCardInfoPopupEvent{.CardID = id, .Source = "Factory"});
     publish(ClaimAnalyticEvent{.ClaimSource = "FactoryCardInfo|" + id});
 }
