@@ -26,6 +26,7 @@
 #include "level/buildings/IIncomeGeneratorInfoProvider.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/grid/IGridStateInfoProvider.h"
+#include "rewards/cards/CardService.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/offers/OfferCalendar.h"
 #include "shop/offers/OffersHold.h"
@@ -171,9 +172,22 @@ std::string OffersService::GetNextOfferExpires() const {
     return CountdownText((first - _timeService->Now()).TotalSeconds());
 }
 
+// Tells whether the offer sells copies of a card that is switched off. Nobody would get them.
+bool OffersService::LacksCard(const OfferData& offerData) const {
+    const auto isMissing = [this](const RewardHolder& reward) {
+        const auto* copies = dynamic_cast<const RewardSpecificCard*>(reward.RewardData.get());
+        return copies && !_cardService->GetCardInstance(copies->CardID);
+    };
+    return std::ranges::any_of(offerData.AllIAPData, [&](const Asset<IAPData>& product) {
+        return std::ranges::any_of(product->AllRewards, isMissing);
+    });
+}
+
+// An offer that lacks a card rests: its record stays in the save, and a later start brings the offer back.
 void OffersService::AddNewOffer(bool isScheduledOffer, const OfferData& offerData,
                                 const Saved<OfferSaveData>& saveData) {
-    if (!_initialized || (offerData.IsOneTimePopup && GetOfferInstance(saveData->OfferID))) return;
+    if (!_initialized || LacksCard(offerData)) return;
+    if (offerData.IsOneTimePopup && GetOfferInstance(saveData->OfferID)) return;
     if (const SharedOffer replaced = AllActiveOffers.Find(offerData.OfferType)) RemoveOffer(replaced);
     auto offer =
         std::make_shared<OfferInstance>(offerData, saveData, isScheduledOffer, *_timeService, *_activeCampaign);

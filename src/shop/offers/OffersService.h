@@ -5,6 +5,7 @@
 #include "shop/offers/OfferSettings.h"
 
 class ActiveCampaign;
+class CardService;
 class CohortingService;
 class ConfigService;
 class IGridStateInfoProvider;
@@ -66,6 +67,7 @@ private:
     void InitScheduleOffers();
     void OnTimerUpdated();
     int Level() const;
+    bool LacksCard(const OfferData& offerData) const;
     void AddNewOffer(bool isScheduledOffer, const OfferData& offerData, const Saved<OfferSaveData>& saveData);
     void StartCampaignOffer(const OfferData& offerData, std::optional<int> minsToExpire = {});
     bool IsLiveOrUsed(const std::string& offerID) const;
@@ -75,6 +77,7 @@ private:
     bool UpdateScheduleOffers();
     bool UpdateActiveOffers();
 
+    Inject<CardService> _cardService;
     Inject<CohortingService> _cohortingService;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;

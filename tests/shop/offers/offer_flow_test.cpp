@@ -16,6 +16,7 @@
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
 #include "rewards/api/RewardsPanelIds.h"
+#include "rewards/cards/CardSettings.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
@@ -383,6 +384,34 @@ TEST(OfferFlow, AOneTimePopupThatWasPaidBeforeAKillDoesNotOfferItAgain) {
     comeBack(game, 0);
     game.wait(9);
     EXPECT_FALSE(game.shows(POPUP_Offer_Info));
+}
+
+TEST(OfferFlow, OneWithACardThatIsSwitchedOffRestsUntilTheCardIsBack) {
+    bool isCardOn = false;
+    Driver game({.level = levelOfOffer("LunchBreak"),
+                 .date = tiersDay(),
+                 .content = {{"GameData/shop/offers/TuckBox.json", R"(
+            {"type": "OfferData", "OfferType": "WeeklyOffers", "AllIAPData": ["./products/LunchBreakBundle"],
+             "OfferTitle": "Offer_TuckBox"})"}},
+                 .prepare = [&](Scope&) { Asset<CardData>("GameData/rewards/cards/PickCard")->Enabled = isCardOn; }});
+    const auto live = [&] { return liveOffer(game, StageOffers) + " " + liveOffer(game, WeeklyOffers); };
+    EXPECT_EQ(live(), " ");
+    for (const bool isOn : {true, false, true}) {
+        isCardOn = isOn;
+        game.restart();
+        EXPECT_EQ(live(), isOn ? "LunchBreak TuckBox" : " ");
+    }
+    for (const OfferTypes sold : {WeeklyOffers, StageOffers}) {
+        const double gems = game.wallet(Gem);
+        buy(game, {.Offer = offersOf(game).AllActiveOffers.Find(sold)});
+        isCardOn = false;
+        game.expectError("there is no card 'PickCard'");
+        payAndBeKilled(game);
+        EXPECT_EQ(game.wallet(Gem), gems + 450);
+        isCardOn = true;
+        game.restart();
+        EXPECT_EQ(live(), sold == WeeklyOffers ? "LunchBreak " : " ") << "what was paid meanwhile counts";
+    }
 }
 
 TEST(OfferFlow, AKillInTheMiddleOfAStepLeavesAllOfItOrNothing) {
