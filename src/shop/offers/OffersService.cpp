@@ -1,6 +1,7 @@
 #include "shop/offers/OffersService.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "backend/cohorting/CohortingService.h"
@@ -183,14 +184,15 @@ bool OffersService::LacksCard(const OfferData& offerData) const {
     });
 }
 
-// An offer that lacks a card rests: its record stays in the save, and a later start brings the offer back.
+// An offer that lacks a card rests: nobody sees it, but its time goes on. If any is left at a later start that has the
+// card again, the offer comes back.
 void OffersService::AddNewOffer(bool isScheduledOffer, const OfferData& offerData,
                                 const Saved<OfferSaveData>& saveData) {
-    if (!_initialized || LacksCard(offerData)) return;
-    if (offerData.IsOneTimePopup && GetOfferInstance(saveData->OfferID)) return;
-    if (const SharedOffer replaced = AllActiveOffers.Find(offerData.OfferType)) RemoveOffer(replaced);
+    if (!_initialized || (offerData.IsOneTimePopup && GetOfferInstance(saveData->OfferID))) return;
     auto offer =
         std::make_shared<OfferInstance>(offerData, saveData, isScheduledOffer, *_timeService, *_activeCampaign);
+    if (LacksCard(offerData)) return _resting.push_back(std::move(offer));
+    if (const SharedOffer replaced = AllActiveOffers.Find(offerData.OfferType)) RemoveOffer(replaced);
     if (offerData.IsOneTimePopup)
         OneTimeOffersPending.push_back(std::move(offer));
     else
@@ -217,6 +219,7 @@ void OffersService::RemoveOffer(SharedOffer offer) {
     }
     AllActiveOffers.Remove(*offer);
     std::erase(OneTimeOffersPending, offer);
+    std::erase(_resting, offer);
     offer->OnOfferRemoved();
 }
 
@@ -273,9 +276,9 @@ bool OffersService::UpdateActiveOffers() {
     const DateTime now = _timeService->Now();
     std::map<std::string, DateTime>& toReset = _campaignOffersSaveData->AllOffersToReset;
     std::vector<SharedOffer> expired;
-    for (const SharedOffer& offer : AllActiveOffers) {
-        if (offer->CanExpire() && offer->HasExpired()) expired.push_back(offer);
-    }
+    const auto isOver = [](const SharedOffer& offer) { return offer->CanExpire() && offer->HasExpired(); };
+    std::ranges::copy_if(AllActiveOffers, std::back_inserter(expired), isOver);
+    std::ranges::copy_if(_resting, std::back_inserter(expired), isOver);
     for (const SharedOffer& offer : expired) {
         if (offer->OfferData->ResetsAfterUse)
             toReset.try_emplace(offer->OfferID(), now + TimeSpan::FromHours(offer->OfferData->HoursUntilReset));

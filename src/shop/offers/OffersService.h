@@ -92,6 +92,7 @@ private:
     const OfferSettings& _offerSettings;
     const GlobalOfferSettings& _globalSettings;
     Saved<CampaignOffersSaveData> _campaignOffersSaveData;
-    std::vector<int> _holds;  // the numbers of the holds that are taken
+    std::vector<SharedOffer> _resting;  // see AddNewOffer
+    std::vector<int> _holds;            // the numbers of the holds that are taken
     bool _initialized = false, _offersLoaded = false;
 };

@@ -414,6 +414,22 @@ TEST(OfferFlow, OneWithACardThatIsSwitchedOffRestsUntilTheCardIsBack) {
     }
 }
 
+TEST(OfferFlow, OneThatRestsEndsInTimeAndMakesRoomForTheNext) {
+    Driver game({.level = levelOfOffer("GrandOpening"),
+                 .date = tiersDay(),
+                 .content = {{"GameData/shop/offers/TuckBox.json", R"(
+            {"type": "OfferData", "OfferType": "WeeklyOffers", "AllIAPData": ["./products/GrandOpeningBundle"],
+             "OfferTitle": "Offer_TuckBox"})"}},
+                 .prepare = [](Scope&) { Asset<CardData>("GameData/rewards/cards/CakeCard")->Enabled = false; }});
+    publish(ForceOfferTriggerEvent{"GrandOpening"});
+    EXPECT_EQ(liveOffer(game, StageOffers) + liveOffer(game, WeeklyOffers), "");
+    game.service<TimeService>().SkipClockOnly(7 * 24 * 3600);
+    game.wait(1);
+    EXPECT_EQ(liveOffer(game, WeeklyOffers), "PrizeBooth");
+    EXPECT_TRUE(game.account().MainCampaignData->CampaignOffersData->AllOffersToReset.contains("GrandOpening"))
+        << "so it can come with another building";
+}
+
 TEST(OfferFlow, AKillInTheMiddleOfAStepLeavesAllOfItOrNothing) {
     for (const bool isFree : {true, false}) {
         SCOPED_TRACE(isFree ? "free" : "for gems");
