@@ -10,16 +10,21 @@
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/CardService.h"
 
-CardInstance* IncomeGeneratorCards::GetAutomationCard() const {
+const CardData& IncomeGeneratorCards::AutomationCardData() const {
     const CardRarityTypes rarity = _levelData.RequiredCardRarity;
     for (const Asset<CardData>& linked : _settings.CardDirectIncomeMultipliers) {
-        if (linked->RarityType != rarity) continue;
-        CardInstance* card = _scope->get<CardService>().GetCardInstance(linked->nameView());
-        if (!card && linked->Enabled)
-            logError("Card for automating could not be found: {} for factory {}", enumName(rarity), _settings.name());
-        return card;
+        if (linked->RarityType == rarity) return *linked;
     }
     throw Error("{} has no {} card", _settings.name(), enumName(rarity));
+}
+
+CardInstance* IncomeGeneratorCards::GetAutomationCard() const {
+    const CardData& data = AutomationCardData();
+    CardInstance* card = _scope->get<CardService>().GetCardInstance(data.nameView());
+    if (!card && data.Enabled)
+        logError("Card for automating could not be found: {} for factory {}", enumName(data.RarityType),
+                 _settings.name());
+    return card;
 }
 
 bool IncomeGeneratorCards::CanBeAutomated() const {

@@ -15,8 +15,8 @@ public:
     IncomeGeneratorCards(const IncomeGeneratorSettings& settings, const IncomeGeneratorGridObject& levelData)
         : _settings(settings), _levelData(levelData) {}
 
-    // Returns the linked card of the rarity that the level's layout asks for; null if that card is switched off.
-    CardInstance* GetAutomationCard() const;
+    const CardData& AutomationCardData() const;  // the linked card of the rarity that the level's layout asks for
+    CardInstance* GetAutomationCard() const;     // the same card of the player; null if it is switched off
     bool CanBeAutomated() const;  // Tells whether the card has the required level, or can be upgraded to it now.
 
     // These functions return the linked cards that can be upgraded now, those that lack only elixir, and those that

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <set>
 
 #include "account/api/AccountPanelIds.h"
 #include "ads/api/AdMessages.h"
@@ -55,6 +56,7 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/cards/CardInstance.h"
+#include "rewards/cards/CardSettings.h"
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"
 #include "rewards/ui/screen/reward_screen.h"
@@ -359,6 +361,23 @@ TEST(Activation, InAnEventTheChestHoldsWhatItsPopupHasShown) {
     publish(
         UIShowCheckpointActivatePopupEvent{.IdPos = game.service<GateFactory>().NextGate()->IdPos(), .CanOpen = true});
     activate(POPUP_CHECKPOINT_ACTIVATE);
+}
+
+TEST(Activation, ABuildingIsShownAlsoWhileItsCardIsSwitchedOff) {
+    Driver game({.level = 8,
+                 .prepare = [](Scope&) { Asset<CardData>("GameData/rewards/cards/CaramelCard")->Enabled = false; }});
+    const auto& buildings = game.service<IncomeGeneratorFactory>();
+    std::set<std::string> pictures;
+    for (int i = 0; i < buildings.TotalIncomeGenerators(); ++i) {
+        if (buildings[i].IsStarterBuilding) continue;
+        publish(UIShowFactoryActivatePopupEvent{buildings[i].IdPos()});
+        game.waitFor(POPUP_FACTORY_ACTIVATE);
+        const auto& picture = *game.find(POPUP_FACTORY_ACTIVATE, "Sweet").get<Image>();
+        pictures.insert(buildings[i].BuildingDataID() + " " + picture.sprite());
+        game.backToLevel();
+    }
+    EXPECT_EQ(pictures, (std::set<std::string>{"Caramel art_caramel", "Fudge art_fudge", "JellyBeans art_beans",
+                                               "Mints art_mints"}));
 }
 
 TEST(Activation, AClosedGateSaysWhatIsMissingWhileItBreaksFree) {

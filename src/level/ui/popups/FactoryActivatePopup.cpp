@@ -10,7 +10,7 @@
 #include "level/buildings/IncomeGeneratorSettings.h"
 #include "level/ui/popups/BaseActivatePopup.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "rewards/cards/CardInstance.h"
+#include "rewards/cards/CardSettings.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"
 #include "ui/panels/OpenedBy.h"
@@ -65,8 +65,7 @@ void FactoryActivatePopup::OnShowPopup(const UIShowFactoryActivatePopupEvent& me
     if (const IncomeGeneratorInstance* factory = FactoryAt(message.IdPos)) {
         LetActivate(factory->ReadyForActivation());
         _factoryNameTxt->Set(factory->Settings.BuildingName);
-        if (const CardInstance* card = factory->Cards.GetAutomationCard())
-            _factoryImage->SetSprite(card->CardData().CardIconAddress);
+        _factoryImage->SetSprite(factory->Cards.AutomationCardData().CardIconAddress);
         ChestToOpen chest = Rewards().ChestOf(*factory);
         chest.ProgressionLevel = _playerLevels->CurrentRewardProgressionIncrementedLevel();
         _chestContentsPreviewUI->ShowChestContentsForCurrentStage(chest);
