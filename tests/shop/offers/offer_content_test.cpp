@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "core/config/CampaignSettings.h"
+#include "core/unlocks/SystemUnlockingSettings.h"
 #include "engine/base/game.h"
 #include "engine/draw/sprites.h"
 #include "shop/offers/OfferSettings.h"
+#include "shop/purchases/IAPData.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 
@@ -26,6 +28,17 @@ TEST(Content, OffersHaveTheirPicturesAndThoseOfTheMainCampaignEnd) {
     for (const TargetedOffers& list : lists) {
         for (const Asset<OfferData>& offer : list.StageOffers)
             EXPECT_TRUE(offer->IsTimed || offer->IsOneTimePopup) << offer.name();
+    }
+}
+
+TEST(Content, OffersHoldItemsOnlyOnceTheBagIsOpen) {
+    const int bagOpens =
+        Asset<SystemUnlockingSettings>("settings/core/Unlocks")->GetUnlockLevel(SystemUnlockingTypes::Consumables);
+    for (const std::string& address : ContentFiles::addresses("GameData/shop/offers/")) {
+        const OfferData* offer = Asset<OfferData>(address).get();
+        if (!offer || offer->RequiredStage >= bagOpens) continue;
+        for (const Asset<IAPData>& product : offer->AllIAPData)
+            EXPECT_FALSE(product->Gives(RewardTypes::Consumable)) << product.name();
     }
 }
 
