@@ -63,16 +63,18 @@ std::vector<const CardData*> IncomeGeneratorCards::HasNotEnoughCardsToUpgradeAny
     return LinkedCards([](const CardInstance& card) { return !card.HasEnoughCardsToUpgrade(); });
 }
 
-const CardData* IncomeGeneratorCards::NearestToUpgrade() const {
+static bool isOn(const Asset<CardData>& card) { return card->Enabled; }
+
+bool IncomeGeneratorCards::HasAny() const { return std::ranges::any_of(_settings.CardDirectIncomeMultipliers, isOn); }
+
+const CardData& IncomeGeneratorCards::NearestToUpgrade() const {
     const auto isOwned = [&](const CardData* card) {
         return _scope->get<CardService>().GetCardInstance(card->nameView())->OwnsCard();
     };
     for (const auto& cards : {CanUpgradeAnyLinkedCards(), HasEnoughCardsToUpgradeAnyLinkedCards(),
                               HasNotEnoughCardsToUpgradeAnyLinkedCards()}) {
         const auto found = std::ranges::find_if(cards, isOwned);
-        if (found != cards.end()) return *found;
+        if (found != cards.end()) return **found;
     }
-    const auto& linked = _settings.CardDirectIncomeMultipliers;
-    const auto first = std::ranges::find_if(linked, [](const Asset<CardData>& card) { return card->Enabled; });
-    return first == linked.end() ? nullptr : first->get();
+    return **std::ranges::find_if(_settings.CardDirectIncomeMultipliers, isOn);
 }

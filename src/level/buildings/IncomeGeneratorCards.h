@@ -26,9 +26,10 @@ public:
     std::vector<const CardData*> HasEnoughCardsToUpgradeAnyLinkedCards() const;
     std::vector<const CardData*> HasNotEnoughCardsToUpgradeAnyLinkedCards() const;
 
-    // Returns the owned card that is nearest to its upgrade, or the first linked card if there is none. Returns null if
-    // all of them are switched off.
-    const CardData* NearestToUpgrade() const;
+    bool HasAny() const;  // Tells whether any linked card is switched on.
+
+    // Returns the owned card that is nearest to its upgrade, or the first linked card if there is none. Needs HasAny.
+    const CardData& NearestToUpgrade() const;
 
 private:
     std::vector<const CardData*> LinkedCards(bool (*matches)(const CardInstance&)) const;

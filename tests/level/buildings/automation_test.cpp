@@ -43,7 +43,7 @@ TEST(Automation, NeedsTheBuildingsCardAtItsLevelOrWhatItTakesToGetThere) {
     publish(UpgradeCardEvent{card.CardID()});
     EXPECT_TRUE(building.Cards.CanBeAutomated());
     EXPECT_TRUE(building.Cards.CanUpgradeAnyLinkedCards().empty());
-    EXPECT_EQ(building.Cards.NearestToUpgrade(), onlyIt[0]) << "not a rarer one that is yet to be found";
+    EXPECT_EQ(&building.Cards.NearestToUpgrade(), onlyIt[0]) << "not a rarer one that is yet to be found";
 }
 
 // Each card of a campaign is switched off in turn, as operators can do, while all buildings of the level are open.

@@ -88,7 +88,7 @@ void WsIncomeGeneratorUI::ShowAutomation() {
     readyToAutomateMarker->setActive(isReady);
     automateMarker->setActive(!isAutomated && !isReady && _generator->Cards.GetAutomationCard());
     automatedMarker->setActive(isAutomated && !_generator->IsStarterBuilding && CardsAreUnlocked() &&
-                               _generator->Cards.NearestToUpgrade());
+                               _generator->Cards.HasAny());
 }
 
 // One tap buys as many levels as the gold allows, up to the end of the milestone.
@@ -195,7 +195,7 @@ void WsIncomeGeneratorUI::ShowCardHints() {
 
 void WsIncomeGeneratorUI::OpenCard() {
     if (!CardsAreUnlocked()) return;
-    const std::string id = _generator->Cards.NearestToUpgrade()->name();
+    const std::string id = _generator->Cards.NearestToUpgrade().name();
     publish(UIShowCardInfoPopupEvent{.CardID = id, .Source = "Factory"});
     publish(ClaimAnalyticEvent{.ClaimSource = "FactoryCardInfo|" + id});
 }
