@@ -21,7 +21,7 @@ static constexpr size_t BatchSize = 5;
 static void Call(const Callback<>& callback) { attempt(callback, "TimeService"); }
 
 TimeService::TimeService() {
-    _lastFrame = _deviceClock->Seconds();
+    _lastFrame = _lastTick = _deviceClock->Seconds();
     _nowTicks = _deviceClock->UtcTicks();
     on([this](const DebugUseLocalTimeEvent& message) { _useLocalTime = message.UseLocalTime; });
     on(_applicationService->OnApplicationPaused, &TimeService::GoOnAfterPause);
@@ -39,8 +39,11 @@ void TimeService::RemoveBatchTick(const Callback<>& callback) {
 double TimeService::SecondsSinceLastFrame() const { return std::max(_deviceClock->Seconds() - _lastFrame, 0.0); }
 
 void TimeService::Tick() {
+    const double now = _deviceClock->Seconds(), lastTick = std::exchange(_lastTick, now);
     if (_blockTimeUpdates) return;
-    _lastFrame = _deviceClock->Seconds();
+    // If the computer has slept since this frame began, the program notices that only at the next frame, and then asks
+    // SecondsSinceLastFrame for how long. So no more than the length that this frame has for the game counts as passed.
+    _lastFrame = std::max(_lastFrame, std::min(now, lastTick + Game::current().realFrameTime()));
     // A mini-game may be paused for long, and server time goes on meanwhile.
     const double seconds = _tickOnUpdate ? Game::current().frameTime() : Game::current().realFrameTime();
     const int64_t delta = SecondsToTicks(seconds);

@@ -53,7 +53,8 @@ private:
     size_t _nextBatched = 0;
     bool _tickOnUpdate = false, _blockTimeUpdates = false, _useLocalTime = false;
     double _debugLocalTimeSaveTimer = 0;
-    double _lastFrame = 0;  // in seconds of the device
+    double _lastFrame = 0;  // until when time has been counted, in seconds of the device
+    double _lastTick = 0;   // when Tick was last called, in the same seconds
     Inject<DeviceClock> _deviceClock;
     Inject<IApplicationService> _applicationService;
     Inject<Preferences> _preferences;

@@ -6,6 +6,7 @@
 #include "app/api/GameModeMessages.h"
 #include "app/level/absences.h"
 #include "core/save/CurrencyMessages.h"
+#include "core/time/ITimeService.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/GateMessages.h"
@@ -15,6 +16,7 @@
 #include "minigames/api/MinigamesPanelIds.h"
 #include "minigames/jubbledrop/JDManager.h"
 #include "minigames/mini_game_player.h"
+#include "outside/DeviceClock.h"
 #include "outside/sheet/PlainSheet.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "shop/api/ShopPanelIds.h"
@@ -130,5 +132,20 @@ TEST(LeavingOpen, BetweenTwoLevelsIsLeavingToo) {
                            game.frameSeconds = 0.05;
                        }};
     expectEarnings({"before the prizes", {.level = 9}, winBoard}, open);
+}
+
+Task<> sleepInNextFrame(DeviceClock& clock, TimeSpan length) {
+    co_await nextFrame();
+    clock.Pass(length.TotalSeconds());
+}
+
+// The computer may fall asleep while a frame runs. The program then notices the sleep at the next frame.
+TEST(LeavingAsleep, InTheMiddleOfAFrameTheClockGoesOnToo) {
+    Driver game({.level = 9});
+    openShop(game);
+    const Task<> sleep = sleepInNextFrame(game.service<DeviceClock>(), TimeSpan::FromMinutes(10));
+    game.frame();
+    game.sleep({});
+    EXPECT_NEAR((game.now() - game.service<ITimeService>().Now()).TotalSeconds(), 0, 1);
 }
 }  // namespace leaving_test
