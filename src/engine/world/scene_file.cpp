@@ -1,5 +1,7 @@
 #include "engine/world/scene_file.h"
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "engine/data/content.h"
 #include "engine/world/models/library.h"
@@ -29,10 +31,23 @@ struct VariablesText {
     }
 };
 
+struct PlaceText {
+    float column = 0, row = 0, turn = 0, size = 1;  // the last two may be left out
+    Json toJson() const { return {}; }
+    bool fromJson(const Json& json) {
+        column = float(json[0].asReal());
+        row = float(json[1].asReal());
+        turn = float(json[2].asReal());
+        size = float(json[3].asReal(1));
+        const size_t count = json.items().size();
+        return count >= 2 && count <= 4 && std::ranges::all_of(json.items(), &Json::isNumber);
+    }
+};
+
 struct ThingText {
     std::string model, clip;
     VariablesText vars;
-    std::vector<std::vector<float>> places;  // column, row, turn, size
+    std::vector<PlaceText> places;
     Vec3 tilt;
     float lift = 0, time = 0;
     OutlineText outline;
@@ -63,17 +78,15 @@ SceneFile::SceneFile(World& world, std::string_view address) {
     for (const ThingText& text : scene.things) {
         const Clip* clip = text.clip.empty() ? nullptr : world.models().clip(text.clip);
         if (!clip && !text.clip.empty()) logError("{}: there is no clip '{}'", address, text.clip);
-        std::vector<std::vector<float>> places = text.places;
+        std::vector<PlaceText> places = text.places;
         if (scene.every > 0) {
-            for (const std::vector<float>& place : text.places)
-                for (const float way : {-scene.every, scene.every}) places.emplace_back(place)[0] += way;
+            for (const PlaceText& place : text.places)
+                for (const float way : {-scene.every, scene.every}) places.emplace_back(place).column += way;
         }
-        for (std::vector<float>& place : places) {
-            const float missing[] = {0, 0, 0, 1};
-            while (place.size() < 4) place.push_back(missing[place.size()]);
+        for (const PlaceText& place : places) {
             Thing& thing = *_things.emplace_back(std::make_unique<Thing>(world, text.model, text.vars.values));
-            const Quat turned = Quat::fromEuler(text.tilt + Vec3{0, place[2], 0});
-            thing.setPlace(Matrix::of({place[0], text.lift, -place[1]}, turned, Vec3{1, 1, 1} * place[3]));
+            const Quat turned = Quat::fromEuler(text.tilt + Vec3{0, place.turn, 0});
+            thing.setPlace(Matrix::of({place.column, text.lift, -place.row}, turned, Vec3{1, 1, 1} * place.size));
             thing.setShadow(text.shadow);
             thing.setContact(text.contact);
             thing.setOutline(text.outline.width, text.outline.color);
