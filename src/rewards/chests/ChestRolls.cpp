@@ -93,8 +93,9 @@ ChestRewardPreview previewOf(const ChestRewardOverrideSettings& fixed) {
     ChestRewardPreview preview{.ChestType = fixed.ChestToReward};
     for (const auto& line : fixed.AllChestCurrencyOverrides)
         preview.CurrencyRewardsRanges[line.CurrencyTypes] = line.CurrencyAmount;
-    for (const auto& [card, amount] : fixed.AllChestCardOverrides)
-        preview.CardRewards[card->RarityType].Certain.push_back({card.name(), amount});
+    for (const auto& [card, amount] : fixed.AllChestCardOverrides) {
+        if (card->Enabled) preview.CardRewards[card->RarityType].Certain.push_back({card.name(), amount});
+    }
     for (const auto& [wumble, amount] : fixed.AllChestMetaWumbleOverrides)
         preview.MetaWumbleRewards[wumble->RarityType].Certain.push_back({wumble->Id, amount});
     return preview;

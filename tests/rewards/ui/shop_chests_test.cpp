@@ -7,6 +7,7 @@
 #include "hud/api/HudPanelIds.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
+#include "rewards/cards/CardSettings.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/refills/StoreService.h"
 #include "rewards/ui/card_player.h"
@@ -96,6 +97,23 @@ TEST(ShopChests, TheGuidesGiftPromisesAndGivesItsContentsOnceHoweverLateItIsTake
     EXPECT_EQ(cardOf(game, "FudgeCard").CardAmount(), copies + 4);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
     EXPECT_TRUE(game.text(HUD, "Chests/Golden/Price").ends_with("150"));
+}
+
+TEST(ShopChests, AGiftPromisesAndGivesNoCardThatTheOperatorsHaveSwitchedOff) {
+    Driver game(
+        {.level = 4, .prepare = [](Scope&) { Asset<CardData>("GameData/rewards/cards/FudgeCard")->Enabled = false; }});
+    const double elixir = game.wallet(CurrencyTypes::Elixir);
+    game.service<StoreService>().GiveChest(
+        Asset<ChestRewardOverrideSettings>("GameData/minigames/prizes/FirstGamePrize"));
+    openTabOf(game, "Shop");
+    game.tap(HUD, "Chests/Golden");
+    game.tap(POPUP_SHOP_CHEST_PURCHASE, "Odds");
+    const SceneObject& odds = game.waitFor(POPUP_CHESTPROBABILITIES).object();
+    EXPECT_EQ(odds.allBelow<ChestProbabilityItem>(false).size(), 1u) << "only the elixir is left";
+    game.tap(POPUP_CHESTPROBABILITIES, "Close");
+    game.tap(POPUP_SHOP_CHEST_PURCHASE, "Buy");
+    tapThroughRewards(game);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 40);
 }
 
 TEST(ShopChests, TheGuidesGiftIsNotLostByAKillWhileItIsTaken) {
