@@ -34,6 +34,7 @@
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
+#include "rewards/cards/CardSettings.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "support/ads.h"
@@ -105,12 +106,16 @@ TEST(MiniGames, PayTheirLeastHoweverTheyGo) {
     const struct {
         const char *settings, *source;
         Winnings least;
+        bool isPrizeOff = false;  // operators have switched off the card that the first board pays
     } cases[] = {{"minigames/boards/Board1", "minigameReward|JubbleDrop", {40, 4}},
+                 {"minigames/boards/Board1", "minigameReward|JubbleDrop", {40, 4}, true},
                  {"minigames/boards/Board2", "minigameReward|JubbleDrop", {10, 8}},
                  {"minigames/tracks/Track3", "minigameReward|RevUvoduzu", {10, 8}}};
-    for (const auto& [settings, source, least] : cases) {
+    for (const auto& [settings, source, least, isPrizeOff] : cases) {
         SCOPED_TRACE(settings);
-        Driver game;
+        Driver game({.prepare = [isOn = !isPrizeOff](Scope&) {
+            Asset<CardData>("GameData/rewards/cards/FudgeCard")->Enabled = isOn;
+        }});
         ownAllCards(game);
         const Winnings before = winningsOf(game);
         const auto& claims = game.record<ClaimAnalyticEvent>();

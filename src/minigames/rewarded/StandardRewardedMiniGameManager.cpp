@@ -79,8 +79,9 @@ CardsByRarity StandardRewardedMiniGameManager::RollCards(int totalCards) const {
         pools[entry.CardRarityType] = _cardService->GetAllUnlockedCardsOfRarity(entry.CardRarityType);
     CardsByRarity forced;
     if (const ChestRewardOverrideSettings* fixed = GameSettings().OverrideRewards.get()) {
-        for (const auto& line : fixed->AllChestCardOverrides)
-            forced[line.CardToReward->RarityType].push_back({line.CardToReward.name(), line.AmountToReward});
+        for (const auto& [card, amount] : fixed->AllChestCardOverrides) {
+            if (card->Enabled) forced[card->RarityType].push_back({card.name(), amount});
+        }
     }
     return RollMiniGameCards(totalCards, distribution, std::move(pools), std::move(forced));
 }
