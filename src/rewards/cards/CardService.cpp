@@ -180,9 +180,11 @@ std::string CardService::GrantRandomCardReward(CardRarityTypes rarity, int amoun
 void CardService::GrantCards(const GrantCardsEvent& grant) {
     bool foundOne = false;
     for (const CardCopies& copies : grant.AllCardsToGrant) {
-        if (grant.ForceMainGame && _activeCampaign->IsEvent()) {
+        CardInstance* card = _active->Find(copies.Id);
+        const bool isSwitchedOff = !card && _active->Settings().TryGetCard(copies.Id);
+        if (_activeCampaign->IsEvent() ? grant.ForceMainGame : isSwitchedOff) {
             GrantToMainCampaign(copies);
-        } else if (CardInstance* card = _active->Find(copies.Id)) {
+        } else if (card) {
             if (card->OwnsCard()) {
                 card->AddCards(copies.Amount);
             } else if (copies.Amount >= 0) {
@@ -198,7 +200,8 @@ void CardService::GrantCards(const GrantCardsEvent& grant) {
     if (foundOne) publish(CardStatesUpdatedEvent());
 }
 
-// Adds the copies to the main campaign's save while an event is played. The event's own cards stay as they are.
+// Adds the copies to the main campaign's save only. The cards in play stay as they are: they belong to an event, or
+// lack this card, which is switched off and may come back.
 void CardService::GrantToMainCampaign(const CardCopies& copies) {
     Records<CardSaveData>& records = MainRecords().CardSaveDataList;
     const auto record = std::ranges::find_if(records, [&](const auto& each) { return each->CardID == copies.Id; });

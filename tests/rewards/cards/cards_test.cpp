@@ -126,6 +126,16 @@ TEST_F(Cards, OfOldSavesFindTheirNewNames) {
     EXPECT_EQ(card("PickCard").CardAmount(), 3);
 }
 
+TEST_F(Cards, ThatAreSwitchedOffComeBackWithWhatWasPaidMeanwhile) {
+    dataOf("CartCard").Enabled = false;
+    begin();
+    for (int prize = 0; prize < 2; ++prize) grant("CartCard", 3);
+    EXPECT_EQ(cards().GetTotalOwnedCards(), 0);
+    dataOf("CartCard").Enabled = true;
+    begin();
+    EXPECT_EQ(card("CartCard").CardAmount(), 6);
+}
+
 TEST_F(Cards, OfOldSavesKeepTheirLevelsAlsoWhenAnEventIsPlayedFirst) {
     dataOf("PickCard").BackupCardIDs = {"Axe"};
     records().emplace_back(CardSaveData{.CardID = "Axe", .CardLevel = 2});
