@@ -11,8 +11,10 @@
 #include "rewards/cards/CardService.h"
 
 void ActivationRewards::UnlockCard(const std::string& cardId, RewardResultsList& results) const {
-    const CardInstance* card = cardId.empty() ? nullptr : FromLevel<CardService>()->GetCardInstance(cardId);
-    if (!card || card->OwnsCard()) return;  // The player may have got the card from a chest.
+    if (cardId.empty()) return;
+    const CardInstance* card = FromLevel<CardService>()->GetCardInstance(cardId);
+    if (!card) return publish(GrantCardsEvent{{{cardId, 0}}});  // It is switched off, and unlocked once it is back.
+    if (card->OwnsCard()) return;                               // The player may have got the card from a chest.
     publish(ManualUnlockCardEvent{cardId});
     const auto unlocked = CardUnlockingRewardResults::Of(cardId);
     unlocked->ShowLevelUnlocked = true;

@@ -56,6 +56,7 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/cards/CardInstance.h"
+#include "rewards/cards/CardService.h"
 #include "rewards/cards/CardSettings.h"
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"
@@ -543,6 +544,20 @@ TEST(Activation, ACardComesBeforeTheChestAndABuildingMayHaveItsOwnChest) {
     auto& own = dynamic_cast<ChestRewardResults&>(*screens[0].AllResults.at(0));
     EXPECT_EQ(own.ChestType, ChestTypes::MagicWumbleLarge);
     EXPECT_EQ(own.CurrencyRewards[CurrencyTypes::Syrup], 400);
+}
+
+TEST(Activation, ACardThatIsSwitchedOffAtItsGateIsThereOnceItIsBack) {
+    bool isOn = false;
+    Driver game({.level = 4, .prepare = [&](Scope&) {
+                     Asset<CardData>("GameData/rewards/cards/TreatMalletCard")->Enabled = isOn;
+                 }});
+    const GateInstance& gate = *game.service<GateFactory>().NextGate();
+    publish(UIShowCheckpointActivatePopupEvent{gate.IdPos(), true, gate.LevelData().ForceUnlockCardID});
+    game.tap(POPUP_CHECKPOINT_ACTIVATE, "Activate");
+    game.backToLevel();
+    isOn = true;
+    game.restart();
+    EXPECT_TRUE(game.service<CardService>().GetCardInstance("TreatMalletCard")->OwnsCard());
 }
 
 TEST(Activation, ACheckpointSaysWhyNotAndIsSavedAfterItsRewards) {
