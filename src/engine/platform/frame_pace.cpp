@@ -9,6 +9,7 @@
 static constexpr double longestFrame = 1.0 / 3;  // seconds; longer frames count as this long, so nothing leaps
 static constexpr double longestGap = 2;
 static constexpr double secondsUntilRest = 6, secondsUntilLeftAlone = 60;
+static constexpr double longestBan = 5 * 60;
 static constexpr int restingRate = 30, leftAloneRate = 20, unfocusedRate = 10;
 
 double secondsSinceBoot() {
@@ -39,7 +40,8 @@ int Rest::frameRate() {
     const double time = Game::current().realTime(), untouched = time - now.touched;
     if (untouched < secondsUntilRest) return targetFrameRate;
     if (!now.hasFocus) return std::min(*targetFrameRate, unfocusedRate);
-    if (now.bans || time - now.news < secondsUntilRest) return targetFrameRate;
+    const bool isBanned = now.bans && untouched < longestBan;
+    if (isBanned || time - now.news < secondsUntilRest) return targetFrameRate;
     return std::min(*targetFrameRate, untouched < secondsUntilLeftAlone ? restingRate : leftAloneRate);
 }
 

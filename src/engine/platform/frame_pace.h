@@ -17,7 +17,8 @@ public:
     static int frameRate();
     static bool isOn();  // whether frames come less often than the target rate
 
-    // While a Ban exists, for example during a mini-game, the game does not rest as long as its window has the focus.
+    // While a Ban exists, for example during a mini-game, the game does not rest as long as its window has the focus. A
+    // screen may also wait for a touch that never comes, so after five minutes without one the game rests all the same.
     class [[nodiscard]] Ban {
     public:
         Ban();

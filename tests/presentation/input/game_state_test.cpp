@@ -59,6 +59,8 @@ TEST_F(GameStateTest, TheGameRestsInALevelButNotWhileSomethingIsShown) {
     back();
     EXPECT_EQ(rateAfter(10), 30);
     EXPECT_EQ(rateAfter(30), 20) << "nobody has touched it for a minute";
+    show(ChestOpening);
+    EXPECT_EQ(rateAfter(300), 20) << "the chest waits for somebody who has left";
 }
 
 TEST_F(GameStateTest, TheLevelEndsAllThatInterruptedIt) {
