@@ -6,6 +6,7 @@
 #include "analytics/api/MiniGameAnalyticsEvent.h"
 #include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
+#include "backend/remoteconfig/ScriptableObjectChangeTracker.h"
 #include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
@@ -125,6 +126,22 @@ TEST(MiniGames, PayTheirLeastHoweverTheyGo) {
         EXPECT_EQ(claims[0].ClaimSource, source);
         EXPECT_EQ(claims[0].Rewards["value"], Json(double(least.first)));
         EXPECT_EQ(winningsOf(game, before), least);
+    }
+}
+
+TEST(MiniGames, EndAlsoWhenOperatorsHaveTakenAPrizeAway) {
+    for (const auto& [settings, profile] :
+         {std::pair("minigames/boards/Board6", "BoardPrizes2"), {"minigames/tracks/Track4", "TrackPrizes4"}}) {
+        SCOPED_TRACE(settings);
+        Driver game({.prepare = [name = profile](Scope&) {
+            ApplyChangesFromJson(format(R"({{"{}": [{{"Key": "Rewards", "NestedChanges": [
+                {{"Key": "2", "NestedChanges": [{{"Key": "Reward", "Value": "null"}}]}}]}}]}})",
+                                        name));
+        }});
+        game.expectError("there is no Reward for");
+        enterMiniGame(game, settings);
+        game.wait(5);
+        playMiniGame(game);
     }
 }
 

@@ -48,6 +48,7 @@ void MinigameRewardProfile::Loaded(const Json& json, FieldReader& reader) {
     for (const JDReward& each : Rewards) {
         if (!each.Reward) reader.error(json["Rewards"], format("there is no Reward for {} points", each.PointsNeeded));
     }
+    std::erase_if(Rewards, [](const JDReward& each) { return !each.Reward; });
 }
 
 void StandardRewardedMiniGameSettings::Loaded(const Json& json, FieldReader& reader) {
