@@ -11,3 +11,10 @@ std::optional<float> GlobalStoreSettings::TryGetSkipDurationForItem(std::string_
     }
     return {};
 }
+
+void StoreSettings::Loaded(const Json& json, FieldReader& reader) {
+    if (std::erase_if(AllElixirStoreItems, [](const StoreRewardData& item) { return !item.Reward; }))
+        reader.error(json["AllElixirStoreItems"], "an item needs its Reward");
+    if (std::erase_if(AllConsumableItems, [](const ConsumableSettingsData& item) { return !item.Item; }))
+        reader.error(json["AllConsumableItems"], "an item needs its Item");
+}

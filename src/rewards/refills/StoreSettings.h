@@ -58,4 +58,7 @@ struct StoreSettings : AssetObject, IDynamicConfig {
     std::vector<ConsumableSettingsData> AllConsumableItems;
     GemBridgingConversionRatesData GemBridgingConversionRates;
     int LeastMinutesOfUse = 15;  // chests and elixir are not sold when their event ends sooner
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
 };

@@ -91,4 +91,6 @@ void IAPSettings::Loaded(const Json& json, FieldReader& reader) {
     findProductMistakes(*this, mistakes);
     findShelfMistakes(*this, mistakes);
     for (const std::string& mistake : mistakes) reader.error(json, mistake);
+    std::erase_if(AllGemIAPsData, [](const IAPGemData& pack) { return !pack.Data; });
+    std::erase_if(AllDareDiriIAPsData, [](const IAPDareDiriData& pack) { return !pack.Data; });
 }

@@ -6,6 +6,7 @@
 
 #include "account/api/AccountPanelIds.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
+#include "backend/remoteconfig/ScriptableObjectChangeTracker.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/BattlePassSaveData.h"
@@ -81,6 +82,24 @@ TEST(ShopFlow, WritesAmountsInTheLanguageThatWasJustChosen) {
     LocManager::SetLanguage(LocLanguages::German);
     game.wait(0.1);
     EXPECT_EQ(game.text(HUD, "Packs/GemsJar/Amount"), "1.200");
+}
+
+TEST(ShopFlow, SellsTheRestWhenOperatorsTakeOneThingOffAShelf) {
+    for (const auto& [asset, shelf, goods, mistake] :
+         {std::tuple("shop/Purchases", "AllGemIAPsData", "Data", "the gem pack  does not begin"),
+          {"shop/Purchases", "AllDareDiriIAPsData", "Data", "the dare diri pack  does not begin"},
+          {"rewards/Store", "AllElixirStoreItems", "Reward", "an item needs its Reward"},
+          {"rewards/Store", "AllConsumableItems", "Item", "an item needs its Item"}}) {
+        SCOPED_TRACE(shelf);
+        const std::string change = format(R"({{"{}": [{{"Key": "{}", "NestedChanges": [
+            {{"Key": "1", "NestedChanges": [{{"Key": "{}", "Value": "null"}}]}}]}}]}})",
+                                          asset, shelf, goods);
+        Driver game({.level = 6, .prepare = [&](Scope&) { ApplyChangesFromJson(change); }});
+        game.expectError(mistake);
+        openShop(game);
+        for (const char* other : {"Packs/GemsJar", "Chests/Silver", "DareDiriLargeFirst"})
+            EXPECT_TRUE(game.sees(HUD, other)) << other;
+    }
 }
 
 TEST(ShopFlow, ABadgeCountsInTheUnitsOfThePlayersLanguage) {
