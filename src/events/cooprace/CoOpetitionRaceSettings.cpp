@@ -31,4 +31,5 @@ void CoOpetitionRaceLevelSettings::Loaded(const Json& json, FieldReader& reader)
         if (!IsOneOf(goal.Reward, {DirectCurrency, CurrencyRewardWithStageScaling, Chest, Consumable}))
             reader.error(json, format("a group is paid currency, chests or items, not '{}'", goal.Reward.name()));
     }
+    std::erase_if(GroupRewards, [](const CoOpetitionRaceGroupReward& goal) { return !goal.Reward; });
 }

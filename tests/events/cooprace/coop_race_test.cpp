@@ -5,6 +5,7 @@
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "app/api/AppPanelIds.h"
+#include "backend/remoteconfig/ScriptableObjectChangeTracker.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "debug/tester.h"
 #include "events/api/CoopRaceMessages.h"
@@ -172,6 +173,19 @@ TEST(CoopRace, OneThatHasEndedPaysWhatWasReachedAtTheLastGateAndTheNextHasTheOff
     EXPECT_EQ(coopRaceOf(game).PlayerPoints(), 0);
     game.restart(coopRaceOf(game).EndEventDate() - game.now() - TimeSpan::FromMinutes(30));
     game.waitUntil("the offer", [&] { return liveOffer(game, OfferTypes::LTEOffers) == "TeamSnack"; });
+}
+
+TEST(CoopRace, OneOfWhoseGoalsOperatorsHaveTakenThePrizeEndsAtTheLastGateAllTheSame) {
+    Driver game({.level = 9, .prepare = [](Scope&) {
+                     ApplyChangesFromJson(R"({"cooprace/RaceOfLevel09": [{"Key": "GroupRewards", "NestedChanges": [
+                        {"Key": "1", "NestedChanges": [{"Key": "Reward", "Value": "null"}]}]}]})");
+                 }});
+    game.expectError("a group is paid currency, chests or items, not ''");
+    setRacePoints(game, 2000);
+    openAllCheckpoints(game);
+    openNextGate(game);
+    leaveThroughOpenedGate(game);
+    EXPECT_EQ(game.level(), 10);
 }
 
 TEST(CoopRace, APointIsSavedInItsFrame) {
