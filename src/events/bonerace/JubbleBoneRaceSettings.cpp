@@ -1,6 +1,7 @@
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "backend/cohorting/CohortProfile.h"
 #include "rewards/granting/Reward.h"
@@ -34,10 +35,11 @@ static bool BoneCanPay(const Asset<Reward>& reward) {
 }
 
 void JubbleBoneRaceSettings::Loaded(const Json& json, FieldReader& reader) {
-    for (const auto& pool : RewardPool) {
-        if (pool.RewardOptions.empty() || !std::ranges::all_of(pool.RewardOptions, BoneCanPay))
+    for (auto& pool : RewardPool) {
+        if (std::erase_if(pool.RewardOptions, std::not_fn(BoneCanPay)) || pool.RewardOptions.empty())
             reader.error(json["RewardPool"], "each pool needs options: scaled currency, chests or scaled cards");
     }
+    std::erase_if(RewardPool, [](const auto& pool) { return pool.RewardOptions.empty(); });
     for (const auto& town : TownTimers) {
         if (town.TimeRequired.empty() || town.EventDuration <= 0)
             reader.error(json["TownTimers"], format("town {} needs TimeRequired and an EventDuration", town.Town));

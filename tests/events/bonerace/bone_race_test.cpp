@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "backend/remoteconfig/ScriptableObjectChangeTracker.h"
 #include "core/config/ConfigService.h"
 #include "debug/tester.h"
 #include "events/api/EventsPanelIds.h"
@@ -448,6 +449,18 @@ TEST(BoneRace, AFinishedTrackPaysAndPromisesNoMoreButThePetStillGainsTime) {
     EXPECT_FALSE(game.sees(HUD, "BoneRace/Next"));
     game.service<BoneRaceCycle>().End();
     EXPECT_TRUE(game.service<PetWumbleActivation>().Rival().IsSeen()) << "the next race has bones";
+}
+
+TEST(BoneRace, BeginsWithoutTheBonesWhosePrizesOperatorsTakeAwayOrMistake) {
+    Driver game({.level = 9, .prepare = [](Scope&) {
+                     ApplyChangesFromJson(R"({"bonerace/BoneRace": [{"Key": "RewardPool", "NestedChanges": [
+                        {"Key": "0", "NestedChanges": [{"Key": "RewardOptions", "Value": null}]},
+                        {"Key": "1", "NestedChanges": [{"Key": "RemakeList_RewardOptions", "NestedChanges":
+                            [{"Value": "races/rewards/RaceTeamGems"}]}]}]}]})");
+                 }});
+    game.expectError("each pool needs options");
+    beginBoneCycle(game);
+    EXPECT_EQ(savedBoneRace(game).RaceRewards.size(), 6u);
 }
 
 TEST(BoneRace, ATrackThatCannotBeReadIsDrawnAnew) {
