@@ -28,4 +28,5 @@ void TreatBoxSettings::Loaded(const Json& json, FieldReader& reader) {
                  TryGetMapping(mapping.TreatBoxData->TreatStatType) != &mapping)
             reader.error(json, format("{} or its stat is listed twice", type));
     }
+    std::erase_if(AllTreatBoxMappedData, [](const TreatBoxMappingData& mapping) { return !mapping.TreatBoxData; });
 }

@@ -1,3 +1,5 @@
+#include "backend/remoteconfig/ScriptableObjectChangeTracker.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/PickupData.h"
@@ -5,6 +7,7 @@
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/cards/TreatBoxSettings.h"
 #include "rewards/rewards_game.h"
+#include "support/driver.h"
 
 namespace {
 struct TreatBoxes : RewardsTest {
@@ -80,4 +83,23 @@ TEST_F(TreatBoxes, LastForTheirLevelAndOldOnesAreConverted) {
     load();
     EXPECT_TRUE(settings<TreatBoxSettings>().TryGetMapping(records[1]->ObstacleType));
     EXPECT_EQ(load(2).ModifyValue(TreatBoxStatTypes::TreatBoxAllFactoryIncome, 100), 100);
+}
+
+TEST(TreatBoxFlow, WhoHasOneThatOperatorsTakeAwayFindsAnotherInItsPlace) {
+    const auto boxesOf = [](AccountData& account) -> auto& {
+        return account.MainCampaignData->CurrentLevelState->AllTreatBoxSaveData->TreatBoxSaveDataList;
+    };
+    Player player{.level = 6};
+    player.save = [&](AccountData& account) {
+        boxesOf(account).emplace_back(
+            TreatBoxSaveData{.ObstacleType = ObstacleRewardTypes::TreatBoxA, .Converted = true});
+    };
+    player.prepare = [](Scope&) {
+        ApplyChangesFromJson(R"({"rewards/TreatBoxes": [{"Key": "AllTreatBoxMappedData", "NestedChanges": [
+            {"Key": "0", "NestedChanges": [{"Key": "TreatBoxData", "Value": "null"}]}]}]})");
+    };
+    Driver game(player);
+    game.expectError("TreatBoxA has no TreatBoxData");
+    ASSERT_EQ(boxesOf(game.account()).size(), 1u);
+    EXPECT_NE(boxesOf(game.account())[0]->ObstacleType, ObstacleRewardTypes::TreatBoxA);
 }
