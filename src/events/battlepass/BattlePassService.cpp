@@ -34,6 +34,7 @@ void BattlePassService::TakeSaveData(const GetSaveDataEvent& sections) {
     if (_saveData->BattlePassStarted && !FindTheme()) {
         logError("Invalid battle pass theme detected: {}", _saveData->BattlePassTheme);
         _saveData->BattlePassStarted = false;
+        if (std::exchange(_saveData->IsPremium, false)) _saveData->HasPremiumToCome = true;
     }
     FollowCalendar();
     FindSeason();
@@ -79,6 +80,7 @@ void BattlePassService::StartScheduledSeason() {
         return;
     }
     if (!GoOnWith(*season)) StartEvent(*season);
+    if (!_saveData->IsPremium) _saveData->IsPremium = std::exchange(_saveData->HasPremiumToCome, false);
     SetState(BattlePassStates::Active);
 }
 
@@ -218,11 +220,15 @@ bool BattlePassService::HasVizeDozid() const {
 
 void BattlePassService::UnlockPremiumBattlePass() {
     // Premium that is bought between two seasons is for the next season. That season must begin first, as its beginning
-    // clears IsPremium.
+    // clears IsPremium. While the battle pass is locked, none can begin, and premium waits.
     if (!_saveData->BattlePassStarted) UpdateBattlePassState();
     _saveData->BattlePassSeenPremiumUnlock = false;
-    _saveData->IsPremium = true;
     _saveData->DareDiriLastSpawnTimestamp = 0;
+    if (!_saveData->BattlePassStarted) {
+        _saveData->HasPremiumToCome = true;
+        return;
+    }
+    _saveData->IsPremium = true;
     publish(UnlockPremiumBattlePassEvent());
     publish(BattlePassItemsUpdated());
 }

@@ -18,6 +18,7 @@
 #include "core/save/data/MetaWumbleSaveData.h"
 #include "core/save/data/WorkforceData.h"
 #include "core/time/TimeService.h"
+#include "core/unlocks/SystemsUpdatedEvent.h"
 #include "core/unlocks/unlock_level.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
@@ -617,6 +618,21 @@ TEST(PassFlow, AnOrderThatComesJustAfterGivingUpIsForTheNextSeason) {
     game.wait(2);
     EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Active);
     EXPECT_TRUE(passOf(game).SaveData().IsPremium);
+}
+
+TEST(PassFlow, PremiumThatComesBeforeTheFirstSeasonIsForThatSeason) {
+    Driver game({.level = levelWith(SystemUnlockingTypes::BattlePass) - 1, .save = knowsThePass});
+    publish(GrantPremiumBattlePassEvent());
+    game.restart();
+    publish(UnlockSystemEvent{SystemUnlockingTypes::BattlePass});
+    game.wait(2);
+    EXPECT_TRUE(passOf(game).IsActivePremium());
+    endSeason(game);
+    game.wait(2);
+    passOf(game).EndEvent();
+    game.wait(2);
+    EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Active);
+    EXPECT_FALSE(passOf(game).SaveData().IsPremium) << "once";
 }
 
 TEST(PassFlow, ASeasonThatEndsAtTheTillIsStillPaidFor) {

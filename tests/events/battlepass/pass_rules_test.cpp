@@ -67,15 +67,16 @@ TEST(PassRules, ThereIsAlwaysASeasonAndEachEndsATickBeforeTheNext) {
     }
 }
 
-TEST(PassRules, ASeasonOfAnUnknownThemeIsDropped) {
-    Player player =
-        PassPlayer{.points = 500, .change = [](BattlePassSaveData& pass) { pass.BattlePassTheme = "Gone"; }};
+TEST(PassRules, ASeasonOfAnUnknownThemeIsDroppedAndItsPremiumIsForTheNextOne) {
+    Player player = PassPlayer{
+        .points = 500, .isPremium = true, .change = [](BattlePassSaveData& pass) { pass.BattlePassTheme = "Gone"; }};
     player.startsByHand = true;
     Driver game(player);
     game.expectError("Invalid battle pass theme detected: Gone");
     game.start();
     EXPECT_EQ(passOf(game).Theme().BattlePassThemeId, "HoneyHarvest");
     EXPECT_EQ(passOf(game).BattlePassCurrency(), 0);
+    EXPECT_TRUE(passOf(game).IsActivePremium());
 }
 
 TEST(PassRules, AScheduledSeasonWithoutAThemeIsLoggedOnceAndNeverBegins) {

@@ -31,9 +31,10 @@ struct BattlePassSaveData : BattlePassSeasonData {
     int64_t LastAutoShowTimestamp = 0;
     BattlePassSeasonData SeasonBefore;  // kept, as a clock that was ahead may have ended that season too early
     bool HasLatePoints = false;         // SeasonBefore has got points whose rewards are still to be paid
+    bool HasPremiumToCome = false;      // premium came while no season could begin, and is for the next one
     FIELDS(BASE(BattlePassSeasonData), "A", BattlePassStarted, "G", DareDiriLastSpawnTimestamp, "L",
            BattlePassSeenPremiumUnlock, "N", DareDiriReductionEndTimeStamp, "O", LastAutoShowTimestamp, "T",
-           SeasonBefore, "U", HasLatePoints)
+           SeasonBefore, "U", HasLatePoints, "W", HasPremiumToCome)
 };
 
 // What the battle pass keeps for each level: nothing yet.
