@@ -206,9 +206,14 @@ TEST(HudTabs, BadgesCallForFreeThingsNewCardsAndUpgrades) {
     };
     Driver game(player);
     ASSERT_FALSE(game.sees(theHud, "Shop/Marks/Badge/Call"));
-    game.service<StoreService>().GiveChest(
-        Asset<ChestRewardOverrideSettings>("GameData/minigames/prizes/FirstGamePrize"));
-    EXPECT_TRUE(game.sees(theHud, "Shop/Marks/Badge/Call")) << "also for the guide's gift";
+    for (const bool isShown : {false, true}) {
+        game.service<StoreService>().GiveChest(
+            Asset<ChestRewardOverrideSettings>("GameData/minigames/prizes/FirstGamePrize"));
+        EXPECT_EQ(game.sees(theHud, "Shop/Marks/Badge/Call"), isShown)
+            << "for the guide's gift, once the shop shows it";
+        for (const auto chests : {SystemUnlockingTypes::ChestsInStore, SystemUnlockingTypes::MagicStoreChest})
+            publish(UnlockSystemEvent{chests});
+    }
     game.service<StoreService>().TakeGiftedChest();
     ASSERT_FALSE(game.sees(theHud, "Shop/Marks/Badge/Call"));
     game.service<FreeChestFactory>().GiveFreeChest();

@@ -47,7 +47,11 @@ void TabBadges::Refresh() {
 }
 
 bool TabBadges::HasFreeItem() const {
-    return _freeChests->GetFreeChestAmount() > 0 || _store->GetStoredFreeGemsAmount() > 0 || _store->GiftedChest();
+    // The gifted chest is a magic one. The shop hides it while operators keep such chests locked.
+    const bool showsGift = _unlocks->CheckIsUnlocked(SystemUnlockingTypes::ChestsInStore) &&
+                           _unlocks->CheckIsUnlocked(SystemUnlockingTypes::MagicStoreChest);
+    return _freeChests->GetFreeChestAmount() > 0 || _store->GetStoredFreeGemsAmount() > 0 ||
+           (showsGift && _store->GiftedChest());
 }
 
 bool TabBadges::HasOffers() const { return _offers && _offers->HasOffersInShop(); }
