@@ -14,6 +14,8 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/time/TimeService.h"
+#include "core/unlocks/SystemUnlockingSettings.h"
+#include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/canvas/screen.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/input/pointer.h"
@@ -192,6 +194,30 @@ TEST(Tutorial, WhoUsesAThingAlreadyNeedsNoLessonOnIt) {
         find(game);
         game.frame();
         EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(lesson));
+    }
+}
+
+TEST(Tutorial, ALessonOnWhatOperatorsKeepLockedComesOnceItIsOpen) {
+    using enum FTUESectionId;
+    const std::pair<FTUESectionId, SystemUnlockingTypes> cases[] = {
+        {UnlockCoopRace, SystemUnlockingTypes::CoOpRace},
+        {ClearObstacleNow, SystemUnlockingTypes::Consumables},
+        {OnFirstPetOutfitEarned, SystemUnlockingTypes::PetOutfits}};
+    for (const auto& [section, system] : cases) {
+        SCOPED_TRACE(enumName(section));
+        const Lesson& lesson = lessonOf(section);
+        Driver game(lesson.player());
+        auto& locked = Asset<SystemUnlockingSettings>("settings/core/Unlocks")->AllSystemsForcedLocked;
+        locked = {system};
+        if (lesson.prepare) lesson.prepare(game);
+        beginTutorial(game, {section});
+        game.wait(7);
+        EXPECT_FALSE(tutorialOf(game).HasCompletedFTUE(section) || tutorialOf(game).ActiveFTUE());
+        locked.clear();
+        publish(SystemsUpdatedEvent());
+        publish(CheckFTUEEvent());
+        Pupil(game).finish(section);
+        EXPECT_TRUE(!lesson.isLearnt || lesson.isLearnt(game));
     }
 }
 
