@@ -721,6 +721,23 @@ TEST(PassFlow, TheGuideFindsItsWayForAPlayerWhoHasLookedAhead) {
     }
 }
 
+TEST(PassFlow, TheGuideShowsThePassAlsoToAPlayerWhoWasGivenPremiumBefore) {
+    const Lesson& lesson = lessonOf(FTUESectionId::OnBattlePassFirstTime);
+    Player player = lesson.player();
+    player.save = [](AccountData& account) {
+        meetsThePass(account);
+        account.BattlePassSaveData->HasPremiumToCome = true;
+    };
+    Driver game(player);
+    lesson.begin(game);
+    Pupil pupil(game);
+    pupil.secondsAWord = 0.2;
+    pupil.finish(lesson.section);
+    EXPECT_EQ(pupil.complaints, "");
+    game.backToLevel();
+    EXPECT_TRUE(passOf(game).SaveData().BattlePassSeenPremiumUnlock) << "its lock opens after the first tier";
+}
+
 TEST(PassFlow, APopupThatWaitsIsDroppedWithItsSeason) {
     Driver game(PassPlayer{});
     const auto& endings = game.record<UIShowBattlePassEndedPopupEvent>();

@@ -126,7 +126,7 @@ void BattlePassPopup::ShowArt(const BattlePassThemeSettings& theme) {
 
 void BattlePassPopup::PlayOpeningSequence() {
     BattlePassSaveData& pass = _pass->SaveData();
-    if (pass.IsPremium && !std::exchange(pass.BattlePassSeenPremiumUnlock, true))
+    if (pass.IsPremium && !IsInTutorial() && !std::exchange(pass.BattlePassSeenPremiumUnlock, true))
         return sequences->PlayPremiumUnlockAnim();
     if (!pass.BattlePassSeenPopup) return sequences->PlayFirstSeenAnim();
     if (IsInTutorial()) return list->ScrollTo(0);  // the guide points at the first tier
