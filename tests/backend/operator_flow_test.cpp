@@ -27,6 +27,7 @@
 #include "outside/LocalBackend.h"
 #include "outside/sheet/PlainSheet.h"
 #include "presentation/input/GameStateService.h"
+#include "rewards/refills/StoreSettings.h"
 #include "rewards/wheel/ui/RewardWheelHUDButton.h"
 #include "shop/api/ShopMessages.h"
 #include "support/driver.h"
@@ -534,6 +535,22 @@ TEST(OperatorFlow, APlayerKeepsTheFirstVariant) {
     game.service<Preferences>().setInt("RemoteConfigBlockABTests", 1);
     EXPECT_EQ(costWith("B", 2), 9);
     game.close();
+}
+
+TEST(OperatorFlow, WhatOneDocumentTakesOffAShelfMovesNothingUnderTheNext) {
+    const auto change = [](int place, const char* field, const char* value) {
+        return format(R"({{"rewards/Store": [{{"Key": "AllElixirStoreItems", "NestedChanges": [
+            {{"Key": "{}", "NestedChanges": [{{"Key": "{}", "Value": "{}"}}]}}]}}]}})",
+                      place, field, value);
+    };
+    Driver game({.startsByHand = true});
+    serveConfig(game, format(R"("RemoteConfigData_A": {}, "RemoteConfigData_B": {})", change(0, "Reward", "null"),
+                             change(1, "GemCost", "777")));
+    game.expectError("an item needs its Reward");
+    game.start();
+    const auto& shelf = Asset<StoreSettings>("settings/rewards/Store")->AllElixirStoreItems;
+    ASSERT_EQ(shelf.size(), 2u);
+    EXPECT_EQ(shelf[0].GemCost, 777);
 }
 
 TEST(OperatorFlow, CohortsFollowWhatThePlayerDoes) {

@@ -146,6 +146,7 @@ TEST(RemoteChanges, ReachAnyField) {
 
         LogRecorder log;
         ApplyChangesFromJson(changesOf(format(R"({{"Unknown": [], "A": [{}]}})", each.entries)));
+        CompleteChangedAssets();
         const Json fields = write();
         EXPECT_EQ(fields[each.field].write(), each.value) << each.entries;
         EXPECT_TRUE(*each.error ? log.has(each.error) : log.text().empty()) << each.entries << " logged " << log.text();
@@ -183,6 +184,7 @@ TEST(RemoteChanges, ReachWhatSaysAllAboutItselfInAFolder) {
         "Flyouts": [{k:"Allocations", n:[{k:"0", n:[{k:"Offset", n:[{k:"y", v:8}]}]}]}],
         "GlobalLTESettings": [{k:"HoursPerTurn", v:10},
                               {k:"AllCalendarData", n:[{k:"1", n:[{k:"repeatEveryHours", v:7}]}]}]})"));
+    CompleteChangedAssets();
     EXPECT_EQ(log.text(), "");
     EXPECT_EQ(Asset<MetaWumbleData>("wumbles/Brulo/Brulo")->UnlockLevel, 9);
     EXPECT_EQ(Asset<LTESettings>("events/Sorbet/SorbetEvent")->DurationInHours, 5);
@@ -200,6 +202,7 @@ TEST(RemoteChanges, LeaveALevelItsObjects) {
     const std::string level = ContentFiles::addresses("levels/main/").at(1);
     const int objects = Asset<LevelLayout>(level)->GetTotalObjectCount();
     ApplyChangesFromJson(changesOf(format(R"({{"{}": [{{k:"LevelVersion", v:9}}]}})", level)));
+    CompleteChangedAssets();
     EXPECT_EQ(Asset<LevelLayout>(level)->LevelVersion, 9);
     EXPECT_EQ(Asset<LevelLayout>(level)->GetTotalObjectCount(), objects);
 }
@@ -232,6 +235,7 @@ TEST(RemoteChanges, OfAPlanReachTheLevelsThatAreLoaded) {
         };
         EXPECT_EQ(toughnessIn("Dale"), (std::vector{0, 0, 0}));
         for (const std::string& document : documents) ApplyChangesFromJson(changesOf("{" + document + "}"));
+        CompleteChangedAssets();
         EXPECT_EQ(toughnessIn("Dale"), (std::vector{5, 5, 5}));
         EXPECT_EQ(toughnessIn("Hill"), (std::vector{5, 3, 2})) << "what a level says itself counts more";
         EXPECT_EQ(Asset<LevelLayout>("Hill")->Gates.at(0).LevelIndex, 9);

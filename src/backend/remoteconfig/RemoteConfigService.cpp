@@ -65,6 +65,7 @@ Task<bool> RemoteConfigService::LoadRemoteConfigData(IPlayerDataService* playerD
             ApplySplitTest(key, variant, account);
     }
     ApplyAnyLocalDebugChanges();
+    CompleteChangedAssets();
     for (const std::string& test : *AllSplitTestsActive) logInfo("Firebase AB Test Active: {}", test);
     RemoteConfigInitalized = true;
     publish(RemoteConfigLoadedEvent{RemoteConfigVersion, currentForcedVersion});

@@ -4,10 +4,12 @@
 #include <cmath>
 #include <map>
 #include <memory>
+#include <utility>
 
 #include "backend/client/util/StringExtensions.h"
 #include "core/text/LetterCase.h"
 #include "core/types/RewardTypes.h"
+#include "engine/base/game.h"
 #include "engine/base/log.h"
 #include "engine/data/field_place.h"
 #include "engine/math/curve.h"
@@ -17,6 +19,7 @@ namespace {
 using TypeKind = Type::Kind;
 constexpr int longestList = 10'000;
 constexpr std::string_view remakeMarker = "RemakeList_";
+PerGame<std::vector<AssetObject*>> changedAssets;  // still to be checked and completed
 
 struct ChangeEntry {
     explicit ChangeEntry(const Json& json)
@@ -103,7 +106,6 @@ public:
                 CheckName(entries, name);
             }
         }
-        for (AssetObject* asset : _changed) assetChanged(*asset);
     }
 
 private:
@@ -150,7 +152,7 @@ private:
     void ApplyToAsset(AssetObject& asset, const Json& entries) {
         AssetObject* changed = _mistakes ? CopyOf(asset) : &asset;
         const FieldPlace fields = changed ? FieldPlace::of(*changed) : FieldPlace();
-        if (!_mistakes && !std::ranges::count(_changed, &asset)) _changed.push_back(&asset);
+        if (!_mistakes && !std::ranges::count(*changedAssets, &asset)) changedAssets->push_back(&asset);
         for (const ChangeEntry& entry : EntriesIn(entries)) ApplyToField(fields, entry);
     }
     AssetObject* CopyOf(const AssetObject& asset) {
@@ -416,7 +418,6 @@ private:
     }
 
     FieldReader* const _mistakes;
-    std::vector<AssetObject*> _changed;
     std::map<const AssetObject*, std::unique_ptr<AssetObject>> _copies;
 };
 
@@ -429,6 +430,10 @@ void ApplyChangesFromJson(std::string_view document) {
     if (!Json::parse(document, changes, problem) || !changes.isObject())
         return logError("A document of changes cannot be read: {}", problem);
     ChangeTracker(nullptr).Apply(changes);
+}
+
+void CompleteChangedAssets() {
+    for (AssetObject* asset : std::exchange(*changedAssets, {})) assetChanged(*asset);
 }
 
 void CheckChanges(const Json& document, FieldReader& mistakes) {

@@ -18,5 +18,9 @@ class Json;
 // must be named too.
 void ApplyChangesFromJson(std::string_view document);
 
+// Checks and completes the changed assets. Call this after the last document: it may take entries out of a list, and a
+// later document would then change the wrong ones.
+void CompleteChangedAssets();
+
 // Reports the entries that would be skipped, each with its line, and changes nothing.
 void CheckChanges(const Json& document, FieldReader& mistakes);
