@@ -28,14 +28,9 @@ LevelTreatBoxFactory::LevelTreatBoxFactory()
         PreSpawn(visuals.CollectableTreatBoxVisual);
 }
 
-// Shows the saved boxes. If the campaign no longer has a box's kind, the box gets another kind.
 void LevelTreatBoxFactory::RegisterStateData() {
-    const auto& settings = _configService->NeedDynamicConfig<TreatBoxSettings>();
-    const auto& kinds = settings.AllTreatBoxMappedData;
     for (const auto& record : _levelTreatBoxData->LevelTreatBoxDataList) {
         record->Convert();
-        if (!kinds.empty() && !settings.TryGetMapping(record->ObstacleRewardTypes))
-            record->ObstacleRewardTypes = kinds[size_t(GameRandom->NextInt(int(kinds.size())))].TreatBoxType;
         CreateLevelInstance(record);
     }
 }
@@ -45,7 +40,12 @@ void LevelTreatBoxFactory::CreateNewLevelTreatBoxInstance(ObstacleRewardTypes ki
     CreateLevelInstance(_levelTreatBoxData->AddLevelTreatBox(id, kind, cell));
 }
 
+// If the campaign no longer has a box's kind, the box gets another kind.
 void LevelTreatBoxFactory::CreateLevelInstance(const Saved<SpawnedLevelTreatBoxData>& record) {
+    const auto& settings = _configService->NeedDynamicConfig<TreatBoxSettings>();
+    const auto& kinds = settings.AllTreatBoxMappedData;
+    if (!kinds.empty() && !settings.TryGetMapping(record->ObstacleRewardTypes))
+        record->ObstacleRewardTypes = kinds[size_t(GameRandom->NextInt(int(kinds.size())))].TreatBoxType;
     Place(record, _globalTreatBoxSettings.LevelTreatBoxModelPrefab, *_levelKit->TreatBoxContainer,
           WorldSpaceTouchableTypes::Chest);
 }

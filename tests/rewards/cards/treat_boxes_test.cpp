@@ -3,6 +3,8 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/PickupData.h"
+#include "level/api/LevelPanelIds.h"
+#include "level/api/PickupMessages.h"
 #include "rewards/api/StatMessages.h"
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/cards/TreatBoxSettings.h"
@@ -102,4 +104,9 @@ TEST(TreatBoxFlow, WhoHasOneThatOperatorsTakeAwayFindsAnotherInItsPlace) {
     game.expectError("TreatBoxA has no TreatBoxData");
     ASSERT_EQ(boxesOf(game.account()).size(), 1u);
     EXPECT_NE(boxesOf(game.account())[0]->ObstacleType, ObstacleRewardTypes::TreatBoxA);
+
+    publish(SpawnLevelTreatBoxEvent{ObstacleRewardTypes::TreatBoxA, {3, 3}});  // as an obstacle that has one does
+    game.tap(GridVector{3, 3});
+    game.waitFor(TollmarkPanelIds::POPUP_TREATBOX);
+    EXPECT_EQ(boxesOf(game.account()).size(), 2u);
 }
