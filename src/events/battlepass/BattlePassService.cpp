@@ -130,7 +130,8 @@ void BattlePassService::StartEvent(const BattlePassScheduleItem& season) {
 void BattlePassService::ChangeSeason(BattlePassSeasonData next) {
     BattlePassSaveData& pass = *_saveData;
     auto& wallet = _playerDataService->Section<AccountData>()->Currencies;
-    if (const auto points = wallet.find(CurrencyTypes::BattlePassPoints); points != wallet.end())
+    const bool isFirst = pass.BattlePassTheme.empty();  // then the points were a gift, and are for this season
+    if (const auto points = wallet.find(CurrencyTypes::BattlePassPoints); points != wallet.end() && !isFirst)
         pass.PointsKept = std::exchange(points->second, next.PointsKept);
     pass.SeasonBefore = pass;
     static_cast<BattlePassSeasonData&>(pass) = std::move(next);

@@ -620,19 +620,22 @@ TEST(PassFlow, AnOrderThatComesJustAfterGivingUpIsForTheNextSeason) {
     EXPECT_TRUE(passOf(game).SaveData().IsPremium);
 }
 
-TEST(PassFlow, PremiumThatComesBeforeTheFirstSeasonIsForThatSeason) {
+TEST(PassFlow, PremiumAndPointsThatComeBeforeTheFirstSeasonAreForThatSeason) {
     Driver game({.level = levelWith(SystemUnlockingTypes::BattlePass) - 1, .save = knowsThePass});
     publish(GrantPremiumBattlePassEvent());
+    game.grant(CurrencyTypes::BattlePassPoints, 50);
     game.restart();
     publish(UnlockSystemEvent{SystemUnlockingTypes::BattlePass});
     game.wait(2);
     EXPECT_TRUE(passOf(game).IsActivePremium());
+    EXPECT_EQ(passOf(game).BattlePassCurrency(), 50);
     endSeason(game);
     game.wait(2);
     passOf(game).EndEvent();
     game.wait(2);
     EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Active);
     EXPECT_FALSE(passOf(game).SaveData().IsPremium) << "once";
+    EXPECT_EQ(passOf(game).BattlePassCurrency(), 0);
 }
 
 TEST(PassFlow, ASeasonThatEndsAtTheTillIsStillPaidFor) {
