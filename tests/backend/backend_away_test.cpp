@@ -319,9 +319,11 @@ TEST(BackendAway, WithoutASaveThePlayerHearsWhyAndTriesAgain) {
     ASSERT_TRUE(makeFolder(folder));
     std::optional<TakenBackend> taken(folder);
     game.launch();
-    game.waitFor(POPUP_TRY_AGAIN);
-    game.tap(POPUP_TRY_AGAIN, "TryAgain");
-    game.waitUntilGone(POPUP_TRY_AGAIN);
+    for (int tries = 0; tries < 12; ++tries) {  // they take more than a minute
+        game.waitFor(POPUP_TRY_AGAIN);
+        game.tap(POPUP_TRY_AGAIN, "TryAgain");
+        game.waitUntilGone(POPUP_TRY_AGAIN);
+    }
     game.waitFor(POPUP_TRY_AGAIN);
     taken.reset();
     game.tap(POPUP_TRY_AGAIN, "TryAgain");

@@ -131,8 +131,10 @@ void SplashScreen::ShowText() {
 void SplashScreen::WatchTheStart() {
     using namespace TollmarkPanelIds;
     const auto isShown = [this](PanelID id) { return PanelService().PanelIsActive(id); };
-    if (isShown(POPUP_FORCE_UPDATE) || isShown(POPUP_TRY_AGAIN) || _consentPlatform->IsFormShown())
-        return;  // the player knows why nothing goes on
+    if (isShown(POPUP_FORCE_UPDATE) || isShown(POPUP_TRY_AGAIN) || _consentPlatform->IsFormShown()) {
+        _errorTimer = 0;  // the player knows why nothing goes on
+        return;
+    }
     _errorTimer += Game::current().frameTime();
     if (_errorTimer < errorAfter) return;
     const bool hasNoBackend = !_tollmarkPlayfabService->IsInitialized && !_tollmarkPlayfabService->UnknownErrorPoppedUp;
