@@ -12,8 +12,10 @@ CONTENT(CoOpetitionRaceBalanceProfile, AllCoopPlayers)
 CONTENT(CoOpetitionRaceLevelSettings, RaceDurationInHours, RaceVersion, LeaderboardRewards, GroupRewards,
         BalanceProfiles, TimedOffers)
 
+static bool PaysNothing(const Asset<Reward>& reward) { return !reward || !reward->RewardHolder.RewardData; }
+
 static bool IsOneOf(const Asset<Reward>& reward, std::initializer_list<RewardTypes> kinds) {
-    return reward && reward->RewardHolder.RewardData && std::ranges::count(kinds, reward->RewardHolder.RewardType);
+    return !PaysNothing(reward) && std::ranges::count(kinds, reward->RewardHolder.RewardType);
 }
 
 void CoOpetitionRaceLevelSettings::Loaded(const Json& json, FieldReader& reader) {
@@ -31,5 +33,6 @@ void CoOpetitionRaceLevelSettings::Loaded(const Json& json, FieldReader& reader)
         if (!IsOneOf(goal.Reward, {DirectCurrency, CurrencyRewardWithStageScaling, Chest, Consumable}))
             reader.error(json, format("a group is paid currency, chests or items, not '{}'", goal.Reward.name()));
     }
-    std::erase_if(GroupRewards, [](const CoOpetitionRaceGroupReward& goal) { return !goal.Reward; });
+    std::erase_if(LeaderboardRewards, PaysNothing);  // a place without a prize gets that of the next one
+    std::erase_if(GroupRewards, [](const CoOpetitionRaceGroupReward& goal) { return PaysNothing(goal.Reward); });
 }

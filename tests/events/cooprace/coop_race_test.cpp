@@ -175,17 +175,20 @@ TEST(CoopRace, OneThatHasEndedPaysWhatWasReachedAtTheLastGateAndTheNextHasTheOff
     game.waitUntil("the offer", [&] { return liveOffer(game, OfferTypes::LTEOffers) == "TeamSnack"; });
 }
 
-TEST(CoopRace, OneOfWhoseGoalsOperatorsHaveTakenThePrizeEndsAtTheLastGateAllTheSame) {
-    Driver game({.level = 9, .prepare = [](Scope&) {
-                     ApplyChangesFromJson(R"({"cooprace/RaceOfLevel09": [{"Key": "GroupRewards", "NestedChanges": [
-                        {"Key": "1", "NestedChanges": [{"Key": "Reward", "Value": "null"}]}]}]})");
-                 }});
-    game.expectError("a group is paid currency, chests or items, not ''");
-    setRacePoints(game, 2000);
-    openAllCheckpoints(game);
-    openNextGate(game);
-    leaveThroughOpenedGate(game);
-    EXPECT_EQ(game.level(), 10);
+TEST(CoopRace, OneOfWhosePrizesOperatorsHaveTakenAwayEndsAtTheLastGateAllTheSame) {
+    for (const char* change : {R"({"cooprace/RaceOfLevel09": [{"Key": "GroupRewards", "NestedChanges": [
+                                   {"Key": "1", "NestedChanges": [{"Key": "Reward", "Value": "null"}]}]}]})",
+                               R"({"RaceTimeSkip": [{"Key": "RewardHolder", "Value": null}]})",
+                               R"({"RaceChestGolden": [{"Key": "RewardHolder", "Value": null}]})"}) {
+        SCOPED_TRACE(change);
+        Driver game({.level = 9, .prepare = [change](Scope&) { ApplyChangesFromJson(change); }});
+        game.expectError("chest");
+        setRacePoints(game, 2000);
+        openAllCheckpoints(game);
+        openNextGate(game);
+        leaveThroughOpenedGate(game);
+        EXPECT_EQ(game.level(), 10);
+    }
 }
 
 TEST(CoopRace, APointIsSavedInItsFrame) {
