@@ -85,15 +85,18 @@ TEST(ShopFlow, WritesAmountsInTheLanguageThatWasJustChosen) {
 }
 
 TEST(ShopFlow, SellsTheRestWhenOperatorsTakeOneThingOffAShelf) {
-    for (const auto& [asset, shelf, goods, mistake] :
-         {std::tuple("shop/Purchases", "AllGemIAPsData", "Data", "the gem pack  does not begin"),
-          {"shop/Purchases", "AllDareDiriIAPsData", "Data", "the dare diri pack  does not begin"},
-          {"rewards/Store", "AllElixirStoreItems", "Reward", "an item needs its Reward"},
-          {"rewards/Store", "AllConsumableItems", "Item", "an item needs its Item"}}) {
-        SCOPED_TRACE(shelf);
-        const std::string change = format(R"({{"{}": [{{"Key": "{}", "NestedChanges": [
+    const auto without = [](const char* goods, const char* shelf, const char* asset) {
+        return format(R"({{"{}": [{{"Key": "{}", "NestedChanges": [
             {{"Key": "1", "NestedChanges": [{{"Key": "{}", "Value": "null"}}]}}]}}]}})",
-                                          asset, shelf, goods);
+                      asset, shelf, goods);
+    };
+    for (const auto& [change, mistake] :
+         {std::pair(without("Data", "AllGemIAPsData", "shop/Purchases"), "the gem pack  does not begin"),
+          {without("Data", "AllDareDiriIAPsData", "shop/Purchases"), "the dare diri pack  does not begin"},
+          {without("Reward", "AllElixirStoreItems", "rewards/Store"), "an item needs its Reward"},
+          {R"({"ElixirBottle": [{"Key": "RewardHolder", "Value": null}]})", "an item needs its Reward"},
+          {without("Item", "AllConsumableItems", "rewards/Store"), "an item needs its Item"}}) {
+        SCOPED_TRACE(change);
         Driver game({.level = 6, .prepare = [&](Scope&) { ApplyChangesFromJson(change); }});
         game.expectError(mistake);
         openShop(game);
