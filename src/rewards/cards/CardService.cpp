@@ -206,9 +206,10 @@ void CardService::GrantToMainCampaign(const CardCopies& copies) {
     Records<CardSaveData>& records = MainRecords().CardSaveDataList;
     const auto record = std::ranges::find_if(records, [&](const auto& each) { return each->CardID == copies.Id; });
     if (record != records.end()) {
-        (*record)->CardAmount = Truncate<int>(double((*record)->CardAmount) + copies.Amount);
+        (*record)->CardAmount = std::max(0, Truncate<int>(double((*record)->CardAmount) + copies.Amount));
         return MainRecords().EndNewness(**record);
     }
+    if (copies.Amount < 0) return;
     const auto& added = records.emplace_back(CardSaveData{.CardID = copies.Id, .CardAmount = copies.Amount});
     CardInstance* card = _main->Find(copies.Id);
     if (!card) return;

@@ -129,6 +129,8 @@ TEST_F(Cards, OfOldSavesFindTheirNewNames) {
 TEST_F(Cards, ThatAreSwitchedOffComeBackWithWhatWasPaidMeanwhile) {
     dataOf("CartCard").Enabled = false;
     begin();
+    grant("CartCard", -5);
+    EXPECT_TRUE(records().empty());
     for (int prize = 0; prize < 2; ++prize) grant("CartCard", 3);
     EXPECT_EQ(cards().GetTotalOwnedCards(), 0);
     dataOf("CartCard").Enabled = true;
