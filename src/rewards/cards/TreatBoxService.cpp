@@ -89,10 +89,10 @@ double TreatBoxService::GetVisualTreatBoxStatValue(TreatBoxStatTypes stat, bool 
 double TreatBoxService::GetCardVisualValue(CardStatTypes stat, double value) const {
     for (const auto [improved, card] : TREAT_CARDS) {
         if (card != stat) continue;
-        const bool adds = improved == TreatBoxStatTypes::TreatBoxWorkerDps;
-        if (adds && !_settings.TryGetMapping(improved)) return value;
-        const double base = GetTreatBoxData(GetObstacleType(improved)).BaseMultiplier;
-        return adds ? value - base + 1 : value / base;
+        const TreatBoxMappingData* mapping = _settings.TryGetMapping(improved);
+        if (!mapping) return value;
+        const double base = mapping->TreatBoxData->BaseMultiplier;
+        return improved == TreatBoxStatTypes::TreatBoxWorkerDps ? value - base + 1 : value / base;
     }
     return value;
 }

@@ -5,6 +5,8 @@
 #include "core/save/data/PickupData.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/api/PickupMessages.h"
+#include "rewards/api/CardMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/StatMessages.h"
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/cards/TreatBoxSettings.h"
@@ -109,4 +111,20 @@ TEST(TreatBoxFlow, WhoHasOneThatOperatorsTakeAwayFindsAnotherInItsPlace) {
     game.tap(GridVector{3, 3});
     game.waitFor(TollmarkPanelIds::POPUP_TREATBOX);
     EXPECT_EQ(boxesOf(game.account()).size(), 2u);
+}
+
+TEST(TreatBoxFlow, CardsForBoxesThatOperatorsTakeAwayCanStillBeOpened) {
+    Player player{.level = 12};
+    player.prepare = [](Scope&) {
+        ApplyChangesFromJson(R"({"rewards/TreatBoxes": [{"Key": "AllTreatBoxMappedData", "NestedChanges": [
+            {"Key": "1", "NestedChanges": [{"Key": "TreatBoxData", "Value": "null"}]},
+            {"Key": "2", "NestedChanges": [{"Key": "TreatBoxData", "Value": "null"}]}]}]})");
+    };
+    Driver game(player);
+    game.expectError("has no TreatBoxData");
+    for (const char* card : {"TreatCoinsCard", "TreatTagCard"}) {
+        publish(UIShowCardInfoPopupEvent{.CardID = card});
+        game.waitFor(TollmarkPanelIds::POPUP_CARD_INFO);
+        game.backToLevel();
+    }
 }
