@@ -40,11 +40,13 @@ void LevelTreatBoxFactory::CreateNewLevelTreatBoxInstance(ObstacleRewardTypes ki
     CreateLevelInstance(_levelTreatBoxData->AddLevelTreatBox(id, kind, cell));
 }
 
-// If the campaign no longer has a box's kind, the box gets another kind.
+// If the campaign no longer has a box's kind, the box gets another kind. While the campaign has no kinds at all, the
+// box only waits in the save.
 void LevelTreatBoxFactory::CreateLevelInstance(const Saved<SpawnedLevelTreatBoxData>& record) {
     const auto& settings = _configService->NeedDynamicConfig<TreatBoxSettings>();
     const auto& kinds = settings.AllTreatBoxMappedData;
-    if (!kinds.empty() && !settings.TryGetMapping(record->ObstacleRewardTypes))
+    if (kinds.empty()) return;
+    if (!settings.TryGetMapping(record->ObstacleRewardTypes))
         record->ObstacleRewardTypes = kinds[size_t(GameRandom->NextInt(int(kinds.size())))].TreatBoxType;
     Place(record, _globalTreatBoxSettings.LevelTreatBoxModelPrefab, *_levelKit->TreatBoxContainer,
           WorldSpaceTouchableTypes::Chest);

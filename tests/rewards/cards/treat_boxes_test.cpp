@@ -5,6 +5,7 @@
 #include "core/save/data/PickupData.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/api/PickupMessages.h"
+#include "level/pickups/LevelTreatBoxFactory.h"
 #include "rewards/api/CardMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/StatMessages.h"
@@ -127,4 +128,20 @@ TEST(TreatBoxFlow, CardsForBoxesThatOperatorsTakeAwayCanStillBeOpened) {
         game.waitFor(TollmarkPanelIds::POPUP_CARD_INFO);
         game.backToLevel();
     }
+}
+
+TEST(TreatBoxFlow, WhileOperatorsShutAllBoxesThoseOfObstaclesWaitInTheSave) {
+    bool areShut = true;
+    Player player{.level = 6};
+    player.prepare = [&areShut](Scope&) {
+        if (areShut)
+            ApplyChangesFromJson(R"({"rewards/TreatBoxes": [{"Key": "AllTreatBoxMappedData", "Value": null}]})");
+    };
+    Driver game(player);
+    const auto liesThere = [&game] { return game.service<LevelTreatBoxFactory>().At({3, 3}) != nullptr; };
+    publish(SpawnLevelTreatBoxEvent{ObstacleRewardTypes::TreatBoxA, {3, 3}});
+    EXPECT_FALSE(liesThere());
+    areShut = false;
+    game.restart();
+    EXPECT_TRUE(liesThere());
 }
