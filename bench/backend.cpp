@@ -36,7 +36,10 @@ static void ApplyAChangeDocument(benchmark::State& state) {
     document += "]}";
     const Game game;
     ApplyChangesFromJson(document);  // loads the assets
-    for (auto _ : state) ApplyChangesFromJson(document);
+    for (auto _ : state) {
+        ApplyChangesFromJson(document);
+        CompleteChangedAssets();
+    }
 }
 BENCHMARK(ApplyAChangeDocument)->Unit(benchmark::kMillisecond);
 
