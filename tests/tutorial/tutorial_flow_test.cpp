@@ -202,7 +202,12 @@ TEST(Tutorial, ALessonOnWhatOperatorsKeepLockedComesOnceItIsOpen) {
     const std::pair<FTUESectionId, SystemUnlockingTypes> cases[] = {
         {UnlockCoopRace, SystemUnlockingTypes::CoOpRace},
         {ClearObstacleNow, SystemUnlockingTypes::Consumables},
-        {OnFirstPetOutfitEarned, SystemUnlockingTypes::PetOutfits}};
+        {TimeSkipTutorial, SystemUnlockingTypes::Consumables},
+        {OnFirstPetOutfitEarned, SystemUnlockingTypes::PetOutfits},
+        {FirstOpenedDizurCard, SystemUnlockingTypes::PetOutfits},
+        {SecondOpenedDizurCard, SystemUnlockingTypes::PetOutfits},
+        {MagicChestObstacle, SystemUnlockingTypes::ChestsInStore},
+        {MagicChestObstacle, SystemUnlockingTypes::MagicStoreChest}};
     for (const auto& [section, system] : cases) {
         SCOPED_TRACE(enumName(section));
         const Lesson& lesson = lessonOf(section);
@@ -211,11 +216,17 @@ TEST(Tutorial, ALessonOnWhatOperatorsKeepLockedComesOnceItIsOpen) {
         locked = {system};
         if (lesson.prepare) lesson.prepare(game);
         beginTutorial(game, {section});
+        game.frame();
+        if (lesson.provoke) lesson.provoke(game);
         game.wait(7);
         EXPECT_FALSE(tutorialOf(game).HasCompletedFTUE(section) || tutorialOf(game).ActiveFTUE());
+        game.backToLevel();
         locked.clear();
         publish(SystemsUpdatedEvent());
         publish(CheckFTUEEvent());
+        game.frame();
+        if (lesson.provoke) lesson.provoke(game);
+        game.wait(1);
         Pupil(game).finish(section);
         EXPECT_TRUE(!lesson.isLearnt || lesson.isLearnt(game));
     }

@@ -6,6 +6,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerLevels.h"
+#include "core/unlocks/SystemUnlockingService.h"
 #include "level/api/GateMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/MiningGameMessages.h"
@@ -152,11 +153,13 @@ protected:
     FromLevel<LevelTreatBoxFactory> _treatBoxes;
 };
 
-// Met when a magic chest lies in the level, or when the player has found a Wumble before.
+// Met when a magic chest lies in the level, or when the player has found a Wumble before. The guide then gives another
+// magic chest in the shop, so the condition is not met while operators keep the shop from having them.
 class FTUECondition_HasFoundMagicChest
     : public CheckedOn<ObstacleRewardGivenEvent, LevelStartedEvent, MetaWumblesUpdatedEvent> {
 protected:
     bool HaveConditionsBeenMet() override {
+        if (_unlocks->CheckIsForceLocked(SystemUnlockingTypes::MagicStoreChest)) return false;
         return FindMagicChest(*_chests) ||
                std::ranges::any_of(_wumbles->GetAllWumbleInstances(), &MetaWumbleInstance::HasWumble);
     }
@@ -164,6 +167,7 @@ protected:
 
     FromLevel<LevelChestFactory> _chests;
     FromLevel<MetaWumbleService> _wumbles;
+    FromLevel<SystemUnlockingService> _unlocks;
 };
 
 class FTUECondition_DerizurodoruSpawnValid : public CheckedOn<ObstacleDestroyedEvent> {
