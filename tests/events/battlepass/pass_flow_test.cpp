@@ -738,7 +738,9 @@ TEST(PassFlow, TheGuideShowsThePassAlsoToAPlayerWhoWasGivenPremiumBefore) {
     pupil.finish(lesson.section);
     EXPECT_EQ(pupil.complaints, "");
     game.backToLevel();
-    EXPECT_TRUE(passOf(game).SaveData().BattlePassSeenPremiumUnlock) << "its lock opens after the first tier";
+    EXPECT_FALSE(passOf(game).SaveData().BattlePassSeenPremiumUnlock) << "the guide's pages lay over the pass";
+    openPass(game);
+    EXPECT_TRUE(passOf(game).SaveData().BattlePassSeenPremiumUnlock);
 }
 
 TEST(PassFlow, APopupThatWaitsIsDroppedWithItsSeason) {

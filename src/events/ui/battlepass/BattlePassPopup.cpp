@@ -126,7 +126,9 @@ void BattlePassPopup::ShowArt(const BattlePassThemeSettings& theme) {
 
 void BattlePassPopup::PlayOpeningSequence() {
     BattlePassSaveData& pass = _pass->SaveData();
-    if (pass.IsPremium && !IsInTutorial() && !std::exchange(pass.BattlePassSeenPremiumUnlock, true))
+    // The guide's last pages cover the screen when it reopens after the first reward.
+    const bool isInSight = !IsInTutorial() && !_disableOnOpenAnimations;
+    if (pass.IsPremium && isInSight && !std::exchange(pass.BattlePassSeenPremiumUnlock, true))
         return sequences->PlayPremiumUnlockAnim();
     if (!pass.BattlePassSeenPopup) return sequences->PlayFirstSeenAnim();
     if (IsInTutorial()) return list->ScrollTo(0);  // the guide points at the first tier
