@@ -197,6 +197,18 @@ TEST(PassFlow, ClosingTheScreenInTheMiddleOfASequenceLeavesNothingBehind) {
     EXPECT_TRUE(game.canTap(PassScreen, "6/Premium/Claim"));
 }
 
+TEST(PassFlow, PremiumThatIsDeliveredWhileARewardIsShownUnlocksBeforeThePlayersEyes) {
+    Driver game(PassPlayer{.points = 520});
+    openPass(game);
+    game.tap(PassScreen, "3/Free/Claim");
+    game.waitFor(POPUP_MULTIREWARDS);
+    publish(GrantPremiumBattlePassEvent());
+    tapThroughRewards(game);
+    game.waitFor(PassScreen);
+    game.wait(1);
+    EXPECT_TRUE(game.sees(PassScreen, "Meteor"));
+}
+
 TEST(PassFlow, OnlyTestersReplayItsSequencesWithKeys) {
     Driver game(PassPlayer{.points = 900, .isPremium = true});
     openPass(game);

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "account/api/AccountPanelIds.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/IPlayerDataService.h"
@@ -27,6 +28,7 @@
 #include "tutorial/api/IFTUEService.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanelService.h"
 #include "ui/widgets/AddressableImage.h"
 #include "ui/widgets/CountdownLabel.h"
 
@@ -127,7 +129,7 @@ void BattlePassPopup::ShowArt(const BattlePassThemeSettings& theme) {
 void BattlePassPopup::PlayOpeningSequence() {
     BattlePassSaveData& pass = _pass->SaveData();
     // The guide's last pages cover the screen when it reopens after the first reward.
-    const bool isInSight = !IsInTutorial() && !_disableOnOpenAnimations;
+    const bool isInSight = !IsInTutorial() && !PanelService().PanelIsActive(TollmarkPanelIds::POPUP_LTE_INFO);
     if (pass.IsPremium && isInSight && !std::exchange(pass.BattlePassSeenPremiumUnlock, true))
         return sequences->PlayPremiumUnlockAnim();
     if (!pass.BattlePassSeenPopup) return sequences->PlayFirstSeenAnim();

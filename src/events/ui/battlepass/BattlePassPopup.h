@@ -79,5 +79,5 @@ private:
     WorldCover _worldCover;
     GameStateInteractionHolder _interactionStateHolder;
     const IAPData* _product = nullptr;      // the product whose price is shown
-    bool _disableOnOpenAnimations = false;  // after a claim, when the screen reopens as it was
+    bool _disableOnOpenAnimations = false;  // after a claim the list stays where it was
 };
