@@ -29,7 +29,7 @@ const TownTimers* JubbleBoneRaceSettings::FindTown(int town) const {
 
 static bool BoneCanPay(const Asset<Reward>& reward) {
     using enum RewardTypes;
-    if (!reward || !reward->RewardHolder.RewardData) return false;
+    if (PaysNothing(reward)) return false;
     const RewardTypes kind = reward->RewardHolder.RewardType;
     return kind == CurrencyRewardWithStageScaling || kind == Chest || kind == CardRewardWithStageScaling;
 }

@@ -12,8 +12,6 @@ CONTENT(CoOpetitionRaceBalanceProfile, AllCoopPlayers)
 CONTENT(CoOpetitionRaceLevelSettings, RaceDurationInHours, RaceVersion, LeaderboardRewards, GroupRewards,
         BalanceProfiles, TimedOffers)
 
-static bool PaysNothing(const Asset<Reward>& reward) { return !reward || !reward->RewardHolder.RewardData; }
-
 static bool IsOneOf(const Asset<Reward>& reward, std::initializer_list<RewardTypes> kinds) {
     return !PaysNothing(reward) && std::ranges::count(kinds, reward->RewardHolder.RewardType);
 }

@@ -20,7 +20,7 @@ struct JDReward {
     FIELDS(PointsNeeded, Reward)
 };
 
-// The prizes of a mini-game, by ascending points. There is at least one.
+// The prizes of a mini-game, by ascending points.
 struct MinigameRewardProfile : AssetObject {
     std::vector<JDReward> Rewards;
 

@@ -8,6 +8,8 @@
 CONTENT(Reward, RewardHolder)
 CONTENT(MiniGameRewardBase, BASE(Reward))
 
+bool PaysNothing(const Asset<Reward>& reward) { return !reward || !reward->RewardHolder.RewardData; }
+
 namespace {
 struct WrittenHolder {
     std::string RewardType;

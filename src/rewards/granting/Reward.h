@@ -7,5 +7,8 @@ struct Reward : AssetObject {
     struct RewardHolder RewardHolder;
 };
 
+// Returns whether there is no reward, or one without contents. Operators may take either away.
+bool PaysNothing(const Asset<Reward>& reward);
+
 // A reward that mini-games scale by themselves.
 struct MiniGameRewardBase : Reward {};

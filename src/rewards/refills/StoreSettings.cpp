@@ -13,10 +13,7 @@ std::optional<float> GlobalStoreSettings::TryGetSkipDurationForItem(std::string_
 }
 
 void StoreSettings::Loaded(const Json& json, FieldReader& reader) {
-    const auto sellsNothing = [](const StoreRewardData& item) {
-        return !item.Reward || !item.Reward->RewardHolder.RewardData;
-    };
-    if (std::erase_if(AllElixirStoreItems, sellsNothing))
+    if (std::erase_if(AllElixirStoreItems, [](const StoreRewardData& item) { return PaysNothing(item.Reward); }))
         reader.error(json["AllElixirStoreItems"], "an item needs its Reward");
     if (std::erase_if(AllConsumableItems, [](const ConsumableSettingsData& item) { return !item.Item; }))
         reader.error(json["AllConsumableItems"], "an item needs its Item");
