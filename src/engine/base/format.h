@@ -48,13 +48,16 @@ struct FormatArg {
 constexpr size_t mostFormatArgs = 16;  // formatArgs has room for this many on the stack
 std::string formatArgs(std::string_view text, const FormatArg* args, size_t count);
 
-template <class... Args>
-std::string format(std::string_view text, const Args&... args) {
-    static_assert(sizeof...(Args) <= mostFormatArgs);
-    if constexpr (sizeof...(Args) == 0) {
-        return formatArgs(text, nullptr, 0);
-    } else {
-        const FormatArg list[] = {FormatArg(args)...};
-        return formatArgs(text, list, sizeof...(Args));
+// An object, as the standard library has a function of that name, which is then never looked for.
+inline constexpr struct {
+    template <class... Args>
+    std::string operator()(std::string_view text, const Args&... args) const {
+        static_assert(sizeof...(Args) <= mostFormatArgs);
+        if constexpr (sizeof...(Args) == 0) {
+            return formatArgs(text, nullptr, 0);
+        } else {
+            const FormatArg list[] = {FormatArg(args)...};
+            return formatArgs(text, list, sizeof...(Args));
+        }
     }
-}
+} format;
