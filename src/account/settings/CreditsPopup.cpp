@@ -34,7 +34,9 @@ private:
     SceneObject* AddLine(SceneObject* section, const std::string& line) {
         std::istringstream parts(line);
         std::string name, role, address;
-        std::getline(parts, name, ',') && std::getline(parts, role, ',') && std::getline(parts, address);
+        std::getline(parts, name, ',');
+        std::getline(parts, role, ',');
+        std::getline(parts, address);
         if (name.empty()) return nullptr;
         if (section) {
             SceneObject& entry = spawn(entryTemplate, object().scope(), section);

@@ -1,6 +1,7 @@
 #include "events/battlepass/BattlePassLadder.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "core/save/data/BattlePassSaveData.h"
 
@@ -57,6 +58,6 @@ std::vector<BattlePassEntry> BattlePassLadder::GetAllUnclaimedTiersAndRewards() 
 
 std::vector<BattlePassEntry> BattlePassLadder::WhatIsDue() const {
     std::vector<BattlePassEntry> entries = GetAllUnclaimedTiersAndRewards();
-    if (!_season.IsPremium) std::erase_if(entries, &BattlePassEntry::IsPremiumEntry);
+    if (!_season.IsPremium) std::erase_if(entries, std::mem_fn(&BattlePassEntry::IsPremiumEntry));
     return entries;
 }
