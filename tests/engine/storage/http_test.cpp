@@ -3,8 +3,6 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
-#include <cstring>
-
 #include "engine/base/game.h"
 #include "engine/storage/fake_http.h"
 #include "engine/storage/http_task.h"
@@ -63,13 +61,13 @@ TEST(Http, SaysWhatWentWrong) {
     const struct {
         HttpRequest request;
         int status;
-        const char* error;
+        const char* error;  // a part that no version of curl words otherwise
     } cases[] = {
         {{.url = server.address("/status/204")}, 204, ""},
         {{.url = server.address("/status/404")}, 404, "The server answered with status 404"},
         {{.url = server.address("/endless"), .sizeLimit = 100'000}, 0, "The answer has more than 100000 bytes"},
-        {{.url = server.address("/cut")}, 0, "transfer closed with 96 bytes"},
-        {{.url = "http://127.0.0.1:1/"}, 0, "Failed to connect to 127.0.0.1 port 1"},
+        {{.url = server.address("/cut")}, 0, "with 96 bytes"},
+        {{.url = "http://127.0.0.1:1/"}, 0, "Failed to connect to 127.0.0.1"},
         {{.url = "https" + server.address("/echo").substr(4)}, 0, HttpResponse::noSecureConnection},
         {{.url = "file:///etc/hostname"}, 0, "Protocol \"file\""},
         {{.url = server.address("/echo"), .headers = {"X-Name: a\r\nX-Admin: 1"}},
@@ -79,7 +77,7 @@ TEST(Http, SaysWhatWentWrong) {
     for (const auto& c : cases) {
         const HttpResponse response = receive(http, c.request);
         EXPECT_EQ(response.status, c.status) << c.request.url;
-        EXPECT_EQ(response.error.substr(0, std::strlen(c.error)), c.error) << c.request.url;
+        EXPECT_NE(response.error.find(c.error), std::string::npos) << c.request.url << ": " << response.error;
         EXPECT_EQ(response.ok(), !*c.error) << c.request.url;
         EXPECT_EQ(response.body, "") << c.request.url;
         EXPECT_FALSE(response.timedOut);
