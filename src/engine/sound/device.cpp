@@ -34,6 +34,7 @@ void SoundDevice::open() {
         _device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
     }
     if (works()) {
+        _isListed = SDL_GetNumAudioDevices(0) > 0;
         SDL_PauseAudioDevice(_device, 0);
     } else {
         if (!std::exchange(_hasWarned, true))
@@ -49,4 +50,7 @@ void SoundDevice::close() {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
-bool SoundDevice::isLost() const { return SDL_GetAudioDeviceStatus(_device) == SDL_AUDIO_STOPPED; }
+// Where SDL 3 stands behind SDL 2, a lost output seems to play on, but none is listed any more.
+bool SoundDevice::isLost() const {
+    return SDL_GetAudioDeviceStatus(_device) == SDL_AUDIO_STOPPED || (_isListed && SDL_GetNumAudioDevices(0) == 0);
+}

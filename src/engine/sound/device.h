@@ -18,5 +18,6 @@ public:
 private:
     SoundMixer& _mixer;
     unsigned _device = 0;
+    bool _isListed = false;  // whether SDL listed any output when this one was opened; it need not
     bool _hasWarned = false;
 };

@@ -3,10 +3,13 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
+#include <csignal>
 #include <cstdlib>
 #include <filesystem>
 #include <utility>
@@ -370,16 +373,20 @@ TEST(SoundOutput, ADeviceTakesSoundFromItsOwnThread) {
     EXPECT_GE(loop.timeline(), 0.1);
 }
 
-// SDL's disk device writes into a file, and is lost when it cannot.
+// SDL's disk device writes into a file or a pipe, and is lost when it cannot, as when nobody reads the pipe any more.
 TEST(SoundOutput, ComesBackWithALostDevice) {
     const TemporaryFolder folder;
-    const std::string server = folder.path() + "/server", output = server + "/output";
+    const std::string pipe = folder.path() + "/pipe", server = folder.path() + "/server", output = server + "/output";
+    ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+    const int reader = open(pipe.c_str(), O_RDONLY | O_NONBLOCK);
+    const auto onBrokenPipe = signal(SIGPIPE, SIG_IGN);
     SDL_LogSetPriority(SDL_LOG_CATEGORY_AUDIO, SDL_NUM_LOG_PRIORITIES);  // that device greets whoever opens it
     setenv("SDL_AUDIODRIVER", "disk", 1);
-    setenv("SDL_DISKAUDIOFILE", "/dev/full", 1);
+    setenv("SDL_DISKAUDIOFILE", pipe.c_str(), 1);
     LogRecorder log;
     Game game;
     SoundSystem sound;
+    close(reader);
     setenv("SDL_DISKAUDIOFILE", output.c_str(), 1);
     sound.loadBank("tones", bank);
     const auto playUntil = [&](auto isDone) {
@@ -396,4 +403,5 @@ TEST(SoundOutput, ComesBackWithALostDevice) {
     playUntil([&] { return fileExists(output) && std::filesystem::file_size(output) > 0; });
     unsetenv("SDL_DISKAUDIOFILE");
     unsetenv("SDL_AUDIODRIVER");
+    signal(SIGPIPE, onBrokenPipe);
 }
