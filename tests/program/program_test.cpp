@@ -356,6 +356,12 @@ protected:
         std::fprintf(stderr, "%s after %d presses", diary.events.c_str(), diary.presses);
         _exit(status);
     }
+    static auto shownWindow() {
+        SDL_SysWMinfo info;
+        SDL_VERSION(&info.version);
+        if (!SDL_GetWindowWMInfo(SDL_GL_GetCurrentWindow(), &info)) _exit(2);
+        return info.info.x11;
+    }
     const TemporaryFolder folder;
 
 private:
@@ -391,10 +397,7 @@ TEST_F(ProgramDeathTest, EndsAlsoWhenItsDisplayIsLostAsTheWindowIsTakenDown) {
 // The X server tells nobody that the button of such a drag has gone up.
 TEST_F(ProgramDeathTest, HearsThePressAfterADragInWhichItWasMinimised) {
     const auto play = [](int frame) {
-        SDL_SysWMinfo info;
-        SDL_VERSION(&info.version);
-        ASSERT_TRUE(SDL_GetWindowWMInfo(SDL_GetWindowFromID(1), &info));
-        const auto [display, window] = info.info.x11;
+        const auto [display, window] = shownWindow();
         if (frame == 5 || frame == 15) {
             XEvent press{.type = ButtonPress};
             press.xbutton.window = window;
@@ -416,13 +419,10 @@ TEST_F(ProgramDeathTest, ComesToTheFrontAsLargeAsItWas) {
         static Display* desktop = XOpenDisplay(nullptr);
         const auto atom = [](const char* name) { return XInternAtom(desktop, name, False); };
         if (frame == 5) {
-            SDL_SysWMinfo info;
-            SDL_VERSION(&info.version);
-            ASSERT_TRUE(SDL_GetWindowWMInfo(SDL_GetWindowFromID(1), &info));
             XSelectInput(desktop, DefaultRootWindow(desktop), SubstructureNotifyMask);
             const Atom state[] = {atom("_NET_WM_STATE_HIDDEN"), atom("_NET_WM_STATE_MAXIMIZED_VERT"),
                                   atom("_NET_WM_STATE_MAXIMIZED_HORZ")};
-            XChangeProperty(desktop, info.info.x11.window, atom("_NET_WM_STATE"), atom("ATOM"), 32, PropModeReplace,
+            XChangeProperty(desktop, shownWindow().window, atom("_NET_WM_STATE"), atom("ATOM"), 32, PropModeReplace,
                             reinterpret_cast<const unsigned char*>(state), 3);
             XSync(desktop, False);
         }
