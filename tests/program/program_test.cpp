@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <SDL_syswm.h>
 #include <X11/Xlib.h>
+#include <X11/extensions/XTest.h>
 #include <fcntl.h>
 #include <gtest/gtest.h>
 #include <poll.h>
@@ -411,6 +412,22 @@ TEST_F(ProgramDeathTest, HearsThePressAfterADragInWhichItWasMinimised) {
         if (frame == 20) publish(QuitProgram());
     };
     EXPECT_EXIT(playOn(play), testing::ExitedWithCode(0), "after 2 presses");
+}
+
+// Some window managers hold a click back until they have raised the window.
+TEST_F(ProgramDeathTest, HearsOfAClickOnce) {
+    const auto play = [](int frame) {
+        static Display* manager = XOpenDisplay(nullptr);
+        if (frame == 5) {
+            XGrabButton(manager, Button1, AnyModifier, DefaultRootWindow(manager), True, ButtonPressMask, GrabModeSync,
+                        GrabModeAsync, None, None);
+            for (const bool isDown : {true, false}) XTestFakeButtonEvent(manager, Button1, isDown, CurrentTime);
+            XAllowEvents(manager, ReplayPointer, CurrentTime);
+            XSync(manager, False);
+        }
+        if (frame == 20) publish(QuitProgram());
+    };
+    EXPECT_EXIT(playOn(play), testing::ExitedWithCode(0), "after 1 presses");
 }
 
 // GNOME keeps a minimised window mapped, and would make a maximised one small if asked to.

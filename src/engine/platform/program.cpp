@@ -43,6 +43,8 @@ static bool hasDisplay() {
     const bool chosen = std::getenv("SDL_VIDEODRIVER");
     if (!chosen && !std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) return false;
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // otherwise SDL keeps the display awake from here on
+    // Through XInput 2, SDL 3 hears of each click twice: from the mouse, and from the pointer that it moves.
+    SDL_SetHint("SDL_VIDEO_X11_XINPUT2", "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     return chosen || std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
 }
