@@ -8,6 +8,8 @@
 #include <gtest/gtest.h>
 #include <poll.h>
 #include <sys/prctl.h>
+#include <sys/socket.h>
+#include <sys/un.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -393,6 +395,20 @@ TEST_F(ProgramDeathTest, EndsAlsoWhenItsDisplayIsLostAsTheWindowIsTakenDown) {
         _exit(3);
     };
     EXPECT_EXIT(takeDown(), testing::ExitedWithCode(0), "");
+}
+
+TEST_F(ProgramDeathTest, OpensOnXAlsoWhereThereIsWayland) {
+    const auto play = [this] {
+        sockaddr_un silent{.sun_family = AF_UNIX, .sun_path = {}};  // a Wayland desktop on which no window ever opens
+        (folder.path() + "/wayland").copy(silent.sun_path, sizeof silent.sun_path - 1);
+        const int desktop = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
+        if (bind(desktop, reinterpret_cast<sockaddr*>(&silent), sizeof silent) || listen(desktop, 1)) _exit(2);
+        setenv("WAYLAND_DISPLAY", silent.sun_path, 1);
+        playOn([](int frame) {
+            if (frame == 3) publish(QuitProgram());
+        });
+    };
+    EXPECT_EXIT(play(), testing::ExitedWithCode(0), "ending gone");
 }
 
 // The X server tells nobody that the button of such a drag has gone up.

@@ -38,15 +38,17 @@ static T need(Result<T> result) {
     return std::move(*result);
 }
 
-// Whether there is a display. Without one, SDL would draw into memory, and nobody would see the game.
+// Whether there is a display. X is preferred to Wayland, which tells no window that it is minimised, and seldom lets
+// one come to the front when the game is started again.
 static bool hasDisplay() {
-    const bool chosen = std::getenv("SDL_VIDEODRIVER");
-    if (!chosen && !std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) return false;
+    if (!std::getenv("SDL_VIDEODRIVER")) {
+        if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) return false;
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");
+    }
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // otherwise SDL keeps the display awake from here on
     // Through XInput 2, SDL 3 hears of each click twice: from the mouse, and from the pointer that it moves.
     SDL_SetHint("SDL_VIDEO_X11_XINPUT2", "0");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-    return chosen || std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
+    return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
 }
 
 // Opens a window of 9:16 that leaves some room on the display.
