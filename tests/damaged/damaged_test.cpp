@@ -245,5 +245,6 @@ TEST_P(Damaged, FilesAreSurvived) {
 
 INSTANTIATE_TEST_SUITE_P(All, Damaged, testing::ValuesIn(readers), [](const auto& test) { return test.param.name; });
 
-// What the library for SVG files forgets to free when it gives one up.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libSDL2"; }
+// What the library for SVG files forgets to free when it gives one up; SDL 3 may stand behind SDL 2. And what newer
+// versions of Mesa do not free at the end for a device that is still open.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libSDL2\nleak:libSDL3\nleak:libEGL_mesa"; }
