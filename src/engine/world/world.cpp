@@ -278,12 +278,12 @@ bool World::keepsToAreas(const RenderTarget& screen) const {
 }
 
 void World::show(std::span<const Rect> areas, const RenderTarget& screen) {
-    if (keepsToAreas(screen)) finish();
-    if (_picture.width() == screen.width() && _picture.height() == screen.height()) {
+    if (!keepsToAreas(screen)) {
         for (const Rect& area : areas) _picture.copy(area, screen);
         if (!_isFinished) join(RenderTarget(_picture, screen));
         return;
     }
+    finish();
     screen.bind();
     for (const Rect& area : areas) {
         keepWithin(area);
