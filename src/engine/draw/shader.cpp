@@ -100,5 +100,8 @@ ShaderBlock::~ShaderBlock() {
 
 void ShaderBlock::write(const void* values, size_t bytes) {
     glBindBufferBase(GL_UNIFORM_BUFFER, GLuint(_unit), _id);
+    // The earlier values are given up first. Newer versions of Mesa's software renderer would otherwise write over
+    // them, and so wait until all that needs them has been drawn.
+    glBufferData(GL_UNIFORM_BUFFER, 0, nullptr, GL_STREAM_DRAW);
     glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(bytes), values, GL_STREAM_DRAW);
 }
