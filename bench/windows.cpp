@@ -30,6 +30,7 @@ static void frameInWindow(benchmark::State& state, bool isScrolled) {
         if (isScrolled && frame++ % 30 == 0) publish(MoveCameraToPosEvent{.Pos = {3, frame % 60 < 30 ? 10 : 0}});
         drawn.frames();
     }
+    state.counters["sharpness"] = WorldView::sharpness();
 }
 BENCHMARK_CAPTURE(frameInWindow, scrolled, true)->Apply(atCommonSizes);
 BENCHMARK_CAPTURE(frameInWindow, untouched, false)->Apply(atCommonSizes);
