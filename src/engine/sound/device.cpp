@@ -21,6 +21,8 @@ static void quietenAlsa() {
 
 void SoundDevice::open() {
     quietenAlsa();
+    // SDL 3 would speak to PipeWire itself, and then never tells that the output is lost. SDL 2 ignores this.
+    SDL_SetHint("SDL_AUDIO_DRIVER", "pulseaudio,pipewire,alsa");
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
         SDL_AudioSpec wanted{};
         wanted.freq = SoundSample::rate;
