@@ -39,6 +39,12 @@ void pasteSmaller(const Picture& from, Picture& to, int left, int top, int width
     }
 }
 
+bool isOpaque(const Picture& picture) {
+    for (size_t i = 3; i < picture.pixels.size(); i += 4)
+        if (picture.pixels[i] != 255) return false;
+    return true;
+}
+
 // Draws for all tests of the run, and makes the sheets when they are over.
 class Studio : public testing::Environment {
 public:
@@ -104,7 +110,9 @@ void Pictures::take(const std::string& name) {
     WorldView::drawAll(screen);
     const std::string path = format("{}/{}.png", galleryFolder(), name);
     std::filesystem::create_directories(std::filesystem::path(path).parent_path());
-    EXPECT_TRUE(studio.device->read().writePng(path));
+    const Picture picture = studio.device->read();
+    EXPECT_TRUE(picture.writePng(path));
+    EXPECT_TRUE(isOpaque(picture)) << "The desktop could shine through " << name;
     std::printf("%s\n", path.c_str());
     if (!std::ranges::count(studio.taken, name)) studio.taken.push_back(name);
 }
