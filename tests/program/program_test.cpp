@@ -324,7 +324,7 @@ TEST(Program, RunsInAWindowUntilTheGameQuits) {
 class ProgramDeathTest : public testing::Test {
 protected:
     ProgramDeathTest() { GTEST_FLAG_SET(death_test_style, "threadsafe"); }
-    static void openDisplay() {
+    static void openDisplay(bool hasOpacity = true) {
         alarm(60);  // whatever it hangs on: a polite request to end would only be noted
         unsetenv("SDL_VIDEODRIVER");
         setenv("SDL_AUDIODRIVER", "dummy", 1);
@@ -335,7 +335,8 @@ protected:
             prctl(PR_SET_PDEATHSIG, SIGKILL);
             dup2(ends[1], 3);
             closefrom(4);  // else whoever waits for this process to end would also wait for the server
-            execlp("Xvfb", "Xvfb", "-displayfd", "3", nullptr);
+            const char* const more = hasOpacity ? nullptr : "-screen";  // null ends the list
+            execlp("Xvfb", "Xvfb", "-displayfd", "3", more, "0", "1280x1024x16", "-extension", "Composite", nullptr);
             _exit(2);
         }
         close(ends[1]);
@@ -353,8 +354,8 @@ protected:
         kill(_server, SIGKILL);
         waitpid(_server, nullptr, 0);
     }
-    [[noreturn]] void playOn(std::function<void(int)> inFrame) {
-        openDisplay();
+    [[noreturn]] void playOn(std::function<void(int)> inFrame, bool hasOpacity = true) {
+        openDisplay(hasOpacity);
         const int status = play({"--data", folder.path()}, {.inFrame = std::move(inFrame)});
         std::fprintf(stderr, "%s after %d presses", diary.events.c_str(), diary.presses);
         _exit(status);
@@ -395,6 +396,13 @@ TEST_F(ProgramDeathTest, EndsAlsoWhenItsDisplayIsLostAsTheWindowIsTakenDown) {
         _exit(3);
     };
     EXPECT_EXIT(takeDown(), testing::ExitedWithCode(0), "");
+}
+
+TEST_F(ProgramDeathTest, OpensAlsoWherePixelsHaveNoOpacity) {
+    const auto play = [](int frame) {
+        if (frame == 3) publish(QuitProgram());
+    };
+    EXPECT_EXIT(playOn(play, false), testing::ExitedWithCode(0), "ending gone");
 }
 
 TEST_F(ProgramDeathTest, OpensOnXAlsoWhereThereIsWayland) {

@@ -60,12 +60,16 @@ bool Device::open(int width, int height, const char* title) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 1);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    // With an opacity, the window's pixels are like those of `_screen`, so that newer versions of Mesa can copy these
-    // in place of drawing them. No desktop shines through, as each frame is opaque.
-    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
     if (_kind == Kind::Window) flags |= SDL_WINDOW_RESIZABLE;
-    _window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+    // With an opacity, the window's pixels are like those of `_screen`, so that newer versions of Mesa can copy these
+    // in place of drawing them. No desktop shines through, as each frame is opaque. A few displays, such as some with
+    // 16 bits a pixel, have no windows with an opacity.
+    for (const int opacityBits : {8, 0}) {
+        SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, opacityBits);
+        _window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+        if (_window) break;
+    }
     _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
     return _context;
 }
