@@ -9,7 +9,7 @@
 
 // A frame of thirty workers at work, before anything is drawn.
 static void ThirtyWorkers(benchmark::State& state) {
-    Device device(Device::Kind::Hidden, 54, 96);
+    Device device(Device::Kind::Offscreen, 54, 96);
     Game game;
     Scope scope("Bench");
     (new SceneObject(scope, "Camera"))->add<WorldView>();

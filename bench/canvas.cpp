@@ -7,7 +7,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/data/content.h"
 #include "engine/draw/device.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 // Panels made of real widgets: a sheet has about a hundred objects.
 
@@ -44,7 +44,7 @@ BENCHMARK(MakeAPopup)->Unit(benchmark::kMicrosecond);
 // A frame with three sheets that cover the screen, where nothing changes or one image does. On a tiny screen hardly any
 // pixels are filled, which shows what the rest costs.
 static void Frame(benchmark::State& state, int width, bool changes, bool draws = true) {
-    Device device(Device::Kind::Hidden, width, width * 16 / 9);
+    Device device(Device::Kind::Offscreen, width, width * 16 / 9);
     Game game;
     Scope scope("Bench");
     Screen::current().resize({float(device.width()), float(device.height())});

@@ -5,7 +5,7 @@
 #include "support/allocations.h"
 
 static void tickClock(benchmark::State& state) {
-    struct Level : Living {
+    struct Level : LivingObject {
         explicit Level(TimeService& time) {
             for (int i = 0; i < 1000; ++i) time.AddBatchTick(callback(&Level::Count));
             for (int i = 0; i < 200; ++i) on(time.OnUpdate, &Level::Count);

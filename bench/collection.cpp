@@ -4,7 +4,7 @@
 #include "drawn_game.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/scroll_view.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/HudPanelIds.h"
 #include "rewards/ui/cards/CardCollectionScreen.h"
 #include "rewards/ui/cards/CardUI.h"

@@ -48,7 +48,7 @@ void consoleCategoryOpens(benchmark::State& state) {
     DrawnConsole console;
     for (auto _ : state) {
         Longest frame;
-        for (const std::string& category : console.game.service<DebugConsole>().Categories()) {
+        for (const std::string& category : console.game.service<DebugOptionRegistry>().Categories()) {
             frame.time([&] { console.click("Tray/Options/Categories/Content/" + category); });
             console.click("Tray/Options/Page/Back");
         }

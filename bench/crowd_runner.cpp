@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "drawn_game.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "minigames/mini_game_player.h"
 #include "minigames/revuvoduzu/RevUvoduzuMinigameManager.h"
 #include "minigames/revuvoduzu/crowd/RevUvoduzuPlayer.h"
@@ -34,7 +34,7 @@ static void crowdStep(benchmark::State& state) {
 BENCHMARK(crowdStep)->Unit(benchmark::kMillisecond)->Iterations(rounds(150));
 
 static void crowdDrawn(benchmark::State& state, bool atTheChest) {
-    Device device(Device::Kind::Hidden, 540, 960);
+    Device device(Device::Kind::Offscreen, 540, 960);
     FullTrack game;
     Screen::current().resize({540, 960});
     const auto frame = [&] {

@@ -15,13 +15,13 @@ inline void drawToItsEnd(Device& device) {
     glFinish();
 }
 
-// The real game in a small hidden window, or in another device. Each frame is a 60th of a second of the game, drawn to
+// The real game on a small offscreen device, or on another one. Each frame is a 60th of a second of the game, drawn to
 // its end.
 struct DrawnGame {
     Device device;
     Driver game;
 
-    explicit DrawnGame(Player player, Device::Kind kind = Device::Kind::Hidden, int width = 540, int height = 960)
+    explicit DrawnGame(Player player, Device::Kind kind = Device::Kind::Offscreen, int width = 540, int height = 960)
         : device(kind, width, height), game(seen(std::move(player))) {
         Screen::current().resize({float(device.width()), float(device.height())});
         game.frameSeconds = 1. / 60;
@@ -45,7 +45,7 @@ struct DrawnGame {
             game.frame();
             drawToItsEnd(device);
             device.present();
-            WorldView::hearFrameTime(pace.worked());
+            WorldView::hearFrameTime(pace.secondsSinceFrameStart());
         }
     }
 

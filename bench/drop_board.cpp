@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "drawn_game.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "minigames/jubbledrop/JDManager.h"
 #include "minigames/mini_game_player.h"
 
@@ -14,7 +14,7 @@ struct HeapedBoard : Driver {
         JDManager& board = waitForBoard(*this);
         frameSeconds = 1. / 60;
         for (int i = 0; board.AllBalls().size() < 300; ++i) {
-            board.SpawnBall({float(i % 7) - 3.1f, 9.5f, 0}, {.TemplateVariant = i % 3}, 0.5f);
+            board.SpawnBall({float(i % 7) - 3.1f, 9.5f, 0}, {.PrefabVariant = i % 3}, 0.5f);
             frame();
         }
         wait(2);
@@ -31,7 +31,7 @@ static void boardHeapStep(benchmark::State& state) {
 BENCHMARK(boardHeapStep)->Unit(benchmark::kMillisecond)->Iterations(rounds(200));
 
 static void boardHeapDrawn(benchmark::State& state) {
-    Device device(Device::Kind::Hidden, 540, 960);
+    Device device(Device::Kind::Offscreen, 540, 960);
     HeapedBoard game;
     Screen::current().resize({540, 960});
     const auto frame = [&] {

@@ -30,7 +30,7 @@ BENCHMARK(eventIsEntered)->Unit(benchmark::kMillisecond)->Iterations(rounds(3));
 // The longest frame while the tab slides in, in a maximised window. The first opening after a start also shows the
 // land.
 static void eventTabOpens(benchmark::State& state, bool isFirst) {
-    DrawnGame drawn(eventPlayer(sorbetOpens), Device::Kind::Hidden, 1920, 1080);
+    DrawnGame drawn(eventPlayer(sorbetOpens), Device::Kind::Offscreen, 1920, 1080);
     drawn.frames(60);
     if (!isFirst) {
         openEventTab(drawn.game);

@@ -11,7 +11,7 @@ static constexpr std::string_view label = "Your workers dig on for 3 h 20";  // 
 
 static void LayOutALabel(benchmark::State& state) {
     Fonts fonts;
-    Sprites sprites;
+    SpriteLibrary sprites;
     TextLayout layout;
     for (auto _ : state) {
         layout.write(label, {.size = 40}, fonts, sprites);
@@ -23,9 +23,9 @@ BENCHMARK(LayOutALabel)->Unit(benchmark::kMicrosecond);
 
 // A screen of 300 outlined labels.
 struct LabelScreen {
-    Device device{Device::Kind::Hidden, 540, 960};
+    Device device{Device::Kind::Offscreen, 540, 960};
     Fonts fonts;
-    Sprites sprites;
+    SpriteLibrary sprites;
     Painter painter{sprites};
     Drawing drawing;
     std::vector<TextLayout> labels{300};

@@ -1,5 +1,5 @@
 // How long the start may have to wait for the launcher, in the game's time: from when the launcher exists until the
-// second collector is set up.
+// partner analytics are set up.
 #include <benchmark/benchmark.h>
 
 #include "analytics/launch/Startups.h"
@@ -14,7 +14,7 @@ static void launchBeforeTheStartGoesOn(benchmark::State& state) {
         game.waitUntil("the launcher",
                        [] { return ServiceUtilities::TryGetServiceItem<TollmarkLaunchAllExternalTools>(); });
         const double begun = game.time();
-        game.waitUntil("the second collector", [] { return *CrashlyticsStartup::SetupComplete; });
+        game.waitUntil("the partner analytics", [] { return *CrashlyticsStartup::SetupComplete; });
         state.SetIterationTime(game.time() - begun);
         game.kill();
     }

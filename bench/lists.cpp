@@ -3,7 +3,7 @@
 #include "engine/base/scope.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/scroll_view.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "support/allocations.h"
 #include "ui/lists/InfiniteScroller.h"
 

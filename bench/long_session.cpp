@@ -32,7 +32,7 @@ static void lookAround(Driver& game) {
 // Half an hour in level 8 with everything running, all tabs, the mini-game behind the last gate, and the next level.
 static void longSession(benchmark::State& state) {
     setenv("SDL_AUDIODRIVER", "dummy", 0);
-    Device device{Device::Kind::Hidden, 540, 960};
+    Device device{Device::Kind::Offscreen, 540, 960};
     Player player = veteran(8);
     player.hasDevice = true;
     player.prepare = [&device](Scope&) {

@@ -2,14 +2,14 @@
 
 #include <memory>
 
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 
 // Publishing a message to ten subscribers, beside ten plain virtual calls.
 
 struct Tapped {
     int position = 0;
 };
-struct Hearer : Living {
+struct Hearer : LivingObject {
     int sum = 0;
     virtual void Hear(const Tapped& message) { sum += message.position; }
     void Subscribe() { on(&Hearer::Hear); }

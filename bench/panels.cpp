@@ -48,7 +48,7 @@ private:
 };
 
 void panelOpensDrawn(benchmark::State& state, const GallerySample::Description& sample) {
-    Device device{Device::Kind::Hidden, 540, 960};
+    Device device{Device::Kind::Offscreen, 540, 960};
     Driver* playing = nullptr;
     OpeningTimes times;
     // A panel that the splash screen still covers does not count as open: nobody sees it yet.

@@ -7,7 +7,7 @@
 
 // A frame of 200 particles in the world: `drawn` adds recording and drawing them.
 static void TwoHundredParticles(benchmark::State& state, bool drawn) {
-    Device device(Device::Kind::Hidden, 540, 960);
+    Device device(Device::Kind::Offscreen, 540, 960);
     Game game;
     Scope scope("Bench");
     Screen::current().resize({540, 960});

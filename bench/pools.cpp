@@ -1,12 +1,12 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/base/scope.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/assets/AddressableFactory.h"
 
 static constexpr const char* effect = "particles/Break";
 
-static void templateSpawned(benchmark::State& state) {
+static void prefabSpawned(benchmark::State& state) {
     Game game;
     Scope scope("Bench");
     for (auto _ : state) {
@@ -14,9 +14,9 @@ static void templateSpawned(benchmark::State& state) {
         game.frame(0);
     }
 }
-BENCHMARK(templateSpawned)->Unit(benchmark::kMicrosecond);
+BENCHMARK(prefabSpawned)->Unit(benchmark::kMicrosecond);
 
-static void templatePooled(benchmark::State& state) {
+static void prefabPooled(benchmark::State& state) {
     Game game;
     Scope scope("Bench");
     for (auto _ : state) {
@@ -24,4 +24,4 @@ static void templatePooled(benchmark::State& state) {
         game.frame(0);
     }
 }
-BENCHMARK(templatePooled)->Unit(benchmark::kMicrosecond);
+BENCHMARK(prefabPooled)->Unit(benchmark::kMicrosecond);

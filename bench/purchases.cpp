@@ -5,8 +5,8 @@
 
 #include "account/api/AccountPanelIds.h"
 #include "once.h"
-#include "outside/billing/LocalStore.h"
-#include "outside/sheet/PlainSheet.h"
+#include "outside/billing/LocalBilling.h"
+#include "outside/dialog/MockPlatformDialog.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/staged/StagedOfferService.h"
 #include "support/allocations.h"
@@ -17,13 +17,13 @@ static void fromPayToReward(benchmark::State& state) {
     Driver game({.level = 3});
     game.frameSeconds = 1. / 60;
     auto& purchases = game.service<IAPService>();
-    auto& sheet = game.service<PlainSheet>();
+    auto& dialog = game.service<MockPlatformDialog>();
     for (auto _ : state) {
         run(purchases.PurchaseItem(*purchases.FindIAPData("GemsJar"), {}));
         game.wait(1);
         const double pressed = game.time();
         const auto begun = std::chrono::steady_clock::now();
-        sheet.Press(LocalStore::Pay);
+        dialog.Press(LocalBilling::Pay);
         game.waitUntilGone(TollmarkPanelIds::POPUP_IAPPURCHASE_PROGRESS);
         const std::chrono::duration<double> worked = std::chrono::steady_clock::now() - begun;
         state.SetIterationTime(game.time() - pressed + worked.count());

@@ -11,14 +11,14 @@
 #include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
 
 // A busy level on a small window: 60 moving things, 300 obstacles, 200 particles and 100 elements of the interface.
 // `workerCount` of the moving things are workers, and the others are coins and gifts.
 struct Quarry {
-    Device device{Device::Kind::Hidden, 540, 960};
+    Device device{Device::Kind::Offscreen, 540, 960};
     Game game;
     Scope scope{"Bench"};
     SceneObject* rig = nullptr;

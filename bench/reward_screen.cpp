@@ -9,7 +9,7 @@ static void grantRichChest() { publish(GrantChestEvent{{.ChestType = ChestTypes:
 
 // From its fall on, with a tap every second.
 static void chestOpeningDrawn(benchmark::State& state) {
-    DrawnGame drawn({.level = 12}, Device::Kind::Hidden, int(state.range(0)), int(state.range(1)));
+    DrawnGame drawn({.level = 12}, Device::Kind::Offscreen, int(state.range(0)), int(state.range(1)));
     grantRichChest();
     drawn.frames(20);
     int frames = 0;

@@ -4,7 +4,7 @@
 #include "core/save/data/SaveData.h"
 #include "core/save/data/full_save.h"
 
-static const JsonSource file{"PlayerData.dat", false};
+static const JsonReadOptions options{"PlayerData.dat", false};
 
 static const std::string& richSave() {
     static const std::string text = fullJson(typeOf<SaveData>(), 24).write();
@@ -13,7 +13,7 @@ static const std::string& richSave() {
 
 static void writeSave(benchmark::State& state) {
     SaveData save;
-    if (!fromJson(save, richSave(), file)) state.SkipWithError("the save cannot be read");
+    if (!fromJson(save, richSave(), options)) state.SkipWithError("the save cannot be read");
     for (auto _ : state) benchmark::DoNotOptimize(toJson(save).write());
     state.counters["KB"] = double(richSave().size()) / 1000;
 }
@@ -21,7 +21,7 @@ static void writeSave(benchmark::State& state) {
 static void readSave(benchmark::State& state) {
     for (auto _ : state) {
         SaveData save;
-        fromJson(save, richSave(), file);
+        fromJson(save, richSave(), options);
         benchmark::DoNotOptimize(save);
     }
     state.counters["KB"] = double(richSave().size()) / 1000;

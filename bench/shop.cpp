@@ -3,7 +3,7 @@
 
 #include "drawn_game.h"
 #include "engine/canvas/scroll_view.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/HudMessages.h"
 #include "hud/api/HudPanelIds.h"
 #include "shop/ui/ShopScreen.h"

@@ -26,8 +26,8 @@ static void workOutMusic(benchmark::State& state) {
         library.add(address, json);
     }
     for (auto _ : state) {
-        SoundPerformance performance = library.perform(*library.find(SoundId("event:/Music/Quarry")), 0);
-        while (!performance.ended()) performance.playOn();
+        ScoreSynth synth = library.makeSynth(*library.find(SoundId("event:/Music/Quarry")), 0);
+        while (!synth.ended()) synth.render();
     }
 }
 BENCHMARK(workOutMusic)->Unit(benchmark::kMillisecond);

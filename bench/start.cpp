@@ -20,7 +20,7 @@ static void startToTouches(benchmark::State& state) {
     for (auto _ : state) {
         const auto begin = Clock::now();
         auto last = begin;
-        Device device(Device::Kind::Hidden, 540, 960);
+        Device device(Device::Kind::Offscreen, 540, 960);
         game.launch();
         double working = 0;
         do {

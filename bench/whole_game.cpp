@@ -42,7 +42,7 @@ static void fullestLevelDrawn(benchmark::State& state) {
     DrawnGame drawn(veteran(15));
     wakeEverything(drawn.game);
     ModelView::awaitAll();
-    drawn.frames(rounds(1200));  // until the pictures of all that moves are kept
+    drawn.frames(rounds(1200));  // until all that moves has its impostors
     int frame = 0;
     for (auto _ : state) {
         if (state.range(0) && frame++ % 30 == 0) publish(MoveCameraToPosEvent{.Pos = {3, frame % 60 < 30 ? 10 : 0}});
@@ -96,7 +96,7 @@ static void fullestLevelAtRest(benchmark::State& state) {
             drawn.frames();
         }
     };
-    play(rounds(70));  // until it is left alone, and the pictures of all that moves are kept
+    play(rounds(70));  // until it is left alone, and all that moves has its impostors
     const std::clock_t begin = std::clock();
     for (auto _ : state) play(1);
     state.counters["cores"] = double(std::clock() - begin) / CLOCKS_PER_SEC / double(state.iterations());

@@ -24,27 +24,27 @@ static void frameInWindow(benchmark::State& state, bool isScrolled) {
     DrawnGame drawn(veteran(15), Device::Kind::Window, int(state.range(0)), int(state.range(1)));
     wakeEverything(drawn.game);
     ModelView::awaitAll();
-    drawn.frames(rounds(200));  // until the pictures of all that moves are kept
+    drawn.frames(rounds(200));  // until all that moves has its impostors
     int frame = 0;
     for (auto _ : state) {
         if (isScrolled && frame++ % 30 == 0) publish(MoveCameraToPosEvent{.Pos = {3, frame % 60 < 30 ? 10 : 0}});
         drawn.frames();
     }
-    state.counters["sharpness"] = WorldView::sharpness();
+    state.counters["resolution_scale"] = WorldView::resolutionScale();
 }
 BENCHMARK_CAPTURE(frameInWindow, scrolled, true)->Apply(atCommonSizes);
 BENCHMARK_CAPTURE(frameInWindow, untouched, false)->Apply(atCommonSizes);
 
 // Somebody opens a window, looks on for 15 seconds and then scrolls for 5. Measures the longest frame and the fewest
-// frames in a second, without the first two seconds; also when the sharpness of the world first changed, and what it is
-// at the end. `taskset -c 0,1` shows this on two cores.
+// frames in a second, without the first two seconds; also when the world's resolution first changed, and what it is at
+// the end. `taskset -c 0,1` shows this on two cores.
 static void openedWindow(benchmark::State& state) {
     setenv("SDL_VIDEODRIVER", "offscreen", false);
     DrawnGame drawn(veteran(15), Device::Kind::Window, int(state.range(0)), int(state.range(1)));
     wakeEverything(drawn.game);
     ModelView::awaitAll();
     drawn.frames(rounds(120));
-    const float atFirst = WorldView::sharpness();
+    const float atFirst = WorldView::resolutionScale();
     double changedAfter = 0;
     const auto watch = [&](const std::string& how, int seconds, bool isScrolled) {
         double longest = 0, slowestSecond = 0;
@@ -56,7 +56,8 @@ static void openedWindow(benchmark::State& state) {
                 std::this_thread::sleep_for(std::chrono::duration<double>(due - time));
                 longest = std::max(longest, time);
                 taken += std::max(time, due);
-                if (changedAfter == 0 && WorldView::sharpness() != atFirst) changedAfter = 2 + second + frame / 60.;
+                if (changedAfter == 0 && WorldView::resolutionScale() != atFirst)
+                    changedAfter = 2 + second + frame / 60.;
             }
             slowestSecond = std::max(slowestSecond, taken);
         }
@@ -68,6 +69,6 @@ static void openedWindow(benchmark::State& state) {
         watch("scrolled", rounds(5), true);
     }
     state.counters["changed_after_s"] = changedAfter;
-    state.counters["sharpness"] = WorldView::sharpness();
+    state.counters["resolution_scale"] = WorldView::resolutionScale();
 }
 BENCHMARK(openedWindow)->Args({540, 960})->Args({1920, 1080})->Unit(benchmark::kSecond)->Iterations(1)->UseRealTime();

@@ -7,18 +7,18 @@
 
 #include "engine/base/format.h"
 #include "engine/draw/device.h"
+#include "engine/world/model_scene.h"
 #include "engine/world/models/library.h"
-#include "engine/world/scene_file.h"
 #include "once.h"
 
 // A level as players see it on a small window: the three workers of the scene file and seven more.
 struct Level {
-    Device device{Device::Kind::Hidden, 540, 960};
+    Device device{Device::Kind::Offscreen, 540, 960};
     ModelLibrary models;
     World world{models, 0.7f};
-    SceneFile scene{world, "scenes/still"};
+    ModelScene scene{world, "scenes/still"};
     std::vector<std::unique_ptr<Thing>> workers;
-    std::vector<JointPose> pose;
+    std::vector<JointPoseOffset> pose;
     double time = 0;
 
     Level() {
@@ -69,7 +69,7 @@ BENCHMARK(worldScrolling)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime(
 static void worldDigging(benchmark::State& state) {
     Level level;
     level.workers.clear();
-    std::vector<JointPose> pose;
+    std::vector<JointPoseOffset> pose;
     const int count = int(state.range(0));
     for (int i = 0; i < count; ++i) {
         Json look = Json::object();
@@ -94,7 +94,7 @@ static void worldDigging(benchmark::State& state) {
     };
     for (int i = 0; i < rounds(42 * 30); ++i) frame();
     for (auto _ : state) frame();
-    state.counters["pictures_MB"] = 4 * double(level.world.pagesOfPictures());
+    state.counters["impostors_MB"] = 4 * double(level.world.impostorPages());
 }
 BENCHMARK(worldDigging)
     ->Arg(30)
@@ -109,11 +109,11 @@ static void worldLoading(benchmark::State& state) {
     const char* const obstacles[] = {"mallow", "sponge", "biscuit", "choc", "comb", "crystal", "gob"};
     const char* const hats[] = {"hat_cup", "hat_miner", "hat_swirl", "hat_cone", "hat_crown"};
     const char* const furs[] = {"#ffab58", "#ff6f91", "#ffd84f", "#9b7bff", "#5fb7ff", "#b87f62"};
-    Device device(Device::Kind::Hidden, 540, 960);
+    Device device(Device::Kind::Offscreen, 540, 960);
     for (auto _ : state) {
         ModelLibrary models;
         World world(models, 0.7f);
-        const SceneFile scene(world, "scenes/still");
+        const ModelScene scene(world, "scenes/still");
         std::vector<std::unique_ptr<Thing>> things;
         for (int i = 0; i < 45 * 7; ++i) {
             things.push_back(std::make_unique<Thing>(world, obstacles[i * i % 7]));

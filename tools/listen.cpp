@@ -7,7 +7,7 @@
 #include "engine/base/game.h"
 #include "engine/data/content.h"
 #include "engine/sound/library.h"
-#include "engine/sound/loudness.h"
+#include "engine/sound/loudness_meter.h"
 #include "engine/sound/wave_file.h"
 
 // build/listen FOLDER [TEXT]: writes each sound of content/sounds whose path contains TEXT as a WAV file into FOLDER
@@ -23,18 +23,18 @@ int main(int count, char** arguments) {
         Json json;
         if (ContentFiles::readJson(address, json)) sounds.add(address, json);
     }
-    for (const SoundSource* source : sounds.sources()) {
-        const std::string path = source->id.path();
+    for (const LoadedSoundEvent* event : sounds.loadedEvents()) {
+        const std::string path = event->id.path();
         if (path.find(text) == path.npos) continue;
-        for (size_t i = 0; i < source->design->sounds.size(); ++i) {
+        for (size_t i = 0; i < event->settings->sounds.size(); ++i) {
             const auto before = std::chrono::steady_clock::now();
-            SoundPerformance performance = sounds.perform(*source, int(i));
-            while (!performance.ended()) performance.playOn();
+            ScoreSynth synth = sounds.makeSynth(*event, int(i));
+            while (!synth.ended()) synth.render();
             const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - before;
 
-            const SoundSample& sample = *performance.sample();
+            const SoundSample& sample = *synth.sample();
             SoundMixer mixer;
-            mixer.start(sample, {.left = source->design->volume, .right = source->design->volume});
+            mixer.start(sample, {.left = event->settings->volume, .right = event->settings->volume});
             std::vector<float> stereo(size_t(sample.loop ? sample.loop * 3 / 2 : sample.frames) * 2);
             mixer.mix(stereo.data(), int(stereo.size() / 2));
             float peak = 1e-9f;
@@ -42,10 +42,11 @@ int main(int count, char** arguments) {
             std::string name = path.substr(path.find('/') + 1) + format("-{}", i + 1);
             std::replace(name.begin(), name.end(), '/', '-');
             writeWaveFile(folder + "/" + name + ".wav", stereo, SoundSample::rate);
-            const Loudness loudness(stereo);
+            const LoudnessMeter loudness(stereo);
             std::printf("%-40s %7.2f s %6.1f dB %6.1f LUFS %7.1f ms\n", name.c_str(),
                         double(sample.frames) / SoundSample::rate, 20 * std::log10(peak),
-                        source->design->bus == "bus:/Music" ? loudness.whole() : loudness.highest(), taken.count());
+                        event->settings->bus == "bus:/Music" ? loudness.integrated() : loudness.maxMomentary(),
+                        taken.count());
         }
     }
 }

@@ -11,11 +11,11 @@
 
 static constexpr int size = 256;
 
-// Drawing multiplies colours by their opacity; a file holds them as they are.
+// Drawing premultiplies colours with alpha; a file holds them as they are.
 static Picture withPlainColors(Picture picture) {
     for (size_t at = 0; at < picture.pixels.size(); at += 4) {
-        const int opacity = std::max<int>(picture.pixels[at + 3], 1);
-        for (size_t i = at; i < at + 3; ++i) picture.pixels[i] = std::min(255, picture.pixels[i] * 255 / opacity);
+        const int alpha = std::max<int>(picture.pixels[at + 3], 1);
+        for (size_t i = at; i < at + 3; ++i) picture.pixels[i] = std::min(255, picture.pixels[i] * 255 / alpha);
     }
     return picture;
 }
@@ -25,7 +25,7 @@ static Picture portraitOf(const char* model, World& world, const Light& light) {
     thing.setOutline(6, Color::hex(0x47203f));
     world.update({&thing});
     const Vec3 span = thing.high() - thing.low();
-    const CloseUp camera{.middle = thing.low() + span * 0.5f, .radius = std::max(span.x, span.y) * 0.535f};
+    const CloseUpCamera camera{.middle = thing.low() + span * 0.5f, .radius = std::max(span.x, span.y) * 0.535f};
     const RenderTarget picture(size, size);
     world.drawApart({&thing}, camera, light, picture, size);
     return withPlainColors(picture.read());
@@ -36,7 +36,7 @@ int main(int count, char** arguments) {
         std::fputs("usage: portrait MODEL PICTURE.png [MODEL PICTURE.png]…\n", stderr);
         return 2;
     }
-    Device device(Device::Kind::Hidden, size, size);
+    Device device(Device::Kind::Offscreen, size, size);
     Json showcase;
     if (!device.works() || !ContentFiles::readJson("views/Showcase", showcase)) return 1;
     Light light;

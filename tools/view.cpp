@@ -5,8 +5,8 @@
 #include <string>
 
 #include "engine/draw/device.h"
+#include "engine/world/model_scene.h"
 #include "engine/world/models/library.h"
-#include "engine/world/scene_file.h"
 #include "engine/world/world.h"
 
 // What follows "content/" in a path, without the ending.
@@ -24,11 +24,11 @@ int main(int count, char** arguments) {
         std::fputs("usage: view content/SCENE.json PICTURE.png [WIDTHxHEIGHT [DETAIL]]\n", stderr);
         return 2;
     }
-    Device device(Device::Kind::Hidden, width, height);
+    Device device(Device::Kind::Offscreen, width, height);
     if (!device.works()) return 1;
     ModelLibrary models;
     World world(models, count > 4 ? float(std::atof(arguments[4])) : 1);
-    SceneFile scene(world, addressOf(arguments[1]));
+    ModelScene scene(world, addressOf(arguments[1]));
     world.draw(width, height);
     return world.picture().read().writePng(arguments[2]) ? 0 : 1;
 }

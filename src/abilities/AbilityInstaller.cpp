@@ -14,7 +14,7 @@
 
 namespace {
 // Makes the listeners of abilities, once all services that a listener may need are there.
-class AbilityListeners : public Living, public Startable {
+class AbilityListeners : public LivingObject, public Startable {
 public:
     void Start() override {
         for (const BaseAbility* ability : _elements->ForRegisteredAssetsOfType<BaseAbility>()) {

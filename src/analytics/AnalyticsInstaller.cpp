@@ -1,15 +1,15 @@
 #include "analytics/AnalyticsInstaller.h"
 
-#include "analytics/SavedTotals.h"
+#include "analytics/StageStatisticsTracker.h"
 #include "analytics/api/AnalyticsInitialized.h"
 #include "analytics/api/FireBaseEvents.h"
-#include "analytics/handlers/EconomyEvents.h"
-#include "analytics/handlers/LevelEvents.h"
-#include "analytics/handlers/MetaEvents.h"
+#include "analytics/handlers/EconomyAnalyticsReporter.h"
+#include "analytics/handlers/GeneralAnalyticsReporter.h"
+#include "analytics/handlers/LevelAnalyticsReporter.h"
 #include "analytics/partners/AdjustEvents.h"
 
 namespace {
-struct AnalyticsListening : Living {
+struct AnalyticsListening : LivingObject {
     AnalyticsListening() { AnalyticsInitialized::Initialized = true; }
 };
 }  // namespace
@@ -17,11 +17,11 @@ struct AnalyticsListening : Living {
 void InstallAnalytics(Scope& scope) {
     scope.eager<FireBaseEvents>();
     scope.eager<AdjustEvents>();
-    scope.eager<SavedTotals>();  // comes before the handlers, so that the totals that they report are up to date
+    scope.eager<StageStatisticsTracker>();  // comes before the reporters, so that they find its totals up to date
     scope.eager<TollmarkAnalyticsService>();
     scope.eager<TollmarkAnalyticsParser>();
-    scope.eager<EconomyEvents>();
-    scope.eager<LevelEvents>();
-    scope.eager<MetaEvents>();
+    scope.eager<EconomyAnalyticsReporter>();
+    scope.eager<LevelAnalyticsReporter>();
+    scope.eager<GeneralAnalyticsReporter>();
     scope.eager<AnalyticsListening>();
 }

@@ -5,8 +5,8 @@
 #include "backend/client/ServerService.h"
 #include "backend/cohorting/CohortingService.h"
 #include "backend/remoteconfig/RemoteConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/time/ITimeService.h"
 
 TollmarkAnalyticsParser::TollmarkAnalyticsParser() {
@@ -56,7 +56,7 @@ Json TollmarkAnalyticsParser::ValueOf(SharedParameter parameter) const {
         case saveGameID: return _playerDataService->GetPlayerId();
         case playfabID: return ServerService::HasUser() ? ServerService::User().UserData.UserTitleId : "N/A";
         case internalExclusionFlag: return 0;
-        case stageNumber: return _playerLevels->CurrentLevelIndex() + 1;
+        case stageNumber: return _campaignProgress->CurrentLevelIndex() + 1;
         case stageStatus: return "INPROGRESS";
         case stageParameters: return Stage.GetStageParameters();
         case stageSummary: return Stage.GetStageSummary();

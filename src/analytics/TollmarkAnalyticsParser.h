@@ -6,8 +6,8 @@
 #include "analytics/parameters/StageParameters.h"
 #include "engine/base/task.h"
 
+class CampaignProgress;
 class IPlayerDataService;
-class PlayerLevels;
 
 // Parameters that many events have. Each value is named like its key; those that begin with a capital stand for several
 // parameters.
@@ -16,9 +16,9 @@ ENUM(SharedParameter, saveGameID, playfabID, internalExclusionFlag, stageNumber,
      playerProgressionSummary, parallelProgressionStatus, parallelProgressionSummary, parallelProgressionParameters,
      consumableWallet, deviceSpec, Identity, Cohorts, Parallel, NodeSurroundings)
 
-// Builds events from what the handlers (in handlers/) report of a message, and from the state of the game. It also
+// Builds events from what the reporters (in handlers/) tell of a message, and from the state of the game. It also
 // gives events their default parameters, and reports the device once.
-class TollmarkAnalyticsParser : public Living {
+class TollmarkAnalyticsParser : public LivingObject {
 public:
     // Either a shared parameter, or a key with its value.
     struct Parameter {
@@ -44,7 +44,7 @@ private:
 
     Inject<class TollmarkAnalyticsService> _sink;
     Inject<IPlayerDataService> _playerDataService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<RemoteConfigService> _remoteConfigService;
     PlayerParameters _player;
     DeviceParameters _device;

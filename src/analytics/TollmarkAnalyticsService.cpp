@@ -8,13 +8,13 @@
 #include "core/util/Newest.h"
 #include "core/util/SavePreferences.h"
 #include "outside/Analytics.h"
-#include "outside/SecondCollector.h"
+#include "outside/PartnerAnalytics.h"
 
 TollmarkAnalyticsService::TollmarkAnalyticsService() {
     on(&TollmarkAnalyticsService::Event_AnalyticsRequested);
     if (DataTrackingConsentStatus() == ConsentState::ConsentGiven) {
         _dataTrackingStatus = DataTrackingStatusTypes::UninitialisedExceptEngineAnalytics;
-        TellCollectors(ConsentState::ConsentGiven);
+        ApplyConsent(ConsentState::ConsentGiven);
         _isAbleToSendAnalytics = true;
     }
     run(SendEarlyEvents());
@@ -25,18 +25,18 @@ ConsentState TollmarkAnalyticsService::DataTrackingConsentStatus() const {
 }
 
 void TollmarkAnalyticsService::ResolveAnalyticConsentState(ConsentState consent) {
-    TellCollectors(consent);
+    ApplyConsent(consent);
     _isAbleToSendAnalytics = consent == ConsentState::ConsentGiven;
     _preferences->setInt(DataConsentKey, int(consent));
     SavePreferences(*_preferences);
 }
 
-void TollmarkAnalyticsService::TellCollectors(ConsentState consent) {
+void TollmarkAnalyticsService::ApplyConsent(ConsentState consent) {
     using enum ConsentState;
     using enum DataTrackingStatusTypes;
     const DataTrackingStatusTypes before = _dataTrackingStatus;
-    const auto denySecondCollector = [this] {
-        Guarded("Stop Firebase Analytics Data Collection", [this] { _secondCollector->SetConsent(false); });
+    const auto denyPartner = [this] {
+        Guarded("Stop Firebase Analytics Data Collection", [this] { _partnerAnalytics->SetConsent(false); });
     };
     if (before == TrackingStarted) Guarded("Flush Engine Analytics", [this] { _analytics->Flush(); });
 
@@ -44,18 +44,18 @@ void TollmarkAnalyticsService::TellCollectors(ConsentState consent) {
         _dataTrackingStatus = TrackingStarted;
         if (before != UninitialisedExceptEngineAnalytics)
             Guarded("Start Engine Analytics Data Collection", [this] { _analytics->StartDataCollection(); });
-        Guarded("Start Firebase Analytics Data Collection", [this] { _secondCollector->SetConsent(true); });
+        Guarded("Start Firebase Analytics Data Collection", [this] { _partnerAnalytics->SetConsent(true); });
     } else if (consent == ConsentDeclined || consent == ConsentDeclinedFromBeginning) {
         if (before == Uninitialised || before == TrackingStopped) return;
         _dataTrackingStatus = TrackingStopped;
         Guarded("Stop Engine Analytics Data Collection", [this] { _analytics->StopDataCollection(); });
-        denySecondCollector();
+        denyPartner();
     } else if (consent == DataDeletionRequested && before != TrackingDeleteRequested) {
         // The data is deleted even if this run has collected nothing: earlier runs may have.
         _dataTrackingStatus = TrackingDeleteRequested;
         Guarded("Delete Engine Analytics Collected Data", [this] { _analytics->RequestDataDeletion(); });
-        Guarded("Delete Firebase Analytics Collected Data", [this] { _secondCollector->ResetAnalyticsData(); });
-        if (before == TrackingStarted) denySecondCollector();  // else the second collector would go on collecting
+        Guarded("Delete Firebase Analytics Collected Data", [this] { _partnerAnalytics->ResetAnalyticsData(); });
+        if (before == TrackingStarted) denyPartner();  // else the partner would go on collecting
     }
 }
 
@@ -72,7 +72,7 @@ Task<> TollmarkAnalyticsService::SendEarlyEvents() {
     for (const AnalyticEvent& event : std::exchange(_early, {})) Event_AnalyticsRequested(event);
 }
 
-// Adds the parameters to the record as numbers and texts, as the collector takes nothing else.
+// Adds the parameters to the record as numbers and texts, as IAnalytics takes nothing else.
 static void AddFlattened(Json& record, const Json& parameters) {
     for (const auto& [key, value] : parameters.members()) {
         if (value.isNull()) continue;

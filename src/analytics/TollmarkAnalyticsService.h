@@ -5,13 +5,13 @@
 #include "engine/base/task.h"
 
 class IAnalytics;
+class IPartnerAnalytics;
 class IPlayerDataService;
-class ISecondCollector;
 class Preferences;
 
-// Passes events on to the collector, but only with the player's consent, which this service stores. When the consent
-// changes, both collectors are started or stopped, or have their data deleted.
-class TollmarkAnalyticsService : public Living {
+// Passes events on to IAnalytics, but only with the player's consent, which this service stores. When the consent
+// changes, IAnalytics and IPartnerAnalytics are started or stopped, or have their data deleted.
+class TollmarkAnalyticsService : public LivingObject {
 public:
     TollmarkAnalyticsService();
 
@@ -29,17 +29,17 @@ public:
 private:
     enum class DataTrackingStatusTypes {
         Uninitialised,
-        UninitialisedExceptEngineAnalytics,  // consent has been given, and the first collector runs already
+        UninitialisedExceptEngineAnalytics,  // consent has been given, and IAnalytics runs already
         TrackingStarted,
         TrackingStopped,
         TrackingDeleteRequested
     };
-    void TellCollectors(ConsentState consent);
+    void ApplyConsent(ConsentState consent);
     void Event_AnalyticsRequested(const AnalyticEvent& event);
     Task<> SendEarlyEvents();
 
     Inject<IAnalytics> _analytics;
-    Inject<ISecondCollector> _secondCollector;
+    Inject<IPartnerAnalytics> _partnerAnalytics;
     Inject<IPlayerDataService> _playerDataService;
     Inject<Preferences> _preferences;
     DataTrackingStatusTypes _dataTrackingStatus = DataTrackingStatusTypes::Uninitialised;

@@ -9,11 +9,11 @@
 #include "core/save/data/DebugPassword.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/KeptLog.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
-static std::unique_ptr<Scope> MakePages(Scope& parent, std::initializer_list<DebugPlaces> places) {
+static std::unique_ptr<Scope> MakePages(Scope& parent, std::initializer_list<DebugPageScope> pageScopes) {
     auto pages = std::make_unique<Scope>("DebugPages", &parent);
-    for (DebugPlaces place : places) DebugPageEntry::AddAll(place, *pages);
+    for (DebugPageScope pageScope : pageScopes) DebugPageRegistration::AddAll(pageScope, *pages);
     pages->build();
     return pages;
 }
@@ -31,7 +31,7 @@ Task<> DebugInitializer::Start() {
 void DebugInitializer::InitDebug() {
     if (std::exchange(DebugActivated, true)) return;
     spawn("debug/Console", *_scope);
-    _pages = MakePages(*_scope, {DebugPlaces::Application});
+    _pages = MakePages(*_scope, {DebugPageScope::Application});
     FireBaseEvents::LogException("Debug Enabled");
     DelayedLogging::PrintDelayedLogs();
 }
@@ -42,10 +42,10 @@ MiningGameDebugInitializer::MiningGameDebugInitializer() {
     if (!Inject<DebugInitializer>()->DebugActivated) return;
     Scope& level = *Inject<Scope>();
     _pages = Inject<ActiveCampaign>()->IsEvent()
-                 ? MakePages(level, {DebugPlaces::Level})
-                 : MakePages(level, {DebugPlaces::Level, DebugPlaces::MainCampaignLevel});
+                 ? MakePages(level, {DebugPageScope::Level})
+                 : MakePages(level, {DebugPageScope::Level, DebugPageScope::MainCampaignLevel});
 }
 
 MiniGameDebugInitializer::MiniGameDebugInitializer() {
-    if (Inject<DebugInitializer>()->DebugActivated) _pages = MakePages(*Inject<Scope>(), {DebugPlaces::MiniGame});
+    if (Inject<DebugInitializer>()->DebugActivated) _pages = MakePages(*Inject<Scope>(), {DebugPageScope::MiniGame});
 }

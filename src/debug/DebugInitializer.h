@@ -7,7 +7,7 @@
 class PlayerDataService;
 
 // Makes the testers' console, with the pages of the application, if the account has the password.
-class DebugInitializer : public Living {
+class DebugInitializer : public LivingObject {
 public:
     Task<> Start();
 
@@ -24,7 +24,7 @@ private:
 
 // MiningGameDebugInitializer makes the testers' pages of a level, and MiniGameDebugInitializer those of a mini-game.
 // Each is the last service of its scope, so that the pages are destroyed before the services that they use.
-class MiningGameDebugInitializer : public Living {
+class MiningGameDebugInitializer : public LivingObject {
 public:
     MiningGameDebugInitializer();
 
@@ -32,7 +32,7 @@ private:
     std::unique_ptr<Scope> _pages;
 };
 
-class MiniGameDebugInitializer : public Living {
+class MiniGameDebugInitializer : public LivingObject {
 public:
     MiniGameDebugInitializer();
 

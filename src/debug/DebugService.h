@@ -9,7 +9,7 @@
 
 // Keeps the testers' choices for this device in the preferences, where the clock, the events and the offers find them
 // at the next start.
-class DebugService : public Living {
+class DebugService : public LivingObject {
 public:
     static constexpr const char *UseLocalTimeKey = "Debug_UseLocalTime", *UseDebugCalendarKey = "Debug_Calendar_";
 

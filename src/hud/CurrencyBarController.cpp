@@ -9,7 +9,7 @@
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/base/log.h"
 #include "engine/canvas/canvas.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/UICounter.h"
 #include "hud/api/HudMessages.h"
 #include "level/api/MiningGameMessages.h"

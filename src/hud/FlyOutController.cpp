@@ -9,12 +9,12 @@
 #include "engine/animation/tween.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "engine/base/marking.h"
 #include "engine/base/need.h"
+#include "engine/base/scoped_flag.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/screen.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/FlyOutUI.h"
 #include "presentation/input/GameStateService.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -55,13 +55,12 @@ void FlyOutController::Awake() {
 }
 
 template <class T>
-void FlyOutController::Spawn(FlyOutPool<T>& pool, const AssetReference& templateReference, SceneObject& parent,
-                             int count) {
+void FlyOutController::Spawn(FlyOutPool<T>& pool, const AssetReference& prefab, SceneObject& parent, int count) {
     for (int i = 0; i < count; ++i) {
-        SceneObject& object = spawn(templateReference.Address, this->object().scope(), &parent);
+        SceneObject& object = spawn(prefab.Address, this->object().scope(), &parent);
         object.setActive(false);
         T* element = object.get<T>();
-        if (!element) throw Error("{} has no {}", templateReference.Address, typeName<T>());
+        if (!element) throw Error("{} has no {}", prefab.Address, typeName<T>());
         pool.push_back(element);
     }
 }
@@ -96,8 +95,8 @@ PooledFlyOut<FlyOutUI> FlyOutController::GetFlyoutSpriteElement(Vec3 startPositi
 
 PooledFlyOut<FlyOutAmountUI> FlyOutController::GetFlyoutAmountElement(FlyoutTypes type, Vec3 startPosition) {
     const AssetReference wanted = Get(allFlyoutTemplates, type);
-    if (!wanted.RuntimeKeyIsValid()) {
-        logError("{} has no template for the amounts of {}", object().path(), enumName(type));
+    if (!wanted.IsSet()) {
+        logError("{} has no prefab for the amounts of {}", object().path(), enumName(type));
         return {};
     }
     auto& pool = _amounts[wanted.Address];
@@ -147,7 +146,7 @@ void FlyOutController::ResetFlyouts() {
 
 Task<> FlyOutController::StartFlyoutAsync(Flyout flyout) {
     {
-        const Marking flying(ActiveFlyOutsCount);
+        const ScopedFlag flying(ActiveFlyOutsCount);
         // While something flies, no popup opens by itself.
         const auto watching = object().scope().get<GameStateService>().GetInteractionStateHolder();
         ActivateFlyoutAmount(flyout.Type, flyout.Start, flyout.AmountText);

@@ -67,10 +67,10 @@ private:
     void PutInItsLayer(SceneObject& flying, SceneObject& frontLayer) const;
     Vec3 GetRandomRadius(Vec3 startPosition, float radius) const;
     template <class T>
-    void Spawn(FlyOutPool<T>& pool, const AssetReference& templateReference, SceneObject& parent, int count);
+    void Spawn(FlyOutPool<T>& pool, const AssetReference& prefab, SceneObject& parent, int count);
 
     FlyOutPool<FlyOutUI> _sprites;
-    std::map<std::string, FlyOutPool<FlyOutAmountUI>> _amounts;  // by the address of their template
+    std::map<std::string, FlyOutPool<FlyOutAmountUI>> _amounts;  // by the address of their prefab
     std::vector<ShownAmount> _shownAmounts, _shownSpecialAmounts;
     Ref<SceneObject> _levelLayer;
     bool _isInLevel = false;

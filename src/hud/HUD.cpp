@@ -5,16 +5,16 @@
 #include "app/api/GameModeMessages.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerCurrencies.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/text/NumberText.h"
 #include "core/time/ITimeService.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/texts.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/world_view.h"
 #include "events/api/ILTEService.h"
 #include "hud/CurrencyBarController.h"
@@ -28,9 +28,9 @@
 #include "hud/tabs/TabBadges.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/WorkerMessages.h"
-#include "level/grid/LevelGrid.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/grid/LevelGridState.h"
-#include "level/markers/CrewInSight.h"
+#include "level/markers/CrewVisibilityKeeper.h"
 #include "level/workers/WorkerFactory.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/api/CameraMessages.h"
@@ -107,7 +107,7 @@ void HUD::OnLevelLoaded() {
     const bool isInEvent = _activeCampaign->IsEvent();
     currentLevelGroup->setActive(!isInEvent);
     eventGroup->setActive(isInEvent);
-    currentLevelTxt->Set({LocID("HUD_Quarry_utnrtyt"), {_playerLevels->CurrentDisplayLevelName()}});
+    currentLevelTxt->Set({LocID("HUD_Quarry_utnrtyt"), {_campaignProgress->CurrentDisplayLevelName()}});
     eventTab->UpdateLTEState();
     if (isInEvent && _lteService) _totalFlagsInLevel = _lteService->GetTotalFlagInCampaign();
     for (const Ref<IHudWidget>& widget : _widgets) widget->OnLevelLoaded();
@@ -173,7 +173,7 @@ void HUD::Btn_TrySpawnWorker() {
 
 // Moves the camera to the crew if the player has scrolled away, so that the new worker or the full crew is seen.
 void HUD::LookAtCrewFromAfar() {
-    if (!_crewInSight->IsInSight({LevelGrid::Columns / 2, _levelGridState->FirstSpawnRow()}))
+    if (!_crewVisibility->IsInSight({LevelGridShape::Columns / 2, _levelGridState->FirstSpawnRow()}))
         publish(MoveCameraToBaseEvent{_levelGridState->CurrentBasePositionZ()});
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/base/scope.h"
 #include "hud/api/IHudTabs.h"
 #include "ui/panels/UIPanel.h"
@@ -9,8 +9,9 @@
 class ActiveCampaign;
 class Button;
 class CameraController;
+class CampaignProgress;
 class ConfigService;
-class CrewInSight;
+class CrewVisibilityKeeper;
 class CurrencyBarController;
 class EventTab;
 class FillBar;
@@ -24,7 +25,6 @@ class Label;
 class LevelGridState;
 class LockNote;
 class PlayerCurrencies;
-class PlayerLevels;
 class SystemUnlockingService;
 class TabBadges;
 class UICounter;
@@ -109,17 +109,17 @@ private:
     PanelID _openTab;                       // the tab whose button looks open
     PanelID _nextTab;                       // the tab that was asked for last
     std::optional<ShopGroups> _nextGroup;   // the part of the shop that was asked for while another tab slid in
-    BlockCount _blockTransitions;           // held while the tab changes
+    InputBlockerCount _blockTransitions;    // held while the tab changes
     std::vector<Ref<IHudWidget>> _widgets;
     int64_t _timersSecond = 0;
     Task<> _telling;
     // These members belong to the level that is being played.
     bool _isLevelLoaded = false;  // while false, the level's services may have no save
-    FromLevel<WorkerFactory> _workerFactory;
-    FromLevel<LevelGridState> _levelGridState;
-    FromLevel<CrewInSight> _crewInSight;
-    FromLevel<SystemUnlockingService> _unlocks;
-    FromLevel<ILTEService> _lteService;
+    InjectFromLevel<WorkerFactory> _workerFactory;
+    InjectFromLevel<LevelGridState> _levelGridState;
+    InjectFromLevel<CrewVisibilityKeeper> _crewVisibility;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<ILTEService> _lteService;
     int _totalFlagsInLevel = 0;
 
     Inject<ITimeService> _timeService;
@@ -127,6 +127,6 @@ private:
     Inject<FlyOutController> _flyOutController;
     Inject<ConfigService> _configService;
     Inject<PlayerCurrencies> _playerCurrencies;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ActiveCampaign> _activeCampaign;
 };

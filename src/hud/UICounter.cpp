@@ -11,7 +11,7 @@
 #include "engine/canvas/label.h"
 #include "engine/canvas/texts.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/LeaderboardMessages.h"
 #include "hud/FlyOutController.h"
 #include "hud/api/HudMessages.h"
@@ -138,7 +138,7 @@ void UICounter::PlayHitFx() {
 
 void UICounter::PlayPFX() {
     SceneObject* parent = _currencyPFXInspectorObjects.hierarchyParent.get();
-    if (!parent || !_uiCurrency || !_uiCurrency->HudParticle.RuntimeKeyIsValid()) return;
+    if (!parent || !_uiCurrency || !_uiCurrency->HudParticle.IsSet()) return;
     Ref<ParticleSystem>& effect = _pooledPFXObjects[_uiCurrency->HudParticle.Address];
     if (!effect) {
         effect = spawn(_uiCurrency->HudParticle.Address, object().scope(), parent).get<ParticleSystem>();

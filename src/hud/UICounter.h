@@ -35,7 +35,7 @@ public:
     Event<double> OnAmountUpdated;  // called with the amount that is shown now
     std::string GetValue(double value) const;
     void PlayHitFx();
-    // The effects that play when icons arrive, by their templates. Each is made when first needed, and then reported by
+    // The effects that play when icons arrive, by their prefabs. Each is made when first needed, and then reported by
     // OnParticleSystemAdded, so that a widget can recolour it.
     const std::map<std::string, Ref<ParticleSystem>>& PooledPFXObjects() const { return _pooledPFXObjects; }
     Event<ParticleSystem&> OnParticleSystemAdded;

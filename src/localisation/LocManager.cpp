@@ -4,7 +4,7 @@
 #include <cmath>
 #include <sstream>
 
-#include "core/text/LanguageSigns.h"
+#include "core/text/NumberAndTimeSymbols.h"
 #include "engine/base/log.h"
 #include "engine/canvas/texts.h"
 #include "engine/data/content.h"
@@ -32,22 +32,22 @@ static PerGame<bool> wereRead;
 
 LocLanguages LocManager::CurrentLanguage() { return currentLanguage; }
 
-static void TakeSign(const char* key, std::string& sign) {
+static void TakeSymbol(const char* key, std::string& symbol) {
     std::string text;
-    if (LocManager::TryGetTextViaLocHashID(LocID(key), text) == LocStatus::Success) sign = text;
+    if (LocManager::TryGetTextViaLocHashID(LocID(key), text) == LocStatus::Success) symbol = text;
 }
 
-static LanguageSigns SignsOfTables() {
-    LanguageSigns signs;
-    TakeSign("Sign_Decimal", signs.Decimal);
-    TakeSign("Sign_Thousands", signs.Thousands);
+static NumberAndTimeSymbols SymbolsOfTables() {
+    NumberAndTimeSymbols symbols;
+    TakeSymbol("Sign_Decimal", symbols.Decimal);
+    TakeSymbol("Sign_Thousands", symbols.Thousands);
     std::string units;
-    TakeSign("Sign_Units", units);
+    TakeSymbol("Sign_Units", units);
     std::istringstream words(units);
-    for (std::string& unit : signs.Units) {
+    for (std::string& unit : symbols.TimeUnits) {
         if (std::string word; words >> word) unit = word;
     }
-    return signs;
+    return symbols;
 }
 
 void LocManager::SetLanguage(LocLanguages language) {
@@ -57,7 +57,7 @@ void LocManager::SetLanguage(LocLanguages language) {
     // Labels that were given only a key get their text here.
     Texts::current().find = {Life::always(),
                              [](std::string_view key, std::string& text) { text = GetTextViaLocHashID(LocID(key)); }};
-    PlayersSigns = SignsOfTables();
+    PlayersSymbols = SymbolsOfTables();
     Texts::current().setLanguage(enumName(CurrentLanguage()));
 }
 

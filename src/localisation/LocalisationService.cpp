@@ -4,10 +4,10 @@
 #include "engine/base/error.h"
 #include "engine/canvas/texts.h"
 #include "engine/platform/options.h"
-#include "engine/storage/content_groups.h"
+#include "engine/storage/content_downloader.h"
 #include "engine/storage/preferences.h"
 #include "localisation/LocManager.h"
-#include "presentation/assets/AddressableGroups.h"
+#include "presentation/assets/AddressableGroupDownloader.h"
 
 static constexpr const char* languageKey = "CurrentLanguage";
 
@@ -36,7 +36,7 @@ LocalisationService::LocalisationService() {
 }
 
 Task<> LocalisationService::InitEssentials() {
-    co_await until([this] { return _addressableGroups->HasAddressableGroupLoaded("Default"); });
+    co_await until([this] { return _groupDownloader->HasAddressableGroupLoaded("Default"); });
     if (_content->server.empty()) co_return;
     LocManager::ReadTables();
     LocManager::SetLanguage(LocManager::CurrentLanguage());  // shows the new texts

@@ -3,14 +3,14 @@
 #include "engine/base/task.h"
 #include "localisation/LocLanguages.h"
 
-class AddressableGroups;
-class ContentGroups;
+class AddressableGroupDownloader;
+class ContentDownloader;
 class Preferences;
 struct ProgramOptions;
 
 // Starts the game in the player's language, at first that of the device, and remembers what the player chooses. When
 // a server offers other texts than those that came with the game, it takes them over.
-class LocalisationService : public Living {
+class LocalisationService : public LivingObject {
 public:
     LocalisationService();
 
@@ -19,8 +19,8 @@ private:
     Task<> InitEssentials();
 
     LocLanguages _language;
-    Inject<AddressableGroups> _addressableGroups;
-    Inject<ContentGroups> _content;
+    Inject<AddressableGroupDownloader> _groupDownloader;
+    Inject<ContentDownloader> _content;
     Inject<Preferences> _preferences;
     Inject<ProgramOptions> _options;
 };

@@ -3,8 +3,8 @@
 #include "engine/scene/scene.h"
 #include "minigames/api/MiniGameSourceData.h"
 
-// The base of the components that run a mini-game. The mini-game's settings name a template, and the component stands
-// on the topmost object of this template.
+// The base of the components that run a mini-game. The mini-game's settings name a prefab, and the component stands on
+// the topmost object of this prefab.
 class MiniGameManager : public Component {
 public:
     virtual MiniGameTypes MiniGameType() const = 0;

@@ -8,7 +8,7 @@
 
 // Reports what has happened to an advertisement. A banner is "displayed" when it expands, and "hidden" when it
 // collapses.
-struct AdCallback {
+struct AdEvent {
     enum class Kinds { LoadFailed, DisplayFailed, Displayed, Clicked, Hidden, ReceivedReward, RevenuePaid };
     Kinds Kind;
     std::optional<AdType> Format;  // none for a medium rectangle, which the game does not use
@@ -23,7 +23,7 @@ struct AdCallback {
 class IAdMediation {
 public:
     Event<> OnSdkInitializedEvent;
-    Event<const AdCallback&> OnAdEvent;
+    Event<const AdEvent&> OnAdEvent;
 
     virtual void SetSdkKey(const std::string& key) = 0;
     virtual void SetVerboseLogging(bool isVerbose) = 0;

@@ -26,7 +26,7 @@ struct AttributedAdRevenue {
 // throw.
 class IAttribution {
 public:
-    bool IsLaunched = false;  // whether the partners' services have been launched
+    bool ArePartnersLaunched = false;
 
     virtual void Start(AttributionConfig config) = 0;
     virtual void RequestDeviceId(Callback<const std::string&> answer) = 0;  // the id may be blank at first

@@ -38,7 +38,7 @@ struct BackendApiSettings {
 };
 
 // Says which other data a login returns.
-struct PlayerInfoRequest {
+struct PlayerInfoOptions {
     std::vector<std::string> UserDataKeys;
     bool GetPlayerProfile = false, GetTitleData = false, GetUserData = false, GetUserInventory = false;
     bool GetPlayerStatistics = false;
@@ -49,8 +49,8 @@ struct LoginRequest {
     std::string Identity;  // the device's id, or a token of the account
     std::string DeviceModel, OS;
     bool CreateAccount = false;
-    PlayerInfoRequest InfoRequestParameters;
-    bool OnlyLooks = false;  // if set, the player who is logged in stays the same
+    PlayerInfoOptions InfoRequestParameters;
+    bool KeepCurrentPlayer = false;
 };
 
 // A player can have many devices, but only one account of each provider.
@@ -107,7 +107,7 @@ struct LoginResult {
     PlayerInfo InfoResultPayload;
 };
 
-struct CatalogConsumable {
+struct CatalogUsageLimits {
     std::optional<unsigned> UsageCount, UsagePeriod;  // the period in seconds
     std::string UsagePeriodGroup;
     FIELDS(UsageCount, UsagePeriod, UsagePeriodGroup)
@@ -122,7 +122,7 @@ struct CatalogBundle {
 struct CatalogItem {
     std::string ItemId, ItemClass, DisplayName;
     bool IsStackable = false;
-    std::optional<CatalogConsumable> Consumable;
+    std::optional<CatalogUsageLimits> Consumable;
     std::map<std::string, unsigned> VirtualCurrencyPrices;
     std::optional<CatalogBundle> Bundle;
     Json CustomData;  // a JSON object, or a text that contains one

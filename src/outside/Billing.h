@@ -17,7 +17,7 @@ enum class SubscriptionState : unsigned {
 const char* NameOf(SubscriptionState state);
 
 // A product on the store's shelves. Times and lengths are in the ticks of DeviceClock.
-struct StoreListing {
+struct StoreProductListing {
     std::string Id;
     ProductType Type{};
     float Price = 0;
@@ -26,9 +26,9 @@ struct StoreListing {
     std::string Title, Description, CurrencyCode, PriceText;  // as the store writes them
 };
 
-struct StoreCatalogue {
-    std::vector<StoreListing> Products;
-    Callback<StoreListing&> Translate;  // puts the title and the price into the current language
+struct StoreSetupRequest {
+    std::vector<StoreProductListing> Products;
+    Callback<StoreProductListing&> Translate;  // puts the title and the price into the current language
 };
 
 struct StoreOrder {  // an order that is paid
@@ -36,7 +36,7 @@ struct StoreOrder {  // an order that is paid
     int64_t Time = 0;
 };
 
-struct StoreAnswer {
+struct StorePurchaseResult {
     std::optional<StoreOrder> Order;
     std::string Error;  // why there is no order
 };
@@ -49,21 +49,21 @@ struct StoreSubscription {
 // The platform's store, which takes the money. A task throws when the store cannot tell what has happened.
 class IBilling {
 public:
-    // Called for a paid order that did not come as the answer of a Buy. Also called at each set-up for orders that are
+    // Called for a paid order that did not come as the result of a Buy. Also called at each set-up for orders that are
     // not confirmed yet.
     Event<const StoreOrder&> OnUnrequestedOrder;
     Event<const std::string& /*productId*/, SubscriptionState /*previous*/> OnSubscriptionChanged;
 
     // Returns the products that the store sells; nothing when the store is not available.
-    virtual Task<std::optional<std::vector<StoreListing>>> SetUp(StoreCatalogue catalogue) = 0;
-    virtual Task<StoreAnswer> Buy(std::string productId) = 0;
+    virtual Task<std::optional<std::vector<StoreProductListing>>> SetUp(StoreSetupRequest request) = 0;
+    virtual Task<StorePurchaseResult> Buy(std::string productId) = 0;
     virtual void Confirm(const std::string& orderId) = 0;  // call this when the player has got the product
 
     // These functions answer at once, from memory.
     virtual bool Owns(std::string_view productId) const = 0;  // false for every consumable
     virtual StoreSubscription SubscriptionOf(std::string_view productId) const = 0;
     // Returns the latest order of the product, or null. For a consumable, returns null once that order is confirmed.
-    virtual const StoreOrder* CompletedPurchase(std::string_view productId) const = 0;
+    virtual const StoreOrder* LatestUnconsumedOrder(std::string_view productId) const = 0;
 
     virtual bool NeedsExplicitRestore() const = 0;
     virtual Task<> Restore() = 0;

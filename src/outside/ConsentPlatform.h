@@ -11,7 +11,7 @@ struct CmpDebugSettings {
     FIELDS(DebugGeography, TestDeviceHashedIds)
 };
 
-struct FormError {
+struct ConsentError {
     int ErrorCode = 0;
     std::string Message;
 };
@@ -20,8 +20,8 @@ struct FormError {
 class IConsentPlatform {
 public:
     virtual bool IsKnownAsNotRequired() const = 0;  // true if the last successful Update found no need for consent
-    virtual Task<std::optional<FormError>> Update(std::optional<CmpDebugSettings> debugSettings) = 0;
-    virtual Task<std::optional<FormError>> LoadAndShowConsentFormIfRequired() = 0;
+    virtual Task<std::optional<ConsentError>> Update(std::optional<CmpDebugSettings> debugSettings) = 0;
+    virtual Task<std::optional<ConsentError>> LoadAndShowConsentFormIfRequired() = 0;
     virtual bool IsFormShown() const = 0;
 
 protected:

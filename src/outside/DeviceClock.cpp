@@ -29,4 +29,4 @@ static int64_t beginningOf(const ProgramOptions& options) {
                         : DeviceClock().UtcTicks();
 }
 
-FrameClock::FrameClock() : DeviceClock(beginningOf(*Inject<ProgramOptions>())) {}
+SimulatedClock::SimulatedClock() : DeviceClock(beginningOf(*Inject<ProgramOptions>())) {}

@@ -1,9 +1,9 @@
 #pragma once
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 
-// The device's clocks. Tests and off-screen runs let them go with the frames of the game, so that days can pass in a
+// The device's clocks. Tests and headless runs let them go with the frames of the game, so that days can pass in a
 // moment.
-class DeviceClock : public Living {
+class DeviceClock : public LivingObject {
 public:
     static constexpr int64_t TicksPerSecond = 10'000'000;
     static constexpr int64_t SecondsBefore1970 = 719'162ll * 86'400;  // since the first day of year 1
@@ -22,8 +22,8 @@ private:
     double _passed = 0;
 };
 
-// The clock of off-screen runs. It begins now, or on the date of the program's options.
-class FrameClock : public DeviceClock {
+// The clock of headless runs. It begins now, or on the date of the program's options.
+class SimulatedClock : public DeviceClock {
 public:
-    FrameClock();
+    SimulatedClock();
 };

@@ -26,8 +26,8 @@ static int processorMegahertz() {
 
 void DeviceMeter::ReadWhatStays() {
     static const int megahertz = processorMegahertz();
-    _reading.ProcessorMegahertz = megahertz;
-    _reading.SystemMemoryMegabytes = sysconf(_SC_PHYS_PAGES) * sysconf(_SC_PAGESIZE) >> 20;
+    _metrics.ProcessorMegahertz = megahertz;
+    _metrics.SystemMemoryMegabytes = sysconf(_SC_PHYS_PAGES) * sysconf(_SC_PAGESIZE) >> 20;
     std::error_code missing;
     for (const auto& supply : std::filesystem::directory_iterator("/sys/class/power_supply", missing)) {
         const std::string folder = supply.path().string();
@@ -37,20 +37,20 @@ void DeviceMeter::ReadWhatStays() {
     }
 }
 
-const DeviceReading& DeviceMeter::Read() {
+const DeviceMetrics& DeviceMeter::Read() {
     const double now = secondsSinceBoot();
-    if (_readAt >= 0 && now - _readAt < 1) return _reading;
+    if (_readAt >= 0 && now - _readAt < 1) return _metrics;
     if (_readAt < 0) ReadWhatStays();
     _readAt = now;
 
     int64_t reservedPages = 0, usedPages = 0;
     std::ifstream("/proc/self/statm") >> reservedPages >> usedPages;
-    _reading.ReservedBytes = reservedPages * sysconf(_SC_PAGESIZE);
-    _reading.UsedBytes = usedPages * sysconf(_SC_PAGESIZE);
-    if (_batteryFolder.empty()) return _reading;
-    _reading.BatteryLevel = float(std::atoi(firstLineOf(_batteryFolder + "/capacity").c_str())) / 100;
+    _metrics.ReservedBytes = reservedPages * sysconf(_SC_PAGESIZE);
+    _metrics.UsedBytes = usedPages * sysconf(_SC_PAGESIZE);
+    if (_batteryFolder.empty()) return _metrics;
+    _metrics.BatteryLevel = float(std::atoi(firstLineOf(_batteryFolder + "/capacity").c_str())) / 100;
     const std::string status = firstLineOf(_batteryFolder + "/status");
-    if (!enumFrom(status == "Not charging" ? "NotCharging" : status, _reading.Battery))
-        _reading.Battery = BatteryStatus::Unknown;
-    return _reading;
+    if (!enumFrom(status == "Not charging" ? "NotCharging" : status, _metrics.Battery))
+        _metrics.Battery = BatteryStatus::Unknown;
+    return _metrics;
 }

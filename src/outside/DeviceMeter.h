@@ -3,7 +3,7 @@
 
 ENUM(BatteryStatus, Unknown, Charging, Discharging, NotCharging, Full)
 
-struct DeviceReading {
+struct DeviceMetrics {
     float BatteryLevel = 0;  // from 0 to 1
     BatteryStatus Battery = BatteryStatus::Unknown;
     int ProcessorMegahertz = 0;
@@ -14,12 +14,12 @@ struct DeviceReading {
 // Reads how strong the device is, and the state of its battery and memory. Values that the system does not tell stay 0.
 class DeviceMeter {
 public:
-    const DeviceReading& Read();  // asks the system once a second at most
+    const DeviceMetrics& Read();  // asks the system once a second at most
 
 private:
     void ReadWhatStays();
 
-    DeviceReading _reading;
+    DeviceMetrics _metrics;
     std::string _batteryFolder;  // empty without a battery
     double _readAt = -1;
 };

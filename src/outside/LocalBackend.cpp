@@ -12,7 +12,7 @@
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
 #include "outside/DeviceClock.h"
-#include "outside/OrderCheck.h"
+#include "outside/OperatorOrderCheck.h"
 #include "outside/database/BackendStore.h"
 #include "outside/database/LocalFileServer.h"
 
@@ -77,12 +77,12 @@ LocalBackend::LocalBackend() {
 
 LocalBackend::~LocalBackend() { end(); }
 
-void LocalBackend::CheckOrdersWith(Ref<const IOrderCheck> check) { _content->Check = check; }
+void LocalBackend::SetOperatorOrderCheck(Ref<const IOperatorOrderCheck> check) { _content->Check = check; }
 
 int64_t LocalBackend::Now() const { return _clock->UtcTicks() + int64_t(SecondsAhead * DeviceClock::TicksPerSecond); }
 
 // Imitates the way to the backend: it takes at least a frame, and tests can make a request fail or get lost.
-Task<std::optional<BackendError>> LocalBackend::Travel(std::string operation) {
+Task<std::optional<BackendError>> LocalBackend::SimulateRequest(std::string operation) {
     std::optional<Fault> fault;
     const auto found =
         std::find_if(_faults.begin(), _faults.end(), [&](auto& each) { return each.operation == operation; });
@@ -114,7 +114,7 @@ static Answer<T> answerOf(const char* operation, std::future<Answer<T>> answer) 
 
 template <class T>
 Task<Answer<T>> LocalBackend::Ask(const char* operation, std::function<Answer<T>(BackendStore&)> question) {
-    if (const auto error = co_await Travel(operation)) co_return Answer<T>{.Error = error};
+    if (const auto error = co_await SimulateRequest(operation)) co_return Answer<T>{.Error = error};
     std::future<Answer<T>> answer = _thread->Ask<T>(std::move(question));
     // If the clock goes with the frames, as in tests, much game time would pass while the disk works. In this case the
     // frame waits for the disk.
@@ -125,12 +125,12 @@ Task<Answer<T>> LocalBackend::Ask(const char* operation, std::function<Answer<T>
 }
 
 Task<Answer<LoginResult>> LocalBackend::Login(LoginRequest request) {
-    const bool titleData = request.InfoRequestParameters.GetTitleData, onlyLooks = request.OnlyLooks;
+    const bool titleData = request.InfoRequestParameters.GetTitleData, keepsPlayer = request.KeepCurrentPlayer;
     auto question = [title = _title, request = std::move(request), orders = _content->Orders(),
                      now = Now()](BackendStore& store) { return store.Login(title, request, orders, now); };
     Answer<LoginResult> answer = co_await Ask<LoginResult>("Login", std::move(question));
     if (answer.Error) co_return answer;
-    if (!onlyLooks) _player = answer.Result.PlayFabId;
+    if (!keepsPlayer) _player = answer.Result.PlayFabId;
     answer.Result.TokenExpiration = Now() + loginLasts;
     if (titleData) answer.Result.InfoResultPayload.TitleData = _content->TitleData();
     co_return answer;
@@ -188,24 +188,24 @@ Task<Answer<std::string>> LocalBackend::IssueToken(LoginKinds kind, std::string 
 }
 
 Task<Answer<std::map<std::string, Json>>> LocalBackend::GetRemoteConfig() {
-    const std::optional<BackendError> error = co_await Travel("GetRemoteConfig");
+    const std::optional<BackendError> error = co_await SimulateRequest("GetRemoteConfig");
     co_return Answer<std::map<std::string, Json>>{_content->RemoteConfig(), error};
 }
 
 Task<Answer<int64_t>> LocalBackend::GetTime() {
-    const std::optional<BackendError> error = co_await Travel("GetTime");
+    const std::optional<BackendError> error = co_await SimulateRequest("GetTime");
     co_return Answer<int64_t>{Now(), error};
 }
 
 Task<Answer<TextMap>> LocalBackend::GetTitleData(std::vector<std::string> keys) {
-    const std::optional<BackendError> error = co_await Travel("GetTitleData");
+    const std::optional<BackendError> error = co_await SimulateRequest("GetTitleData");
     TextMap data = _content->TitleData();
     std::erase_if(data, [&](const auto& each) { return !keys.empty() && !std::ranges::count(keys, each.first); });
     co_return Answer<TextMap>{std::move(data), error};
 }
 
 Task<Answer<std::vector<CatalogItem>>> LocalBackend::GetCatalogItems(std::string) {
-    const std::optional<BackendError> error = co_await Travel("GetCatalogItems");
+    const std::optional<BackendError> error = co_await SimulateRequest("GetCatalogItems");
     co_return Answer<std::vector<CatalogItem>>{_content->Catalog(), error};
 }
 

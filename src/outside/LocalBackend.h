@@ -14,7 +14,7 @@ struct ProgramOptions;
 
 // The backend on the player's own device. It keeps everything in the folder "backend" of the player's data, or where
 // --backend says, and needs no network. Its database works on a thread of its own.
-class LocalBackend final : public Living, public IBackendClient {
+class LocalBackend final : public LivingObject, public IBackendClient {
 public:
     LocalBackend();
     ~LocalBackend() override;
@@ -47,7 +47,7 @@ public:
     Task<Answer<>> WriteEvent(TelemetryEvent event) override;
     Task<Answer<>> ReportDeviceInfo(Json info) override;
 
-    void CheckOrdersWith(Ref<const class IOrderCheck> check);
+    void SetOperatorOrderCheck(Ref<const class IOperatorOrderCheck> check);
 
     // These functions are for the other stand-ins.
     int64_t Now() const;
@@ -57,7 +57,8 @@ public:
     Task<Answer<std::string>> PutFile(std::string address, std::string content);
     Task<Answer<std::string>> GetFile(std::string address);
     Task<Answer<std::map<std::string, Json>>> GetRemoteConfig();
-    Task<std::optional<BackendError>> Travel(std::string operation);  // imitates only the delay and faults of a request
+    // Imitates only the delay and the faults of a request.
+    Task<std::optional<BackendError>> SimulateRequest(std::string operation);
 
     Task<Answer<std::vector<TelemetryEvent>>> GetTelemetryEvents();  // returns those of the current player
 

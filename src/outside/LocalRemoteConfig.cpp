@@ -9,28 +9,28 @@
 #include "outside/DeviceId.h"
 #include "outside/LocalBackend.h"
 
-Task<RemoteConfigInfo> LocalRemoteConfig::EnsureInitializedAsync() {
-    if (_initialized) co_return _info;
+Task<RemoteConfigFetchStatus> LocalRemoteConfig::EnsureInitializedAsync() {
+    if (_initialized) co_return _status;
     if (_preferences->has(ValuesKey)) {
         if (!fromJson(_values, _preferences->getText(ValuesKey), {ValuesKey})) {
             _values.clear();
             throw Error("The values that were kept are damaged");
         }
-        _info.LastFetchStatus = LastFetchStatuses::Success;
+        _status.LastFetchStatus = LastFetchStatuses::Success;
     }
-    if (const auto error = co_await _backend->Travel("InitializeRemoteConfig")) throw Error(error->Report());
+    if (const auto error = co_await _backend->SimulateRequest("InitializeRemoteConfig")) throw Error(error->Report());
     _initialized = true;
-    co_return _info;
+    co_return _status;
 }
 
 Task<bool> LocalRemoteConfig::FetchAndActivateAsync(uint64_t minimumFetchIntervalInMilliseconds) {
     const bool isFresh = IsFresh(minimumFetchIntervalInMilliseconds);
     const Answer<std::map<std::string, Json>> served = co_await _backend->GetRemoteConfig();
     if (served.Error) {
-        _info = {LastFetchStatuses::Failure, served.Error->Report()};
+        _status = {LastFetchStatuses::Failure, served.Error->Report()};
         co_return false;
     }
-    _info = {LastFetchStatuses::Success, ""};
+    _status = {LastFetchStatuses::Success, ""};
     Values values = ValuesForThisDevice(served.Result);
     // The password is never stored. So it is taken from every answer, even while the other values are still fresh.
     Values::node_type password = values.extract(PasswordKey);

@@ -10,9 +10,9 @@ class Preferences;
 // Gives the game the remote configuration of the local backend. Where a split test lists several variants, the device
 // always gets the same one. For LocalBackend::FailNext and DropNext, the operations are called "InitializeRemoteConfig"
 // and "GetRemoteConfig".
-class LocalRemoteConfig final : public Living, public IRemoteConfigClient {
+class LocalRemoteConfig final : public LivingObject, public IRemoteConfigClient {
 public:
-    Task<RemoteConfigInfo> EnsureInitializedAsync() override;
+    Task<RemoteConfigFetchStatus> EnsureInitializedAsync() override;
     Task<bool> FetchAndActivateAsync(uint64_t minimumFetchIntervalInMilliseconds) override;
     const std::map<std::string, std::string>& AllValues() const override { return _values; }
 
@@ -27,6 +27,6 @@ private:
     Inject<LocalBackend> _backend;
     Inject<Preferences> _preferences;
     Values _values;
-    RemoteConfigInfo _info;
+    RemoteConfigFetchStatus _status;
     bool _initialized = false;
 };

@@ -8,26 +8,25 @@
 #include "outside/DeviceMeter.h"
 #include "outside/LocalBackend.h"
 #include "outside/LocalRemoteConfig.h"
-#include "outside/OutsideFaults.h"
+#include "outside/SimulatedFaults.h"
 #include "outside/ads/LocalAdMediation.h"
 #include "outside/analytics/LocalAnalytics.h"
-#include "outside/billing/LocalStore.h"
+#include "outside/billing/LocalBilling.h"
 #include "outside/billing/LocalWebShop.h"
+#include "outside/dialog/LocalWebsite.h"
+#include "outside/dialog/MockPlatformDialog.h"
 #include "outside/games/LocalGamesPlatform.h"
-#include "outside/notifications/LocalNotifications.h"
+#include "outside/notifications/LocalNotificationScheduler.h"
 #include "outside/partners/LocalConsentPlatform.h"
-#include "outside/partners/LocalCrashReport.h"
+#include "outside/partners/LocalCrashReporter.h"
 #include "outside/partners/LocalPartners.h"
-#include "outside/partners/PartnerRecords.h"
-#include "outside/sheet/LocalPages.h"
-#include "outside/sheet/PlainSheet.h"
+#include "outside/partners/PartnerMessageLog.h"
 #include "outside/signin/CredentialStore.h"
 #include "outside/signin/LocalSignIn.h"
 
 void AddOutsideServices(Scope& scope) {
-    const bool offScreen = scope.get<ProgramOptions>().isHidden();
-    if (offScreen)
-        scope.service<FrameClock, DeviceClock>();
+    if (scope.get<ProgramOptions>().isHeadless())
+        scope.service<SimulatedClock, DeviceClock>();
     else
         scope.service<DeviceClock>();
     scope.service<DeviceId>();
@@ -35,24 +34,24 @@ void AddOutsideServices(Scope& scope) {
     scope.service<DeviceMeter>();
     scope.service<LocalBackend, IBackendClient>();
     scope.service<LocalRemoteConfig, IRemoteConfigClient>();
-    scope.service<LocalNotifications, INotifications>();
-    scope.service<PlainSheet>();
-    scope.service<LocalPages>();
+    scope.service<LocalNotificationScheduler, INotificationScheduler>();
+    scope.service<MockPlatformDialog>();
+    scope.service<LocalWebsite>();
     scope.service<CredentialStore>();
     scope.service<LocalSignIn, ISocialSignIn>();
-    scope.service<LocalOnlineServices, IOnlineServices>();
-    scope.service<LocalStore, IBilling>();
+    scope.service<LocalTrackingIds, ITrackingIds>();
+    scope.service<LocalBilling, IBilling>();
     scope.service<LocalWebShop, IWebShop>();
     scope.service<LocalPurchaseAnalytics, IPurchaseAnalytics>();
     scope.service<LocalAdMediation, IAdMediation>();
     scope.service<LocalAnalytics, IAnalytics>();
-    scope.service<OutsideFaults>();
-    scope.service<PartnerRecords>();
+    scope.service<SimulatedFaults>();
+    scope.service<PartnerMessageLog>();
     scope.service<LocalAttribution, IAttribution>();
-    scope.service<LocalSecondCollector, ISecondCollector>();
+    scope.service<LocalPartnerAnalytics, IPartnerAnalytics>();
     scope.service<LocalConsentPlatform, IConsentPlatform>();
     scope.service<LocalGamesPlatform, IGamesPlatform>();
-    scope.service<MakerServer>();
-    scope.service<LocalCrashReport, ICrashReport>();
-    scope.get<LocalPages>();  // LocalPages only listens, so nobody else would make it
+    scope.service<TesterListServer>();
+    scope.service<LocalCrashReporter, ICrashReporter>();
+    scope.get<LocalWebsite>();  // LocalWebsite only listens, so nobody else would make it
 }

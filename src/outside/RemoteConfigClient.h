@@ -6,7 +6,7 @@
 
 ENUM(LastFetchStatuses, Success, Failure, Pending)
 
-struct RemoteConfigInfo {
+struct RemoteConfigFetchStatus {
     LastFetchStatuses LastFetchStatus = LastFetchStatuses::Pending;
     std::string LastFetchFailureReason;
 };
@@ -21,7 +21,7 @@ public:
     static constexpr const char* PasswordKey = "RemoteDebugPassword";  // the one value that is never kept
 
     // Initialises the client. Returns at once if that has been done already.
-    virtual Task<RemoteConfigInfo> EnsureInitializedAsync() = 0;
+    virtual Task<RemoteConfigFetchStatus> EnsureInitializedAsync() = 0;
     // Returns true when there are new values. While the last values are younger than the interval, only the password is
     // renewed.
     virtual Task<bool> FetchAndActivateAsync(uint64_t minimumFetchIntervalInMilliseconds) = 0;

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/types/TutorialTypes.h"
 #include "tutorial/FTUEConditionalExecutable.h"
 #include "tutorial/steps/FTUEStep.h"
@@ -34,7 +34,7 @@ private:
     class StepTurn;
     void Report(const FTUEStep& step, int index, const char* status) const;
 
-    FromLevel<ITimeService> _timeService;
+    InjectFromLevel<ITimeService> _timeService;
     FTUEStep* _activeStep = nullptr;
 };
 

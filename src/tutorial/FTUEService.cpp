@@ -8,16 +8,16 @@
 #include "collections/api/PetOutfitMessages.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/data/TutorialSaveData.h"
 #include "core/time/GameStateMessages.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
-#include "engine/base/marking.h"
+#include "engine/base/scoped_flag.h"
 #include "engine/input/pointer.h"
 #include "events/api/BattlePassMessages.h"
 #include "level/api/ActivationMessages.h"
@@ -34,7 +34,7 @@
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
-#include "ui/Doorkeeper.h"
+#include "ui/NewsScheduler.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/api/PanelMessages.h"
 #include "ui/api/PopupMessages.h"
@@ -130,7 +130,7 @@ void FTUEService::ListenForWhatIsFoundAlone() {
 
 void FTUEService::end() {
     if (!ended()) StopForGood();
-    Living::end();
+    LivingObject::end();
 }
 
 // Notes each touch. The conditions are checked only now and then, and would miss a quick tap.
@@ -182,7 +182,7 @@ Task<> FTUEService::BeginWatching() {
     co_await nextFrame();
     if (!FTUEEnabled) co_return;
     // An update may have added quarries. Then the end of the last one is still to come.
-    if (!_playerLevels->IsInLastLevel()) MarkFTUECompleted(FTUESectionId::AllQuarriesDone, false);
+    if (!_campaignProgress->IsInLastLevel()) MarkFTUECompleted(FTUESectionId::AllQuarriesDone, false);
     _sections = _sectionSettings.AllSections();
     _reminders = _reminderSettings.AllReminders();
     const Callback<> check = callback(&FTUEService::CheckForExecutableFTUEs);
@@ -197,7 +197,7 @@ void FTUEService::LetGoOfWhatWasCutShortTwice() {
     for (FTUESection* section : _sections) {
         const FTUESectionId id = section->SectionId;
         if (!_ftueSaveData || _ftueSaveData->TimesBegun(id) < 2) continue;
-        const OneSave save(enumName(id) + " was cut short twice");
+        const SaveTransaction save(enumName(id) + " was cut short twice");
         section->ForceResolveSection(_ftueSaveData->NextStepOf(id));
         MarkFTUECompleted(id, true);
     }
@@ -220,7 +220,7 @@ void FTUEService::StopForGood() {
 // A chain may be met as soon as it is armed, but nothing starts before all chains are armed.
 void FTUEService::EnableOrDisableAutomaticFTUEConditionalChecks(bool enabled) {
     {
-        const Marking arming(_isArming);
+        const ScopedFlag arming(_isArming);
         for (FTUESection* section : _sections) {
             const bool canRun = enabled && CanBeExecuted(*section);
             if (canRun && section->GoesOnLater && _ftueSaveData && _ftueSaveData->HasBegun(section->SectionId))
@@ -249,9 +249,9 @@ void FTUEService::CheckForExecutableFTUEs() {
         if (!HasTurn(*section)) continue;
         if (section->IsOverPopup) return RunFTUE(section->SectionId, false, true);
         if (WantsPeace(*section))
-            _doorkeeper->Bring("Lesson", callback([this](Task<>& visit) { visit = RunFirst(true); }));
+            _newsScheduler->Bring("Lesson", callback([this](Task<>& showing) { showing = RunFirst(true); }));
         else
-            _doorkeeper->Bring("PromptLesson", callback([this](Task<>& visit) { visit = RunFirst(false); }));
+            _newsScheduler->Bring("PromptLesson", callback([this](Task<>& showing) { showing = RunFirst(false); }));
     }
     for (const FTUESoftReminder* reminder : _reminders) {
         if (reminder->MeetsConditions()) return RunFTUESoftReminder(reminder->ReminderId);
@@ -334,7 +334,7 @@ void FTUEService::LeaveSection() {
     _section.reset();
     if (saves) publish(SaveGameEvent{.ForceSave = true, .Source = name + " LeaveSection"});
     HidePanels();
-    publish(LeftFTUEEvent());
+    publish(InterruptedFTUEEvent());
 }
 
 void FTUEService::EndSection() {

@@ -11,13 +11,13 @@
 #include "tutorial/api/IFTUEService.h"
 
 class ActiveCampaign;
+class CampaignProgress;
 class ConfigService;
-class Doorkeeper;
 class FTUESection;
 class FTUESoftReminder;
 class IPlayerDataService;
 class ITimeService;
-class PlayerLevels;
+class NewsScheduler;
 class TollmarkUIPanelService;
 struct FTUESaveDataStruct;
 struct FTUESectionSettings;
@@ -31,7 +31,7 @@ struct StartedFTUEStepEvent;
 // A section that has ended counts as completed, even if it was cancelled. If the end of the level or of the game cuts a
 // section short, the section comes again or goes on later, but gives nothing twice. After the second time it counts as
 // completed, so that no section can trap a player, and the player still gets its gifts.
-class FTUEService : public Living, public IFTUEService, public Tickable {
+class FTUEService : public LivingObject, public IFTUEService, public Tickable {
 public:
     FTUEService();
     ~FTUEService() override { end(); }
@@ -51,7 +51,7 @@ public:
     bool HasBegunTheGame() const override;
     void MarkFTUECompleted(FTUESectionId id, bool completed);
 
-    // Starts a section or reminder whose conditions are met. Most sections first wait for the Doorkeeper.
+    // Starts a section or reminder whose conditions are met. Most sections first wait for the NewsScheduler.
     void CheckForExecutableFTUEs();
     void RunFTUE(FTUESectionId id, bool runIfAlreadyCompleted, bool saveCoreDataOnComplete);
     void RunFTUESoftReminder(FTUESoftReminderId id);
@@ -98,9 +98,9 @@ private:
 
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
-    Inject<Doorkeeper> _doorkeeper;
+    Inject<NewsScheduler> _newsScheduler;
     Inject<IPlayerDataService> _playerDataService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ITimeService> _timeService;
     Inject<TollmarkUIPanelService> _panelService;
     const FTUESectionSettings& _sectionSettings;

@@ -2,7 +2,7 @@
 
 #include "core/time/GameStateMessages.h"
 #include "engine/canvas/group.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(HUDTabScreen, UniqueBackgroundGroups, _gameState)
 

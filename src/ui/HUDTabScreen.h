@@ -5,7 +5,7 @@
 class CanvasGroup;
 
 // The base of the screens behind the HUD's tabs (widget hud/TabScreen). HUDScreens slides a screen in and out, and
-// calls the hooks. Screens outlive levels, so they take a level's services by FromLevel.
+// calls the hooks. Screens outlive levels, so they take a level's services by InjectFromLevel.
 class HUDTabScreen : public Component {
 public:
     virtual void OnInit() {}          // called once

@@ -9,7 +9,7 @@
 #include "core/time/GameStateMessages.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/group.h"
-#include "engine/particles/particle_graphic.h"
+#include "engine/particles/canvas_particle_painter.h"
 #include "engine/platform/options.h"
 #include "hud/api/HudPanelIds.h"
 #include "hud/api/IHudTabs.h"
@@ -25,7 +25,7 @@
 
 TollmarkUIPanelService::TollmarkUIPanelService()
     : UIPanelService(Inject<ConfigService>()->GetGlobalConfig<UIPanelSettings>()) {
-    PanelOpener::ListenForAll(*this);
+    PanelOpenTrigger::ListenForAll(*this);
     on(&TollmarkUIPanelService::PlayEndLevelCelebration);
     on([this](const LevelLoadedEvent&) { ShowUI_WorldSpace(); });
     _androidBackButtonService->OnBackButtonUsed = callback(&TollmarkUIPanelService::OnBackButtonUsed);
@@ -105,7 +105,7 @@ bool TollmarkUIPanelService::NotShowingPanels(const std::vector<PanelID>& allowe
 
 static void SetCanvasesActive(bool active, std::initializer_list<CanvasSpace> spaces) {
     for (Canvas* canvas : findAll<Canvas>()) {
-        if (canvas->object().get<ParticleGraphic>()) continue;  // the effects of the world are no interface
+        if (canvas->object().get<CanvasParticlePainter>()) continue;  // the effects of the world are no interface
         if (std::ranges::count(spaces, canvas->space())) canvas->setEnabled(active);
     }
 }
@@ -122,7 +122,7 @@ void TollmarkUIPanelService::ReturnFromCelebration() {
     ShowOnly(TollmarkPanelIds::HUD);
     ShowUI_All();
     publish(UpdateGameStateEvent{.GameState = GameStateTypes::MainGameplay});
-    publish(CelebrationWasRehearsalEvent());
+    publish(ReturnedFromCelebrationEvent());
 }
 
 void TollmarkUIPanelService::PlayEndLevelCelebration(const PlayEndLevelCelebrationEvent&) {

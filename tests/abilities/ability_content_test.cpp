@@ -6,7 +6,7 @@
 
 #include "abilities/ability_quarry.h"
 #include "abilities/api/IAbilityService.h"
-#include "abilities/displays/AnimatorSignals.h"
+#include "abilities/displays/AnimationSignalListener.h"
 #include "abilities/displays/DisplaySettings.h"
 #include "collections/api/MetaWumbleSettings.h"
 #include "core/config/GlobalElementRegister.h"
@@ -15,7 +15,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "localisation/LocManager.h"
-#include "presentation/visuals/HeldVisuals.h"
+#include "presentation/visuals/PooledCharacterModel.h"
 
 TEST(AbilityContent, EachAbilityIsShownAsTheCollectionPromises) {
     const std::map<std::string, std::pair<std::string, std::string>> firstAndLast = {
@@ -100,10 +100,10 @@ TEST(AbilityContent, EachWumblesCastSendsItsSignals) {
     AbilityQuarry game({});
     const auto& cast = game.service<ConfigService>().NeedDynamicConfig<BasicCastSequenceSettings>();
     for (const auto* wumble : game.service<GlobalElementRegister>().ForRegisteredAssetsOfType<MetaWumbleData>()) {
-        HeldVisuals model(wumble->CharacterVisualElement(), game.service<Scope>());
+        PooledCharacterModel model(wumble->CharacterVisualElement(), game.service<Scope>());
         auto* receiver = model.Visual->GetReference<AnimatorEventReceiver>();
         ASSERT_TRUE(receiver) << wumble->name();
-        const AnimatorSignals signals(*receiver);
+        const AnimationSignalListener signals(*receiver);
         model.Animator.TriggerAnimation(NameHash(cast.TriggerUseAnimatorProperty));
         game.wait(1.2);
         for (const auto& signal : {cast.ResolveResultsSignal, cast.PlayDisappearPFXSignal, cast.SequenceCompleteSignal})

@@ -71,7 +71,7 @@ TEST(AbilityDisplays, ABurstAndAWordComeAtTheHeightOfTheCast) {
 }
 
 TEST(AbilityDisplays, ThePopupAnswersEachRequestAndGivesAllBack) {
-    struct Asker : Living {
+    struct Asker : LivingObject {
         void ask(ElementId wumble, CancelToken token = {}) {
             publish(UIShowAbilityActivationPopupEvent{wumble, AbilityQuarry::idOf("Blizzard"),
                                                       callback([this] { ++answers; }), token});
@@ -149,7 +149,7 @@ TEST(AbilityTargets, AreSearchedAsTheQuerySays) {
         TargetQuery query;
         const char* found;
     } rows[] = {
-        {{.WithoutWorkers = base}, "(4, 3)(2, 3)(0, 5)(1, 6)"},
+        {{.FallbackWorkerCell = base}, "(4, 3)(2, 3)(0, 5)(1, 6)"},
         {{.From = {0, 4}, .ExtraWorker = base, .Ordered = NearestThenWeakest}, "(0, 5)(2, 3)(1, 6)(4, 3)"},
         {{.From = {0, 8}, .ExtraWorker = base}, ""},
         {{.From = {0, 8}, .Reached = FromWorkers, .ExtraWorker = base}, "(0, 9)(1, 10)"},

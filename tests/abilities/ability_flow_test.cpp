@@ -43,7 +43,7 @@ TEST(AbilityFlow, TheGreedyPlayerIsHelpedAndNeverHeldUp) {
 TEST(AbilityFlow, AGateIsSavedWithItsChestAlsoWhenItsAbilityFails) {
     AbilityQuarry game({{"Fizzwick", 2}});
     game.force("SodaWave");
-    struct Stumbling : Living {
+    struct Stumbling : LivingObject {
         Stumbling() {
             on([this](const AbilityTriggeredEvent& wave) {
                 wave.Result->AddResolver(callback([](AbilityResult&) { throw Error("A wave has stumbled"); }));

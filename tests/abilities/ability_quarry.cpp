@@ -126,7 +126,7 @@ void AbilityQuarry::automateBuilding() {
 
 void AbilityQuarry::upgradeToMilestone() {
     const auto& upgrades = record<IncomeGeneratorUpgradedEvent>();
-    grant(CurrencyTypes::Gold, building().Upgrades.GetCostForMilestoneUpgrade());
+    grant(CurrencyTypes::Gold, building().Upgrader.GetCostForMilestoneUpgrade());
     wait(1.1);
     while (upgrades.empty() || !upgrades.back().hasReachedMilestone)
         tapView(*this, viewOver(building(), "Panel"), "Tray/Upgrade");
@@ -247,7 +247,7 @@ private:
         auto interrupt = [&](const AbilityTriggeredEvent& each) {
             if (each.AbilityId == wanted) game.interruptAt = game.time();
         };
-        const Listening<AbilityTriggeredEvent, decltype(interrupt)> listening(interrupt);
+        const MessageListener<AbilityTriggeredEvent, decltype(interrupt)> listening(interrupt);
         try {
             _row.cause(game);
             for (int i = 0; i < 20; ++i) {

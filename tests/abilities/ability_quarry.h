@@ -77,7 +77,7 @@ struct AbilityQuarry : Driver {
 };
 
 bool isFlyingOut(Driver& game, std::string_view text);
-std::vector<SceneObject*> inUse(std::string_view name);  // the instances of a template that are out of their pool
+std::vector<SceneObject*> inUse(std::string_view name);  // the instances of a prefab that are out of their pool
 
 // A row in the table of all kinds, in that kind's file of tests:
 //

@@ -54,35 +54,35 @@ class ProbeListener : public TypedAbilityPersistentListener<ProbeAbility, HauntL
 template <class Step>
 struct ProbeHandler : Step {
     PriorityRanking Priority() const override { return PriorityRanking::Medium; }
-    bool CanProcessAbility(const AbilityDisplay&) const override { return true; }
+    bool CanProcessAbility(const DisplayedAbility&) const override { return true; }
 };
 struct ProbePopup : ProbeHandler<IVisualisationActivationHandler> {
-    Task<> DisplaySequenceAsync(AbilityDisplay) override {
+    Task<> DisplaySequenceAsync(DisplayedAbility) override {
         note("popup");
         co_await seconds(1);
     }
 };
 struct LowProbePopup : ProbePopup {
     PriorityRanking Priority() const override { return PriorityRanking::Low; }
-    Task<> DisplaySequenceAsync(AbilityDisplay) override { co_return note("wrong"); }
+    Task<> DisplaySequenceAsync(DisplayedAbility) override { co_return note("wrong"); }
 };
 struct ProbeCast : ProbeHandler<IVisualisationAnimationHandler> {
-    PriorityRanking GetResolvingPriority(const AbilityDisplay&) const override { return script->castResolving; }
-    Task<> DisplaySequenceAsync(AbilityDisplay, bool) override {
+    PriorityRanking GetResolvingPriority(const DisplayedAbility&) const override { return script->castResolving; }
+    Task<> DisplaySequenceAsync(DisplayedAbility, bool) override {
         co_await seconds(1);
         if (script->castThrows) throw Error("The cast has failed");
         note("cast");
     }
 };
 struct ProbeSparks : ProbeHandler<IVisualisationPfxHandler> {
-    PriorityRanking GetResolvingPriority(const AbilityDisplay&) const override { return PriorityRanking::Medium; }
-    Task<> DisplaySequenceAsync(AbilityDisplay, bool) override {
+    PriorityRanking GetResolvingPriority(const DisplayedAbility&) const override { return PriorityRanking::Medium; }
+    Task<> DisplaySequenceAsync(DisplayedAbility, bool) override {
         co_await seconds(2);
         note("sparks");
     }
 };
 struct ProbeHaptics : ProbeHandler<IVisualisationHapticsHandler> {
-    Task<> ProcessAbilityHapticsAsync(AbilityDisplay) override { co_return note("haptics"); }
+    Task<> ProcessAbilityHapticsAsync(DisplayedAbility) override { co_return note("haptics"); }
 };
 
 struct ProbeHolder : IAbilityHolder {
@@ -97,7 +97,7 @@ struct ProbeHolder : IAbilityHolder {
     int id, level, unlockLevel;
 };
 
-struct ProbeClock : Living, ITimeService {
+struct ProbeClock : LivingObject, ITimeService {
     void AddBatchTick(const Callback<>&) override {}
     void RemoveBatchTick(const Callback<>&) override {}
     void StopTickOnUpdate() override {}
@@ -106,7 +106,7 @@ struct ProbeClock : Living, ITimeService {
 };
 
 // The fields are added to the files of the ability and of the visualiser.
-struct ProbeLevel : Living {
+struct ProbeLevel : LivingObject {
     explicit ProbeLevel(const std::string& abilityFields = R"("SupportedVisualisationMethods": "None")",
                         const std::string& visualiserFields = R"("AnimationSequenceCooldown": 10)")
         : content({{"GameData/Probe.json", R"({"type": "ProbeAbility", "Id": 3, "Processor": "ProbeProcessor",
@@ -298,7 +298,7 @@ TEST(AbilityVisualiser, HoldsCastsAndPopupsBackDuringTheirCooldowns) {
 }
 
 TEST(AbilityVisualiser, WaitsForItsDelayAndForThoseWhoMakeRoom) {
-    struct Slow : Living {
+    struct Slow : LivingObject {
         Slow() { on(&Slow::MakeRoom); }
         Task<> MakeRoom(AbilityVisualisationStateUpdatedEvent) { co_await seconds(1); }
     };

@@ -29,9 +29,9 @@
 #include "level/api/LevelPanelIds.h"
 #include "level/layout/LevelLayout.h"
 #include "outside/LocalBackend.h"
-#include "outside/notifications/LocalNotifications.h"
-#include "outside/sheet/LocalPages.h"
-#include "outside/sheet/PlainSheet.h"
+#include "outside/dialog/LocalWebsite.h"
+#include "outside/dialog/MockPlatformDialog.h"
+#include "outside/notifications/LocalNotificationScheduler.h"
 #include "outside/signin/LocalSignIn.h"
 #include "presentation/audio/AudioService.h"
 #include "presentation/haptics/HapticsService.h"
@@ -57,17 +57,17 @@ void openSettings(Driver& game) {
     game.waitFor(POPUP_SETTINGS);
 }
 
-void pressOnSheet(Driver& game, int button) {
-    const PlainSheet& sheet = game.service<PlainSheet>();
-    game.waitUntil("the sheet", [&] { return sheet.Shown(); });
-    game.tap(*sheet.Shown()->child(format("Page/Buttons/{}", button)));
+void pressOnDialog(Driver& game, int button) {
+    const MockPlatformDialog& dialog = game.service<MockPlatformDialog>();
+    game.waitUntil("the dialog", [&] { return dialog.Shown(); });
+    game.tap(*dialog.Shown()->child(format("Page/Buttons/{}", button)));
     game.frame();
 }
 
 void linkAccount(Driver& game) {
     openSettings(game);
     game.tap(POPUP_SETTINGS, "Account/Link");
-    pressOnSheet(game, 0);
+    pressOnDialog(game, 0);
     game.waitUntilGone(POPUP_IAPPURCHASE_PROGRESS);
     game.wait(0.5);
 }
@@ -105,8 +105,8 @@ TEST(SettingsFlow, KeepsWhatThePlayerSets) {
     openSettings(game);
     const Toggle& notifications = *game.find(POPUP_SETTINGS, "Notifications/Toggle").get<Toggle>();
     EXPECT_FALSE(notifications.isOn());
-    auto& device = game.service<LocalNotifications>();
-    static_cast<RecordingDisplay&>(*device.Display).IsAllowed = false;
+    auto& device = game.service<LocalNotificationScheduler>();
+    static_cast<RecordingNotificationDisplay&>(*device.Display).IsAllowed = false;
     run(device.Initialise("", "", ""));
     game.tap(POPUP_SETTINGS, "Notifications/Toggle");
     EXPECT_FALSE(notifications.isOn()) << "without the permission";
@@ -128,8 +128,8 @@ TEST(SettingsFlow, HelpFilesATicket) {
     Driver game;
     openSettings(game);
     game.tap(POPUP_SETTINGS, "Support");
-    pressOnSheet(game, 0);
-    const std::string ticket = *readFile(game.dataFolder() + LocalPages::TicketFile);
+    pressOnDialog(game, 0);
+    const std::string ticket = *readFile(game.dataFolder() + LocalWebsite::TicketFile);
     EXPECT_NE(ticket.find("&tf_102=Linux%20-%20"), ticket.npos) << ticket;
     EXPECT_TRUE(ticket.ends_with("&tf_104=" + game.service<IPlayerDataService>().GetPlayerId() + "&tf_105=Feedback\n"));
 }
@@ -243,7 +243,7 @@ TEST(LinkingFlow, EveryWayOutFreesThePlayer) {
     Driver game({.level = 2});
     const auto tapAndSee = [&](const std::string& button, const std::string& offered, int onSheet = -1) {
         game.tap(POPUP_SETTINGS, "Account/" + button);
-        if (onSheet >= 0) pressOnSheet(game, onSheet);
+        if (onSheet >= 0) pressOnDialog(game, onSheet);
         game.wait(2);
         EXPECT_EQ(game.topPanel(), POPUP_SETTINGS);
         EXPECT_TRUE(game.canTap(POPUP_SETTINGS, "Account/" + offered));
@@ -523,12 +523,12 @@ TEST(GiftFlow, AKillBetweenItsRewardsDoublesNone) {
 
 TEST(UpdateFlow, AnOldBuildLeadsToTheStoreAndNothingCoversThat) {
     Driver game({.startsByHand = true});
-    const auto& pages = game.record<PageOpened>();
+    const auto& pages = game.record<WebPageOpened>();
     giveOrders(game.dataFolder(), R"({"TitleData": {"RemoteUpdateSettings": {"MinClientVersion": "9.0"}}})");
     game.launch();
     game.wait(2);
     game.tap(POPUP_FORCE_UPDATE, "Store");
-    pressOnSheet(game, 0);
+    pressOnDialog(game, 0);
     EXPECT_EQ(pages.at(0).Address, "https://tollmark.example/store");
     game.back();
     game.frameSeconds = 1;
@@ -600,11 +600,11 @@ TEST(SurveyFlow, PaysOnceForAVersionWithADot) {
     player.content = {{"settings/account/Survey.json", R"({"type": "SurveySettings",
         "SurveyVersion": "1.1 b", "BaseURL": "https://tollmark.example/survey"})"}};
     Driver game(player);
-    const auto& pages = game.record<PageOpened>();
+    const auto& pages = game.record<WebPageOpened>();
     const double gems = game.wallet(CurrencyTypes::Gem);
     game.tap(HUD, "Survey");
     game.tap(POPUP_SURVEY, "Go");
-    pressOnSheet(game, 0);
+    pressOnDialog(game, 0);
     EXPECT_TRUE(pages.at(0).Address.ends_with("&sV=1_1%20b"));
     game.wait(5);
     EXPECT_TRUE(game.shows(POPUP_MULTIREWARDS)) << "who comes back sees what was paid";

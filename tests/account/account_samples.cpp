@@ -1,7 +1,7 @@
 #include "account/api/AccountMessages.h"
 #include "account/api/AccountPanelIds.h"
 #include "backend/game/TollmarkPlayfabService.h"
-#include "outside/billing/LocalStore.h"
+#include "outside/billing/LocalBilling.h"
 #include "support/gallery.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/api/SystemPopupMessages.h"
@@ -50,12 +50,12 @@ void showGift(Driver& game) {
 }
 
 void showSubscription(Driver& game) {
-    game.service<LocalStore>().OrderElsewhere("remove_ads_weekly");
+    game.service<LocalBilling>().OrderElsewhere("remove_ads_weekly");
     open(game, POPUP_SETTINGS_SUBSCRIPTION);
 }
 
 void deleteSubscribed(Driver& game) {
-    game.service<LocalStore>().OrderElsewhere("remove_ads_weekly");
+    game.service<LocalBilling>().OrderElsewhere("remove_ads_weekly");
     open(game, POPUP_DATATRACKING_SETTINGS);
     game.tap(POPUP_DATATRACKING_SETTINGS, "Delete");
 }

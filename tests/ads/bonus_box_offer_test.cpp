@@ -14,7 +14,7 @@
 #include "hud/api/HudMessages.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/launcher/BonusBoxController.h"
-#include "level/launcher/BonusBoxLimits.h"
+#include "level/launcher/BonusBoxRewardLimits.h"
 #include "level/launcher/SpawnerController.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/small_quarry.h"
@@ -130,7 +130,7 @@ TEST(BonusBoxOffer, SellsNothingInAnEventWhoseTimeIsAlmostUp) {
         Driver game(eventPlayer());
         enterEvent(game);
         openBox(game, GemPurchase, "GemWorker");
-        EXPECT_TRUE(game.service<BonusBoxLimits>().MayOfferForGems());
+        EXPECT_TRUE(game.service<BonusBoxRewardLimits>().MayOfferForGems());
         game.grant(CurrencyTypes::Gem, 500);
         const double gems = game.wallet(CurrencyTypes::Gem);
         const TimeSpan left = DateTime(game.account().ActiveLTEData->EndDate) - game.service<TimeService>().Now();
@@ -140,7 +140,7 @@ TEST(BonusBoxOffer, SellsNothingInAnEventWhoseTimeIsAlmostUp) {
         game.tap(OFFER, "Gems");
         EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
         game.waitUntilGone(OFFER);
-        EXPECT_FALSE(game.service<BonusBoxLimits>().MayOfferForGems()) << "and offers nothing";
+        EXPECT_FALSE(game.service<BonusBoxRewardLimits>().MayOfferForGems()) << "and offers nothing";
         if (secondsLeft < 0) game.waitFor(TollmarkPanelIds::POPUP_LTE_FORCEEXIT);
     }
 }

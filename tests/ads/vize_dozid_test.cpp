@@ -21,12 +21,12 @@
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
-#include "outside/billing/LocalStore.h"
+#include "outside/billing/LocalBilling.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/ui/screen/reward_screen.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "support/gallery.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/rigs/CharacterImage.h"
@@ -149,7 +149,7 @@ TEST(VizeDozid, AsAPrizeDressesTheWorkersToo) {
             publish(GrantVizeDozidEvent{60});
             results.push_back(MakeResults<RewardResults>(std::make_shared<RewardVizeDozid>(60)));
         }
-        publish(UIShowMultiRewardPopupEvent{.AllResults = HaulResults::Of(results)});
+        publish(UIShowMultiRewardPopupEvent{.AllResults = HaulResults::CombineMany(results)});
         tapThroughRewards(game);
         game.wait(0.5);
         EXPECT_EQ(dressings.size(), 1u);
@@ -185,7 +185,7 @@ TEST(VizeDozid, PaidForInAnEventThatEndsBeforeHeArrivesHelpsAtHome) {
     Subject game(inAnEvent(10));
     enterEvent(game);
     game.backToLevel();
-    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+    game.service<LocalBilling>().Faults.ThrowsAfterPayment = true;
     game.expectError("broke off");
     game.tap(HUD, "VizeDozid");
     game.tap(KING, "Buy");

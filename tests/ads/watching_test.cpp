@@ -47,8 +47,8 @@ TEST(Watching, PaysOnceForWhatWasEarnedAndAlwaysComesBack) {
         {"closed in the frame in which it is earned",
          [](Watcher& game) {
              game.press();
-             for (const auto news : {AdCallback::Kinds::ReceivedReward, AdCallback::Kinds::Hidden})
-                 game.sdk().OnAdEvent(AdCallback{.Kind = news, .Format = AdType::RewardedVideo});
+             for (const auto kind : {AdEvent::Kinds::ReceivedReward, AdEvent::Kinds::Hidden})
+                 game.sdk().OnAdEvent(AdEvent{.Kind = kind, .Format = AdType::RewardedVideo});
              closeAdEarly(game);
          },
          1,
@@ -92,7 +92,7 @@ TEST(Watching, PaysOnceForWhatWasEarnedAndAlwaysComesBack) {
         {"another kind fails to load meanwhile",
          [](Watcher& game) {
              game.press();
-             game.sdk().OnAdEvent(AdCallback{.Kind = AdCallback::Kinds::LoadFailed, .Format = AdType::Interstitial});
+             game.sdk().OnAdEvent(AdEvent{.Kind = AdEvent::Kinds::LoadFailed, .Format = AdType::Interstitial});
              game.wait(1), closeAdEarly(game);
          },
          0,

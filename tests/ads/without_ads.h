@@ -5,7 +5,7 @@
 
 // For small games in which videos, and what they earn, play no part.
 
-struct NoAds : Living, IAdsService {
+struct NoAds : LivingObject, IAdsService {
     bool HasAdLoaded() const override { return false; }
     Task<AdResult> PlayAd(std::string) override { co_return AdResult(); }
     bool CheckHasRemovedAds() const override { return false; }
@@ -13,14 +13,14 @@ struct NoAds : Living, IAdsService {
     void SetRemovedAds(bool) override {}
 };
 
-struct NoIncomeBoosts : Living, IIncomeBoostsService {
+struct NoIncomeBoosts : LivingObject, IIncomeBoostsService {
     double GetIncomeBoostMultiplier(IncomeBoostTypes) const override { return 1; }
     IncomeBoost GetLatestBoost(IncomeBoostTypes) const override { return {}; }
     bool IsBoostActive(IncomeBoostTypes) const override { return false; }
     void FireEffectsIfBoostActive() const override {}
 };
 
-struct NoVizeDozid : Living, IVizeDozidService {
+struct NoVizeDozid : LivingObject, IVizeDozidService {
     bool VizeDozidActive() const override { return false; }
     double DPSMultiplier() const override { return 1; }
     DateTime GetExpireTime() const override { return {}; }

@@ -23,11 +23,11 @@
 #include "hud/api/HudPanelIds.h"
 #include "level/api/GateMessages.h"
 #include "level/api/WorkerMessages.h"
-#include "outside/OutsideFaults.h"
+#include "outside/SimulatedFaults.h"
 #include "outside/analytics/LocalAnalytics.h"
-#include "outside/partners/PartnerRecords.h"
+#include "outside/partners/PartnerMessageLog.h"
 #include "player/greedy_player.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "support/ads.h"
 #include "support/orders.h"
 
@@ -116,7 +116,7 @@ TEST(AnalyticsFlow, WhoDeclinesLeavesNothingAndPlaysTheSameGame) {
     EXPECT_EQ(play(true), play(false));
 }
 
-// Gives each collector and partner something to write, and returns all that is in the folder afterwards.
+// Gives the analytics and each partner something to write, and returns all that is in the folder afterwards.
 std::string folderAfterSomePlay(Driver& game) {
     game.backToLevel();
     game.tap(HUD, "IncomeBoost");
@@ -142,7 +142,7 @@ TEST(AnalyticsFlow, TheSwitchHoldsAtOnceForEverybodyAlsoWhenTheyDoNotListen) {
             EXPECT_NE(shared.find(part), shared.npos) << part;
 
         for (const char* call : {"StopDataCollection", "SetConsent"}) {
-            if (!listen) game.service<OutsideFaults>().Of[call] = OutsideFaults::Fails;
+            if (!listen) game.service<SimulatedFaults>().Of[call] = SimulatedFaults::Fails;
         }
         openDataSettings(game);
         game.tap(POPUP_DATATRACKING_SETTINGS, "Share");
@@ -157,7 +157,7 @@ TEST(AnalyticsFlow, TheSwitchHoldsAtOnceForEverybodyAlsoWhenTheyDoNotListen) {
 TEST(AnalyticsFlow, ADeletionWhileCollectingTakesWhatWaitsAndTheOlderFilesToo) {
     Driver game({.level = 4});
     folderAfterSomePlay(game);
-    for (const char* file : {LocalAnalytics::File, PartnerRecords::File})
+    for (const char* file : {LocalAnalytics::File, PartnerMessageLog::File})
         ASSERT_TRUE(writeFile(game.dataFolder() + file + ".old", "{}"));
     deleteEverything(game);
     FireBaseEvents::LogException("The oven is cold");
@@ -209,10 +209,10 @@ TEST(AnalyticsFlow, TheDeviceIsReportedWithTheRemoteConfigurationsVersion) {
     EXPECT_EQ(reports[0]["deviceSpec"]["RemoteConfigVersion"], "7");
 }
 
-TEST(AnalyticsFlow, NoFailingCollectorKeepsAPurchaseFromThePlayer) {
+TEST(AnalyticsFlow, NoFailingAnalyticsKeepAPurchaseFromThePlayer) {
     for (const char* call : {"StartDataCollection", "RecordEvent", "SetConsent", "TrackEvent", "LogBreadCrumb"}) {
         SCOPED_TRACE(call);
-        const auto spoil = [=](Scope& program) { program.get<OutsideFaults>().Of[call] = OutsideFaults::Throws; };
+        const auto spoil = [=](Scope& program) { program.get<SimulatedFaults>().Of[call] = SimulatedFaults::Throws; };
         Driver game({.level = 3, .prepare = spoil, .startsByHand = true});
         game.expectError(format("{} broke off", call));
         game.start();

@@ -40,7 +40,7 @@
 #include "shop/api/OfferMessages.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "support/allocations.h"
 
 namespace analytics_handlers {
@@ -61,7 +61,7 @@ ObstacleInstance& obstacleOf(Driver& game, bool isGate) {
     game.fail("There is no such obstacle");
 }
 
-TEST(AnalyticsHandlers, EachMessageGivesItsEventAndEachKeyHasAValue) {
+TEST(AnalyticsReporter, EachMessageGivesItsEventAndEachKeyHasAValue) {
     Driver game(atTheGate());
     const auto& sent = game.record<AnalyticEvent>();
     const auto expect = [&](const auto& message, std::string_view name) {
@@ -98,8 +98,8 @@ TEST(AnalyticsHandlers, EachMessageGivesItsEventAndEachKeyHasAValue) {
     expect(ConsumableAnalyticEvent(), "consumableEvent");
 }
 
-// Who renames an enumerator of SharedParameter changes what the collector gets.
-TEST(AnalyticsHandlers, TheCollectorKnowsSharedParametersByTheirNamesAndOrder) {
+// Who renames an enumerator of SharedParameter changes what IAnalytics gets.
+TEST(AnalyticsReporter, SharedParametersAreKnownByTheirNamesAndOrder) {
     Driver game(atTheGate());
     publish(PausePerformanceTrackingEvent());
     EXPECT_EQ(reportsOf(game, DerizurodoruAnalyticEvent()).at(0).keys(),
@@ -112,7 +112,7 @@ TEST(AnalyticsHandlers, TheCollectorKnowsSharedParametersByTheirNamesAndOrder) {
               "adjustID adjustCampaign adjustCreative");
 }
 
-TEST(AnalyticsHandlers, ANodeTellsOfItsObstacleAndOfWhatIsAimedAtIt) {
+TEST(AnalyticsReporter, ANodeTellsOfItsObstacleAndOfWhatIsAimedAtIt) {
     Driver game(atTheGate());
     ObstacleInstance &rock = obstacleOf(game, false), &gate = obstacleOf(game, true);
     const GridVector cell = rock.IdPos();
@@ -142,7 +142,7 @@ TEST(AnalyticsHandlers, ANodeTellsOfItsObstacleAndOfWhatIsAimedAtIt) {
     EXPECT_EQ(event["stageSummary"]["dareDiris"].write(), R"({"spawned":1,"mergeEvents":0,"used":2})");
 }
 
-TEST(AnalyticsHandlers, ATransactionTellsWhatWasDeliveredAndPaid) {
+TEST(AnalyticsReporter, ATransactionTellsWhatWasDeliveredAndPaid) {
     Driver game({.level = 9});
     CurrencyAmounts both(Gold, 12345);
     both[Gem] = 2;
@@ -171,7 +171,8 @@ TEST(AnalyticsHandlers, ATransactionTellsWhatWasDeliveredAndPaid) {
          R"({"i1":{"id":"elixir","currency":"elixir","value":"3.000000E+001"},)"
          R"("i2":{"id":"1501","name":"Tuppet","rarity":"Rare","value":"4.000000E+000"}})",
          "Gem", "20.0000"},
-        {FromBoneRaceFinalRewards, std::vector<BoughtBone>{{std::make_shared<RewardChest>(ChestTypes::Iron, 2), 4}},
+        {FromBoneRaceFinalRewards,
+         std::vector<BoughtBoneReward>{{std::make_shared<RewardChest>(ChestTypes::Iron, 2), 4}},
          "FromBoneRaceFinalRewards", R"({"i1":{"id":"Chest|Iron","value":2,"Bones":5}})"},
         {FromBonusBoxGemPurchases, worker, "FromBonusBoxGemPurchases", R"({"i1":{"id":"Worker","Level":"4"}})"},
         {FromDerizurodoruExtension, {}, "FromDerizurodoruExtension", R"({"i1":{}})"}};
@@ -200,7 +201,7 @@ TEST(AnalyticsHandlers, ATransactionTellsWhatWasDeliveredAndPaid) {
         << "and the publisher goes on";
 }
 
-TEST(AnalyticsHandlers, EveryProductThatCostsMoneyCanBeReported) {
+TEST(AnalyticsReporter, EveryProductThatCostsMoneyCanBeReported) {
     Driver game({.level = 3});
     buyProduct(game, "GemsPinch");
     const Reported bought = reported(game, "transactionEvent").back();
@@ -219,7 +220,7 @@ TEST(AnalyticsHandlers, EveryProductThatCostsMoneyCanBeReported) {
     }
 }
 
-TEST(AnalyticsHandlers, AChestIsClaimedWithAllThatItHeld) {
+TEST(AnalyticsReporter, AChestIsClaimedWithAllThatItHeld) {
     Driver game(atTheGate());
     const auto chest = std::make_shared<ChestRewardContents>();
     chest->ChestType = ChestTypes::Iron;
@@ -238,7 +239,7 @@ TEST(AnalyticsHandlers, AChestIsClaimedWithAllThatItHeld) {
               R"("r5":{"amount":"4","rarity":"rare","wumbleName":"Tuppet"}})");
 }
 
-TEST(AnalyticsHandlers, ABurstOfUpgradesIsOneEventUnlessTheLevelEnds) {
+TEST(AnalyticsReporter, ABurstOfUpgradesIsOneEventUnlessTheLevelEnds) {
     Driver game(atTheGate());
     const auto upgrade = [](const char* id, int from) {
         publish(UpgradedItemAnalyticEvent{
@@ -264,7 +265,7 @@ TEST(AnalyticsHandlers, ABurstOfUpgradesIsOneEventUnlessTheLevelEnds) {
     EXPECT_EQ(reported(game, "upgradeEvent").size(), 2u);
 }
 
-TEST(AnalyticsHandlers, VideosAreCountedBySourceAndDateAlsoWithoutConsent) {
+TEST(AnalyticsReporter, VideosAreCountedBySourceAndDateAlsoWithoutConsent) {
     using enum AdServeStatusTypes;
     Driver game(atTheGate(false));
     const auto video = [](AdServeStatusTypes status, const char* source) {
@@ -284,7 +285,7 @@ TEST(AnalyticsHandlers, VideosAreCountedBySourceAndDateAlsoWithoutConsent) {
     EXPECT_EQ(number(Started, "Box"), 1);
 }
 
-TEST(AnalyticsHandlers, ABlossomRunsBesideTheLevel) {
+TEST(AnalyticsReporter, ABlossomRunsBesideTheLevel) {
     Driver game({.level = 12});
     constexpr int duration = 600;
     auto& blossoms = game.service<DerizurodoruService>();
@@ -302,7 +303,7 @@ TEST(AnalyticsHandlers, ABlossomRunsBesideTheLevel) {
     }
 }
 
-TEST(AnalyticsHandlers, BothRacesRunBesideTheLevel) {
+TEST(AnalyticsReporter, BothRacesRunBesideTheLevel) {
     Driver game({.level = 9});
     beginBoneCycle(game);
     savedCoopRace(game).PlayerRacePoints = 12;
@@ -315,13 +316,14 @@ TEST(AnalyticsHandlers, BothRacesRunBesideTheLevel) {
     EXPECT_EQ(event["stageSummary"]["featurePro"], race.RaceBalanceProfile()->name());
     EXPECT_EQ(event["playerWallet"]["featureScr"], "12");
     EXPECT_EQ(event["playerWallet"]["bones"], "2");
-    EXPECT_EQ(event["stageSummary"]["jubbleBone"]["remaining"], game.service<BoneRaceTrack>().Rewards().size() - 2);
+    EXPECT_EQ(event["stageSummary"]["jubbleBone"]["remaining"],
+              game.service<BoneRaceRewardTrack>().Rewards().size() - 2);
     EXPECT_EQ(event["parallelProgressionParameters"]["Bone"], "INPROGRESS");
     EXPECT_EQ(event["parallelProgressionSummary"]["Bone"]["timeRemaining"],
               int(std::ceil(game.service<BoneRaceCycle>().TimeLeft().TotalSeconds())));
 }
 
-TEST(AnalyticsHandlers, WithoutConsentNothingIsBuiltButTotalsGoOnAndStayFinite) {
+TEST(AnalyticsReporter, WithoutConsentNothingIsBuiltButTotalsGoOnAndStayFinite) {
     Driver game(atTheGate(false));
     const ObstacleModifiedAnalyticEvent change{.ObstacleInstance = &obstacleOf(game, false)};
     publish(change);

@@ -13,23 +13,23 @@
 #include "analytics/launch/TollmarkLaunchAllExternalTools.h"
 #include "analytics/launch/TrackingConsent.h"
 #include "app/api/AppPanelIds.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/HudPanelIds.h"
 #include "outside/AdMediation.h"
 #include "outside/DeviceId.h"
-#include "outside/OutsideFaults.h"
+#include "outside/SimulatedFaults.h"
+#include "outside/dialog/MockPlatformDialog.h"
 #include "outside/outside_game.h"
 #include "outside/partners/LocalPartners.h"
-#include "outside/partners/PartnerRecords.h"
-#include "outside/sheet/PlainSheet.h"
-#include "shop/store_sheet.h"
+#include "outside/partners/PartnerMessageLog.h"
+#include "shop/store_dialog.h"
 #include "support/ads.h"
 #include "support/driver.h"
 #include "support/log_recorder.h"
 
 namespace launch {
 using enum LaunchStep;
-using Faults = OutsideFaults;
+using Faults = SimulatedFaults;
 
 LaunchSettings& settings() { return *Asset<LaunchSettings>(LaunchSettings::Address); }
 
@@ -60,7 +60,7 @@ TEST(Launch, StartsThePartnersInOrderTiesTheirIdsAndEndsWithTheAdvertisements) {
     EXPECT_EQ(details[1].Attribution->Campaign, "word_of_mouth");
     auto& purchases = game.service<LocalPurchaseAnalytics>();
     EXPECT_EQ(purchases.UserProperties["AdjustAdId"], details[1].AdjustID);
-    EXPECT_EQ(purchases.UserProperties["DeltaDNA"], game.service<IOnlineServices>().AnalyticsUserId());
+    EXPECT_EQ(purchases.UserProperties["DeltaDNA"], game.service<ITrackingIds>().AnalyticsUserId());
     EXPECT_FALSE(purchases.Config->IsSandbox);
     EXPECT_TRUE(game.service<LocalAttribution>().GlobalParameters.contains("PlayfabID"));
 }
@@ -79,8 +79,8 @@ TEST(Launch, TheLevelStartsAndAVideoLoadsWhateverAPartnerDoes) {
                  {"CheckAndFixDependencies", Faults::Fails, "Could not resolve all Firebase dependencies"},
                  {"CheckAndFixDependencies", Faults::Silent, "Firebase step experienced an error"},
                  {"StartPurchaseAnalytics", Faults::Throws, "Error initializing Qonversion"},
-                 {"Initialise", Faults::Fails, "online services did not start"},
-                 {"Initialise", Faults::Silent, "online services did not start"}};
+                 {"Initialise", Faults::Fails, "The online services did not start"},
+                 {"Initialise", Faults::Silent, "The online services did not start"}};
     for (const auto& each : cases) {
         SCOPED_TRACE(each.operation);
         Driver game({.prepare = [&](Scope& program) { program.get<Faults>().Of[each.operation] = each.fault; },
@@ -131,7 +131,7 @@ TEST(Launch, TheConsentFormComesOnceAndMayTakeItsTime) {
     game.frameSeconds = 0.05;
     game.picture("consent_form");
     EXPECT_EQ(game.topPanel(), TollmarkPanelIds::SPLASH_SCREEN);
-    pressOnSheet(game, 0);
+    pressOnDialog(game, 0);
     game.waitUntilGone(TollmarkPanelIds::SPLASH_SCREEN);
     game.restart();
     waitForAVideo(game);
@@ -146,7 +146,7 @@ TEST(Launch, AMistakeInItsSettingsStopsItButNotTheGame) {
         game.expectError(error);
         game.start();
         EXPECT_EQ(game.service<TollmarkLaunchAllExternalTools>().StageOf(Firebase), LaunchStepStages::NotStarted);
-        EXPECT_FALSE(game.service<IAttribution>().IsLaunched);
+        EXPECT_FALSE(game.service<IAttribution>().ArePartnersLaunched);
     }
 }
 
@@ -187,7 +187,7 @@ TEST_F(LaunchSteps, TheSlowLaunchRunsAllAndHandsItsValuesOn) {
     settings().sendMaxRevenueEventsToFirebaseAnalytics = true;
     game.preferences.setText("FirstLaunchTimeStamp", "1700000000123");
     game.preferences.setText("DDSDK_USER_ID", "old-friend");
-    game.scope.get<ISecondCollector>().SetConsent(true);
+    game.scope.get<IPartnerAnalytics>().SetConsent(true);
     game.wait(tools.SlowAutomaticLaunch({.launchEnvironment = LaunchEnvironment::Development,
                                          .kidModeOverride = false,
                                          .reportUncaughtExceptionsAsFatal = false}));
@@ -195,14 +195,14 @@ TEST_F(LaunchSteps, TheSlowLaunchRunsAllAndHandsItsValuesOn) {
     EXPECT_EQ(log.text(), "");
     EXPECT_EQ(tools.AnalyticsId, "old-friend");
     EXPECT_TRUE(tools.IsMaxSdkInitialized);
-    auto& collector = game.scope.get<LocalSecondCollector>();
-    EXPECT_EQ(collector.UserProperties["custom_random_number"], "23");
-    EXPECT_FALSE(collector.ReportsAsFatal);
+    auto& partner = game.scope.get<LocalPartnerAnalytics>();
+    EXPECT_EQ(partner.UserProperties["custom_random_number"], "23");
+    EXPECT_FALSE(partner.ReportsAsFatal);
     const auto& purchases = *game.scope.get<LocalPurchaseAnalytics>().Config;
     EXPECT_TRUE(purchases.IsSandbox && !purchases.IsKidsMode);
 
-    game.scope.get<IAdMediation>().OnAdEvent({.Kind = AdCallback::Kinds::RevenuePaid});
-    EXPECT_NE(readFile(data.path() + PartnerRecords::File)->find(R"("name":"ad_impression")"), std::string::npos);
+    game.scope.get<IAdMediation>().OnAdEvent({.Kind = AdEvent::Kinds::RevenuePaid});
+    EXPECT_NE(readFile(data.path() + PartnerMessageLog::File)->find(R"("name":"ad_impression")"), std::string::npos);
 }
 
 TEST_F(LaunchSteps, TheAutomaticOneReplacesAFirstLaunchTimeThatIsNoNumber) {
@@ -212,24 +212,24 @@ TEST_F(LaunchSteps, TheAutomaticOneReplacesAFirstLaunchTimeThatIsNoNumber) {
     game.game.run(2);
     const std::string time = game.preferences.getText("FirstLaunchTimeStamp");
     EXPECT_EQ(time.size(), 13u);
-    EXPECT_EQ(game.scope.get<LocalSecondCollector>().UserProperties["custom_first_open_b"], time);
+    EXPECT_EQ(game.scope.get<LocalPartnerAnalytics>().UserProperties["custom_first_open_b"], time);
     EXPECT_TRUE(game.scope.get<LocalPurchaseAnalytics>().Config);
 }
 
 TEST_F(LaunchSteps, PartnersKeepNothingWithoutConsent) {
-    auto& collector = game.scope.get<ISecondCollector>();
+    auto& partner = game.scope.get<IPartnerAnalytics>();
     const auto lines = [&] {
-        collector.LogEvent("LTE_Started");
+        partner.LogEvent("LTE_Started");
         game.scope.get<IAttribution>().TrackEvent("abc123");
-        const Result<std::string> text = readFile(data.path() + PartnerRecords::File);
+        const Result<std::string> text = readFile(data.path() + PartnerMessageLog::File);
         return text ? std::ranges::count(*text, '\n') : 0;
     };
     EXPECT_EQ(lines(), 0);
-    collector.SetConsent(true);
+    partner.SetConsent(true);
     EXPECT_EQ(lines(), 2);
-    collector.SetConsent(false);
+    partner.SetConsent(false);
     EXPECT_EQ(lines(), 2);
-    collector.ResetAnalyticsData();
+    partner.ResetAnalyticsData();
     EXPECT_EQ(lines(), 0);
 }
 
@@ -248,7 +248,7 @@ TEST_F(LaunchSteps, OnlyALookupOfTestersThatFailedIsRepeated) {
 }
 
 TEST_F(LaunchSteps, TrackingConsentAsksOnlyWhileItIsUnknown) {
-    struct Player : Living, IConfirmationDialog {
+    struct Player : LivingObject, IConfirmationDialog {
         Callback<> Confirm;
         std::string Heard;
         bool ShowDialog(Callback<> confirm, Callback<>) override { return bool(Confirm = confirm); }

@@ -4,7 +4,7 @@
 
 #include "engine/storage/files.h"
 #include "outside/analytics/LocalAnalytics.h"
-#include "outside/partners/PartnerRecords.h"
+#include "outside/partners/PartnerMessageLog.h"
 
 std::string Reported::keys() const {
     std::string keys;
@@ -31,6 +31,6 @@ std::vector<Reported> reported(Driver& game, std::string_view onlyName) {
 }
 
 std::string toldToPartners(const Driver& game) {
-    const Result<std::string> text = readFile(game.dataFolder() + PartnerRecords::File);
+    const Result<std::string> text = readFile(game.dataFolder() + PartnerMessageLog::File);
     return text ? *text : "";
 }

@@ -12,15 +12,15 @@
 #include "core/application/ErrorLogger.h"
 #include "core/application/ZendeskContextRecorder.h"
 #include "outside/Analytics.h"
-#include "outside/OutsideFaults.h"
-#include "outside/analytics/EventFile.h"
+#include "outside/SimulatedFaults.h"
+#include "outside/analytics/EventLogFile.h"
 #include "outside/partners/LocalPartners.h"
-#include "outside/partners/PartnerRecords.h"
+#include "outside/partners/PartnerMessageLog.h"
 
 namespace analytics_sink {
 using enum ConsentState;
 
-struct Collectors : LocalSecondCollector, IAnalytics {
+struct BothAnalytics : LocalPartnerAnalytics, IAnalytics {
     std::string calls;
     Json lastRecord;
     void StartDataCollection() override { calls += "start "; }
@@ -36,13 +36,13 @@ struct Collectors : LocalSecondCollector, IAnalytics {
 struct SinkGame : StartedGame {
     SinkGame(const TemporaryFolder& data, ConsentState stored) : StartedGame(data) {
         preferences.setInt(DataConsentKey, int(stored));
-        root.service<Collectors, IAnalytics, ISecondCollector>();
+        root.service<BothAnalytics, IAnalytics, IPartnerAnalytics>();
     }
     TollmarkAnalyticsService& sink() { return root.get<TollmarkAnalyticsService>(); }
-    Collectors& collectors() { return root.get<Collectors>(); }
+    BothAnalytics& analytics() { return root.get<BothAnalytics>(); }
 };
 
-TEST(AnalyticsSink, TellsBothCollectorsWhatEachChangeOfConsentMeans) {
+TEST(AnalyticsSink, TellsBothAnalyticsWhatEachChangeOfConsentMeans) {
     const struct {
         ConsentState stored;
         std::vector<ConsentState> changes;
@@ -62,11 +62,11 @@ TEST(AnalyticsSink, TellsBothCollectorsWhatEachChangeOfConsentMeans) {
         SinkGame game(data, each.stored);
         TollmarkAnalyticsService& sink = game.sink();
         for (const ConsentState change : each.changes) sink.ResolveAnalyticConsentState(change);
-        EXPECT_EQ(game.collectors().calls, each.calls);
+        EXPECT_EQ(game.analytics().calls, each.calls);
         const ConsentState last = each.changes.empty() ? each.stored : each.changes.back();
         EXPECT_EQ(sink.DataTrackingConsentStatus(), last);
         sink.FireEvent("test", {});
-        EXPECT_EQ(game.collectors().lastRecord.isObject(), last == ConsentGiven) << each.calls;
+        EXPECT_EQ(game.analytics().lastRecord.isObject(), last == ConsentGiven) << each.calls;
     }
 }
 
@@ -78,7 +78,7 @@ TEST(AnalyticsSink, HandsOverOnlyNumbersAndTextsAndComplainsOfTooMany) {
     ASSERT_TRUE(
         fromJson(parameters, R"({"none": null, "yes": true, "n": 1.5, "text": "a\rb", "in": {"no": false}})", {}));
     game.sink().FireEvent("test", parameters);
-    EXPECT_EQ(game.collectors().lastRecord.write(), R"({"yes":"1","n":1.5,"text":"a\rb","in":"{\"no\":false}"})");
+    EXPECT_EQ(game.analytics().lastRecord.write(), R"({"yes":"1","n":1.5,"text":"a\rb","in":"{\"no\":false}"})");
 
     for (const size_t size : {4'000'000, 4'000'001}) {
         parameters = {};
@@ -89,26 +89,26 @@ TEST(AnalyticsSink, HandsOverOnlyNumbersAndTextsAndComplainsOfTooMany) {
         game.sink().FireEvent("big", parameters);
         testing::internal::GetCapturedStderr();
         EXPECT_EQ(complaint, size > 4'000'000 ? "Analytic Event [big] size of 4000001 " : "");
-        EXPECT_EQ(game.collectors().lastRecord, parameters);
+        EXPECT_EQ(game.analytics().lastRecord, parameters);
     }
 }
 
-TEST(EventFile, KeepsTheLastFullFileAndComplainsOnceOfADiskThatTakesNothing) {
+TEST(EventLogFile, KeepsTheLastFullFileAndComplainsOnceOfADiskThatTakesNothing) {
     const TemporaryFolder data;
     const std::string path = data.path() + "/in/events";
     {
-        EventFile file(path, 4);
+        EventLogFile file(path, 4);
         for (int line = 1; line <= 7; ++line) {
             file.Append(line);
             if (line < 7) file.Flush();
         }
     }
     EXPECT_EQ(*readFile(path + ".old") + *readFile(path), "5\n6\n7\n");
-    EventFile(path).Erase();
+    EventLogFile(path).Erase();
     EXPECT_TRUE(std::filesystem::is_empty(data.path() + "/in"));
 
     const LogRecorder log;
-    EventFile full("/dev/full");
+    EventLogFile full("/dev/full");
     for (int line = 0; line < 2; ++line) {
         full.Append(line);
         full.Flush();
@@ -122,11 +122,11 @@ TEST(PartnerEvents, CrashReportsWaitForTheSetUpWhileEventsAreDropped) {
     game.scope.eager<FireBaseEvents>();
     game.scope.eager<AdjustEvents>();
     game.scope.build();
-    game.scope.get<ISecondCollector>().SetConsent(true);
+    game.scope.get<IPartnerAnalytics>().SetConsent(true);
     const auto told = [&] {
         game.game.frame(0.1);
-        const Result<std::string> file = readFile(data.path() + PartnerRecords::File);
-        game.scope.get<PartnerRecords>().Erase();
+        const Result<std::string> file = readFile(data.path() + PartnerMessageLog::File);
+        game.scope.get<PartnerMessageLog>().Erase();
         return file ? *file : "";
     };
     const auto has = [](const std::string& text, const std::string& part) { return text.find(part) != text.npos; };
@@ -156,7 +156,7 @@ TEST(PartnerEvents, ACrashReportThatFailsIsNotReportedInTurn) {
     game.scope.eager<FireBaseEvents>();
     game.scope.eager<ErrorLogger>();
     game.scope.build();
-    game.scope.get<OutsideFaults>().Of["LogException"] = OutsideFaults::Throws;
+    game.scope.get<SimulatedFaults>().Of["LogException"] = SimulatedFaults::Throws;
     game.scope.get<ErrorLogger>().SendErrorsToCrashlytics = true;
     CrashlyticsStartup::SetupComplete = true;
     logError("The oven is cold");

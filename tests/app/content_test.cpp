@@ -7,7 +7,7 @@
 #include <set>
 
 #include "engine/data/content.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "support/log_recorder.h"
 
 // A text with slashes is taken for an address if it begins with a folder of content/, or is the end of a file's path.
@@ -44,7 +44,7 @@ TEST(Content, NamesOnlyWhatExists) {
         if (json.find("type"))
             EXPECT_TRUE(Asset<AssetObject>(address)) << address;
         else if (json.find("use") || json.find("components") || json.find("children"))
-            templateAt(address);
+            prefabAt(address);
     }
     EXPECT_EQ(log.text(), "");
 }
@@ -62,13 +62,13 @@ TEST(Content, EachEntryIsTaken) {
     std::vector<Json> entries;
     for (const std::string& address : ContentFiles::addresses()) {
         Json json;
-        ASSERT_TRUE(ContentFiles::readWritten(address, json));
+        ASSERT_TRUE(ContentFiles::readRawJson(address, json));
         findTaken(json, taken);
         if (address.ends_with("/Entries")) entries.push_back(std::move(json));
     }
     for (const Json& each : entries) {
         for (const auto& [name, entry] : each.members())
-            EXPECT_TRUE(taken.contains(name)) << ContentFiles::placeOf(entry) << ": nobody takes '" << name << "'";
+            EXPECT_TRUE(taken.contains(name)) << ContentFiles::locationOf(entry) << ": nobody takes '" << name << "'";
     }
 }
 

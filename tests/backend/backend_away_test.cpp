@@ -18,14 +18,14 @@
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
 #include "events/api/BattlePassMessages.h"
-#include "events/battlepass/BattlePassDareDiris.h"
+#include "events/battlepass/GoldenDareDiriSpawner.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "outside/LocalBackend.h"
-#include "outside/billing/LocalStore.h"
+#include "outside/billing/LocalBilling.h"
 #include "outside/database/Database.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "support/driver.h"
 #include "ui/api/UiPanelIds.h"
 
@@ -81,7 +81,7 @@ TEST(BackendAway, ThePlayerGoesOnWithTheSaveOfThisDeviceAndTheCloudJoins) {
     game.start();
     game.wait(2);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 150) << "as the cloud has it";
-    EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
+    EXPECT_EQ(game.service<LocalBilling>().OpenOrderCount(), 0);
 }
 
 // The backend accepts calls, but never answers those of `operation`; an empty name means all calls.
@@ -163,7 +163,7 @@ TEST(BackendAway, ALoginThatCannotBeRenewedDisturbsNobody) {
         EXPECT_EQ(isConnected(game), lostAnswers == 1);
         game.grant(CurrencyTypes::Gem, 50);
         buyProduct(game, "GemsPinch");
-        EXPECT_EQ(game.service<LocalStore>().OpenOrders(), isConnected(game) ? 0 : 1)
+        EXPECT_EQ(game.service<LocalBilling>().OpenOrderCount(), isConnected(game) ? 0 : 1)
             << "what was played elsewhere may still replace this";
         const double gems = game.wallet(CurrencyTypes::Gem);
         game.wait(isSilent ? 60 : 0);
@@ -176,7 +176,7 @@ TEST(BackendAway, ALoginThatCannotBeRenewedDisturbsNobody) {
         game.start();
         game.wait(2);
         EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems) << "as the cloud has it";
-        EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
+        EXPECT_EQ(game.service<LocalBilling>().OpenOrderCount(), 0);
     }
 }
 
@@ -216,7 +216,7 @@ TEST(BackendAway, ItsTimeTakesNothingOfWhatWasPaid) {
         EXPECT_NEAR(hoursForward, hoursAhead, 0.1);
         EXPECT_NEAR(game.service<IncomeBoostsService>().TimeRemaining().TotalSeconds() / 60, 60, 2);
         EXPECT_NEAR(game.service<VizeDozidService>().GetRemainingTime() / 60, 60, 2);
-        EXPECT_NEAR(game.service<BattlePassDareDiris>().DareDiriReductionRemaining().TotalMinutes(), 60, 2);
+        EXPECT_NEAR(game.service<GoldenDareDiriSpawner>().DareDiriReductionRemaining().TotalMinutes(), 60, 2);
         EXPECT_NEAR(gold / income / 3600, hoursMissed, 0.1);
         EXPECT_EQ(levels.size(), 1u);
     }
@@ -308,7 +308,7 @@ TEST(BackendAway, NeitherWhatWasPlayedElsewhereNorWhatWasBoughtHereIsLost) {
         game.restart();
         game.wait(2);
         EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 100);
-        EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
+        EXPECT_EQ(game.service<LocalBilling>().OpenOrderCount(), 0);
     }
 }
 

@@ -52,7 +52,7 @@ TEST_F(BackendStarts, TryFourTimesAtOnceAndThenNowAndAgain) {
 TEST_F(BackendStarts, NeedTheNetwork) {
     BackendGame game(data);
     game.scope.get<NetworkCheck>().Reachable = false;
-    game.scope.eager<TollmarkPlayfabService, ICloudService>();
+    game.scope.eager<TollmarkPlayfabService, IBackendSessionInfo>();
     game.scope.build();
     game.game.run(10);
     EXPECT_FALSE(game.scope.get<TollmarkPlayfabService>().IsInitialized);

@@ -11,7 +11,7 @@
 struct CloudGame : BackendGame {
     explicit CloudGame(const TemporaryFolder& data, bool partitioned = false) : BackendGame(data) {
         Asset<TollmarkPlayfabSettings>("backend/TollmarkPlayfabSettings")->UsePartitionedSaveData = partitioned;
-        scope.eager<TollmarkPlayfabService, ICloudService>();
+        scope.eager<TollmarkPlayfabService, IBackendSessionInfo>();
         scope.service<CloudSave>();
         scope.build();
     }

@@ -231,7 +231,7 @@ TEST_F(Inventories, KeepTheCatalogOfAVersion) {
         ServerGame game(data);
         serveCatalog(format(R"([{{"ItemId": "A", "DisplayName": "{}"}}])", served).c_str());
         game.service().PlayFabVersion.CatalogVersion = version;
-        game.service().TitleDataAdapterExtension().CatalogHash = "Hash";
+        game.service().TitleDataLoadOptions().CatalogHash = "Hash";
         game.start();
         return ServerService::GetCatalogItemForce("A").DisplayName;
     };
@@ -260,7 +260,7 @@ TEST_F(Inventories, TakeOnlyTheTitleDataThatTheGameNames) {
     giveOrders(data.path(), R"({"TitleData": {"Kept": 1, "Old": 2, "Unwanted": 3}})");
     ServerService& service = game.service();
     service.PlayFabVersion.TitleDataVersion = "v2";
-    service.TitleDataAdapterExtension() = {
+    service.TitleDataLoadOptions() = {
         .ProcessDataKeyFunc =
             [](const std::string& key) { return key == "Old" ? std::optional<std::string>("New") : std::nullopt; },
         .LoadKeys = {"Kept", "Old", "v2_Prices_large"}};

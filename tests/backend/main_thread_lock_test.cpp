@@ -3,7 +3,7 @@
 #include "backend/backend_game.h"
 #include "engine/platform/events.h"
 
-struct Saver : Living {
+struct Saver : LivingObject {
     MainThreadLock& lock;
     std::string& story;
     Saver(MainThreadLock& l, std::string& s) : lock(l), story(s) {}

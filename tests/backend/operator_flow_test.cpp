@@ -25,7 +25,7 @@
 #include "level/workers/WorkerSettings.h"
 #include "minigames/mini_game_player.h"
 #include "outside/LocalBackend.h"
-#include "outside/sheet/PlainSheet.h"
+#include "outside/dialog/MockPlatformDialog.h"
 #include "presentation/input/GameStateService.h"
 #include "rewards/refills/StoreSettings.h"
 #include "rewards/wheel/ui/RewardWheelHUDButton.h"
@@ -608,20 +608,20 @@ TEST(OperatorFlow, CohortsFollowWhatThePlayerDoes) {
     game.close();
 }
 
-TEST(SignInSheet, AsksThePlayerOverTheGame) {
+TEST(SignInDialog, AsksThePlayerOverTheGame) {
     Driver game;
-    PlainSheet& sheet = game.service<PlainSheet>();
-    EXPECT_FALSE(sheet.Shown()) << "no start asks";
+    MockPlatformDialog& dialog = game.service<MockPlatformDialog>();
+    EXPECT_FALSE(dialog.Shown()) << "no start asks";
     for (const char* button : {"1", "0"}) {
         Task<std::string> token =
             ServerService::ServerInterpreter().Account(LoginKinds::GooglePlay).SignIn(LoginFlags::AllMethods);
-        game.waitUntil("the sheet", [&] { return sheet.Shown(); });
+        game.waitUntil("the dialog", [&] { return dialog.Shown(); });
         game.wait(1);
         EXPECT_EQ(game.pressables().size(), 2u);
-        game.picture("SignInSheet");
-        game.tap(*sheet.Shown()->child(std::string("Page/Buttons/") + button));
+        game.picture("SignInDialog");
+        game.tap(*dialog.Shown()->child(std::string("Page/Buttons/") + button));
         game.waitUntil("the token", [&] { return token.done(); });
         EXPECT_EQ(token.result().empty(), *button == '1');
-        EXPECT_FALSE(sheet.Shown());
+        EXPECT_FALSE(dialog.Shown());
     }
 }

@@ -190,7 +190,7 @@ TEST(TheExampleOfOrders, ShowsEachKindOfRewardThatCanBeGiven) {
     for (const Json& reward : orders["PlayerData"]["Gift"]["RemoteRewardData"].items())
         shown.push_back(reward["RewardType"].asText());
     for (const std::string& name : RewardKind::Names()) {
-        if (RewardKind::Find(name)->IsGiven() && name != "Trinkets") given.push_back(name);  // only a test has it
+        if (RewardKind::Find(name)->IsGrantable() && name != "Trinkets") given.push_back(name);  // only a test has it
     }
     std::ranges::sort(shown);
     std::ranges::sort(given);

@@ -20,13 +20,13 @@
 #include "hud/api/HudPanelIds.h"
 #include "minigames/mini_game_player.h"
 #include "outside/LocalBackend.h"
-#include "outside/billing/LocalStore.h"
+#include "outside/billing/LocalBilling.h"
 #include "outside/signin/LocalSignIn.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/ui/card_player.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/ShopPanelIds.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "support/driver.h"
 #include "ui/api/UiPanelIds.h"
 
@@ -51,7 +51,7 @@ void playOnWithoutUploads(Driver& game) {
 }
 
 // A part of the program that cannot use what comes with a login.
-struct BrokenListener : Living {
+struct BrokenListener : LivingObject {
     BrokenListener() {
         on(*ServerService::OnUserDataReFetch, [](std::vector<Task<>>&) { throw Error("no use for it"); });
     }
@@ -183,7 +183,7 @@ TEST(SecondDevice, GetsWhatWasPaidOnTheFirstOnce) {
     Driver game({.level = 3});
     playOnWithoutUploads(game);
     buyProduct(game, "GemsPinch");
-    EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
+    EXPECT_EQ(game.service<LocalBilling>().OpenOrderCount(), 0);
     game.kill();
 
     goToTheOtherComputer(game.dataFolder());

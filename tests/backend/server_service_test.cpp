@@ -12,7 +12,7 @@ struct ServerServices : testing::Test {
     ServerService& service = (game.scope.service<ServerService>(), game.scope.get<ServerService>());
     LogRecorder log;
 
-    void start(PlayerInfoRequest info = {.GetPlayerProfile = true, .GetUserData = true}) {
+    void start(PlayerInfoOptions info = {.GetPlayerProfile = true, .GetUserData = true}) {
         game.wait(service.Initialise({.TitleId = "title"}, "com.test", info));
     }
     // Counts what arrives of one kind of message.
@@ -21,7 +21,7 @@ struct ServerServices : testing::Test {
         int count = 0;
         Message last;
         void operator()(const Message& message) { ++count, last = message; }
-        Listening<Message, Count> listening{*this};
+        MessageListener<Message, Count> listening{*this};
     };
 };
 

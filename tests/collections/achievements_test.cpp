@@ -19,15 +19,15 @@
 #include "level/api/WorkerMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "localisation/LocManager.h"
-#include "outside/OutsideFaults.h"
+#include "outside/SimulatedFaults.h"
 #include "outside/games/LocalGamesPlatform.h"
 #include "outside/sign_in.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/StatMessages.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 
 namespace achievements {
-GamesAccountRecord& onThePlatform(Driver& game) { return *game.service<LocalGamesPlatform>().Account(); }
+GamesAccountProgress& onThePlatform(Driver& game) { return *game.service<LocalGamesPlatform>().Account(); }
 
 // The titles on the banner within so many seconds.
 std::string banners(Driver& game, double seconds) {
@@ -143,7 +143,7 @@ TEST(Achievements, TheLevelOfAnEventIsNoProgress) {
 TEST(Achievements, APlatformThatThrowsBreaksNothingOff) {
     Driver game;
     signIn(game);
-    game.service<OutsideFaults>().Of["ReportProgress"] = OutsideFaults::Throws;
+    game.service<SimulatedFaults>().Of["ReportProgress"] = SimulatedFaults::Throws;
     game.expectError("ReportProgress broke off");
     publish(WorkersMergedEvent());
     EXPECT_EQ(onThePlatform(game).Stats["wumble_merged"].Count, 1);
@@ -164,8 +164,8 @@ TEST(Achievements, TestersSetAndFetchThem) {
     game.press("Achievements", "OpenAchievementsUI");
     game.wait(0.3);
     game.picture("achievement_list");
-    pressOnSheet(game, 0);
-    pressOnSheet(game, 0);
+    pressOnDialog(game, 0);
+    pressOnDialog(game, 0);
 }
 
 TEST(AchievementContent, CanAllBeReachedAndShown) {

@@ -5,9 +5,9 @@
 #include "core/application/ApplicationService.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/PlayerCurrencies.h"
 #include "core/save/PlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/time/TimeService.h"
 #include "outside/DeviceClock.h"
 #include "presentation/input/GameStateService.h"
@@ -20,16 +20,16 @@ struct ServicesGame : BackendGame {
         scope.eager<ApplicationService, IApplicationService>();
         scope.eager<PlayerDataService, IPlayerDataService>();
         scope.eager<PlayerCurrencies>();
-        scope.eager<PlayerLevels>();
+        scope.eager<CampaignProgress>();
         scope.eager<TimeService, ITimeService>();
-        scope.eager<TollmarkPlayfabService, ICloudService>();
+        scope.eager<TollmarkPlayfabService, IBackendSessionInfo>();
         scope.service<CloudSave, ICloudSave>();
         scope.eager<GameStateService>();
         scope.build();
     }
     PlayerDataService& player() { return scope.get<PlayerDataService>(); }
     PlayerCurrencies& purse() { return scope.get<PlayerCurrencies>(); }
-    PlayerLevels& levels() { return scope.get<PlayerLevels>(); }
+    CampaignProgress& progress() { return scope.get<CampaignProgress>(); }
     TimeService& time() { return scope.get<TimeService>(); }
     int64_t deviceTicks() { return scope.get<DeviceClock>().UtcTicks(); }
 
@@ -40,8 +40,8 @@ struct ServicesGame : BackendGame {
         return account();
     }
     void enter(std::string campaign) {  // as a new level does
-        scope.get<ActiveCampaign>().Enter(std::move(campaign));
-        scope.get<ActiveCampaign>().BeginLevel();
+        scope.get<ActiveCampaign>().SetNextId(std::move(campaign));
+        scope.get<ActiveCampaign>().ActivateNext();
     }
     AccountData& account() { return *player().GetSaveData()->PlayerAccountData; }
 };

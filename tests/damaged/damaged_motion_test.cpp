@@ -4,7 +4,7 @@
 #include "damaged/damage.h"
 #include "engine/animation/animator.h"
 #include "engine/base/scope.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 

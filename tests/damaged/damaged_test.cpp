@@ -14,7 +14,7 @@
 #include "engine/draw/picture.h"
 #include "engine/draw/sprites.h"
 #include "engine/input/pointer.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/sound/library.h"
 #include "engine/storage/ciphers.h"
 #include "engine/storage/codecs.h"
@@ -67,7 +67,7 @@ public:
 };
 CONTENT(Lamp, _next, _color, _onOut, ACTION(UI_Light))
 
-static bool readTemplate(const std::string& file) {
+static bool readPrefab(const std::string& file) {
     const LogRecorder log;
     Game game;
     const ContentFolder content({{"Street.json", file}, {"Post.json", R"({"components": {"Lamp": {}}})"}});
@@ -106,8 +106,8 @@ static bool hasDevice = false;
 static bool readPanel(const std::string& file) {
     Json json;
     std::string error;
-    if (!Json::parse(file, json, error)) return false;  // the reader "Template" already tests broken JSON
-    if (!std::exchange(hasDevice, true)) devices.push_back(new Device(Device::Kind::Hidden, 54, 96));
+    if (!Json::parse(file, json, error)) return false;  // the reader "Prefab" already tests broken JSON
+    if (!std::exchange(hasDevice, true)) devices.push_back(new Device(Device::Kind::Offscreen, 54, 96));
     const Device& device = *devices.back();
     const LogRecorder log;
     Game game;
@@ -149,7 +149,7 @@ static bool drawSprite(const std::string& name, const std::string& file) {
     const LogRecorder log;
     Game game;
     const ContentFolder content({{name, file}, {"sprites/slices.json", "{}"}});
-    Sprites sprites;
+    SpriteLibrary sprites;
     EXPECT_FALSE(sprites.draw(sprites.find("leaf"), 64, 64).isEmpty());
     return log.text().empty();
 }
@@ -175,7 +175,7 @@ static bool readModels(const std::string& file) {
     const LogRecorder log;
     const ContentFolder content({{"models/all.json", file}});
     ModelLibrary library;
-    std::vector<JointPose> pose;
+    std::vector<JointPoseOffset> pose;
     const Model& tree = library.model("tree");
     if (const Clip* clip = library.clip("sway")) poseClip(tree, *clip, 0.7, pose);
     return log.text().empty() && !pose.empty();
@@ -183,11 +183,11 @@ static bool readModels(const std::string& file) {
 
 static const std::string sounds =
     R"({"buses": ["bus:/SFX"], "parameters": {"Mood": 1, "Season": ["Summer", "Winter"]},
-    "voices": {"bell": {"waves": [{"ratio": 2, "fmDepth": 1}, {"shape": "saw"}], "attack": 0.01, "decay": 0.2, "unison": 2,
+    "instruments": {"bell": {"oscillators": [{"ratio": 2, "fmDepth": 1}, {"shape": "saw"}], "attack": 0.01, "decay": 0.2, "unison": 2,
     "bend": [[0, 5], [0.1, 0]], "lowpass": 900, "resonance": 0.5, "vibratoDepth": 1, "reverb": 0.5, "echo": 0.5}},
     "events": {"event:/Tap": {"bus": "bus:/SFX", "volume": 0.5, "varyPitch": 2, "most": 2, "far": 10,
     "follow": {"Mood": {"volume": [[0, 1], [1, 0.5]]}}, "sounds": [{"when": {"Season": "Summer"}, "tempo": 90, "swing": 0.5,
-    "parts": {"high": {"voice": "bell", "pan": 0.5, "strum": 0.01}}, "patterns": {"a": {"high": "c5 [e g+b!] | -", "bell": "x"}},
+    "parts": {"high": {"instrument": "bell", "pan": 0.5, "strum": 0.01}}, "patterns": {"a": {"high": "c5 [e g+b!] | -", "bell": "x"}},
     "order": "a a+a", "loop": true}]}}})";
 
 static bool playSounds(const std::string& file) {
@@ -197,8 +197,8 @@ static bool playSounds(const std::string& file) {
     if (!Json::parse(file, json, error)) return false;
     SoundLibrary library(nullptr);
     library.add("sounds", json);
-    for (SoundSource* source : library.sources()) {
-        for (size_t i = 0; i < source->design->sounds.size(); ++i) library.perform(*source, int(i)).playOn();
+    for (LoadedSoundEvent* event : library.loadedEvents()) {
+        for (size_t i = 0; i < event->settings->sounds.size(); ++i) library.makeSynth(*event, int(i)).render();
     }
     return log.text().empty();
 }
@@ -212,7 +212,7 @@ struct Reader {
 static const Reader readers[] = {
     {"Json", text, readJson},
     {"Record", text, readRecord},
-    {"Template", street, readTemplate},
+    {"Prefab", street, readPrefab},
     {"Panel", panel, readPanel},
     {"Models", models, readModels},
     {"Preferences", text, readPreferences},

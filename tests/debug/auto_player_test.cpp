@@ -2,7 +2,7 @@
 
 #include "app/api/AppPanelIds.h"
 #include "core/config/ConfigService.h"
-#include "debug/autoplayer/AutoPlayerHands.h"
+#include "debug/autoplayer/AutoPlayerActions.h"
 #include "debug/autoplayer/AutoPlayerInputSystem.h"
 #include "debug/autoplayer/AutoPlayerProfile.h"
 #include "debug/autoplayer/AutoPlayerService.h"
@@ -222,7 +222,7 @@ TEST(AutoPlayer, SurvivesAMergeByHandInMidMove) {
         const Ref<WorkerInstanceBase> walker = &addWorker(game, 2), goal = &addWorker(game, 2);
         const Ref<WorkerInstanceBase> third = &addWorker(game, 2);
         const OneNode bot("MergeWorkers");
-        game.waitUntil("a walk", [&] { return game.service<AutoPlayerHands>().IsBusy(); });
+        game.waitUntil("a walk", [&] { return game.service<AutoPlayerActions>().IsBusy(); });
         const auto normal = WorkerTypes::Normal;
         ASSERT_TRUE(game.service<WorkerMergeResolutionHandler>().TryMergeWorkers((walkerIsTaken ? walker : goal)->Id(),
                                                                                  normal, third->Id(), normal));

@@ -51,7 +51,7 @@ TEST(Console, OnlyTheRightPasswordOpensIt) {
     game.start();
     for (const char* password : {"Fudge", "Toffee"}) {
         EXPECT_FALSE(ConsoleView::Find());
-        EXPECT_TRUE(game.service<DebugConsole>().Categories().empty());
+        EXPECT_TRUE(game.service<DebugOptionRegistry>().Categories().empty());
         EXPECT_EQ(game.service<KeptLog>().Count(), 0);
         *game.account().DebugPassword = DebugPassword(password);
         game.restart();
@@ -185,7 +185,7 @@ TEST(Console, TypedNumbersAreCheckedAndAnOptionMayThrowOrReplaceItself) {
     game.press("Sample", "Again");
     game.press("Sample", "Again");
     EXPECT_EQ(game.read("Sample", "Level"), "7");
-    EXPECT_EQ(game.console().OptionsIn("Sample").size(), 5u);
+    EXPECT_EQ(game.registry().OptionsIn("Sample").size(), 5u);
 }
 
 TEST(DevicePage, ACopiedSaveIsAnotherAccountsNextStart) {
@@ -287,7 +287,7 @@ TEST(TimePage, TheClockStopsStartsAgainAndHasALimit) {
     EXPECT_EQ(game.read("Time Options", "CurrentSpeed"), "x0");
     game.press("Time Options", "SpeedUp");
     EXPECT_EQ(game.read("Time Options", "CurrentSpeed"), "x1");
-    for (int i = 0; i < 20; ++i) game.console().Press({"Time Options", "SpeedUp"});
+    for (int i = 0; i < 20; ++i) game.registry().Press({"Time Options", "SpeedUp"});
     EXPECT_EQ(game.read("Time Options", "CurrentSpeed"), "x65536");
     game.press("Time Options", "SetNormalSpeed");
     game.write("Time Options", "AmountOfTimeToSkip", "3000000d");

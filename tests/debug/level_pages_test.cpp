@@ -13,7 +13,7 @@
 #include "debug/console/ConsoleView.h"
 #include "debug/pages/minigames/RunnerAnalysis.h"
 #include "debug/pages/rewards/AmountCodes.h"
-#include "debug/pages/rewards/CardRecords.h"
+#include "debug/pages/rewards/CardSaveEditor.h"
 #include "debug/tester.h"
 #include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
@@ -29,7 +29,7 @@
 #include "minigames/revuvoduzu/RevUvoduzuSettings.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/CardService.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "support/log_recorder.h"
 #include "tutorial/FTUEService.h"
 #include "ui/api/UiPanelIds.h"
@@ -162,7 +162,7 @@ TEST(PetPage, StartsAndEndsThePetAndKeepsItsCountsInRange) {
     game.press(page, "StartPetWumble");
     EXPECT_TRUE(race.PetActive());
     game.write(page, "BonesCollected", "999");
-    EXPECT_EQ(race.Race().JubbleBonesCollected, int(game.service<BoneRaceTrack>().Rewards().size()) - 1);
+    EXPECT_EQ(race.Race().JubbleBonesCollected, int(game.service<BoneRaceRewardTrack>().Rewards().size()) - 1);
     game.write(page, "BonesCollected", "-1");
     EXPECT_EQ(race.Race().JubbleBonesCollected, 0);
     game.press(page, "EndPetWumble");
@@ -330,7 +330,7 @@ TEST(CardPage, ActsOnWhatTheSearchFindsAndKeepsLevelsInRange) {
     EXPECT_EQ(card.CardLevel(), card.MaxLevel());
     game.press(page, "RemoveSelectedCard");
     EXPECT_FALSE(card.OwnsCard());
-    CardRecords{*game.account().MainCampaignData->AllCardData, game.service<CardService>()}.SetCardLevel(
+    CardSaveEditor{*game.account().MainCampaignData->AllCardData, game.service<CardService>()}.SetCardLevel(
         card.CardData(), 999);
     EXPECT_TRUE(card.OwnsCard() && card.IsMaxLevel());
     EXPECT_TRUE(holds(game.printed(page, "PrintAllCardUpgradeData"),

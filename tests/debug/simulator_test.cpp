@@ -66,7 +66,7 @@ TEST(LongSimulator, GivesTheSameTimesInEachRun) {
 }
 
 // How far the clock has been behind the sum of its steps.
-struct LagWatch : Living {
+struct LagWatch : LivingObject {
     explicit LagWatch(ITimeService& clock) : Reached(clock.NowTicks()) {
         on(clock.OnUpdate, [this, &clock] {
             Reached += clock.DeltaTicks();

@@ -12,8 +12,8 @@
 void expectReadingChangesNothing(Tester& game) {
     const std::string save = toJson(game.account()).write();
     const int logged = game.service<KeptLog>().Version();
-    for (const std::string& category : game.console().Categories()) {
-        for (const auto& option : game.console().OptionsIn(category)) {
+    for (const std::string& category : game.registry().Categories()) {
+        for (const auto& option : game.registry().OptionsIn(category)) {
             EXPECT_FALSE(game.read(category, option->Name).starts_with("Error: ")) << category << ": " << option->Name;
             ASSERT_EQ(game.service<KeptLog>().Version(), logged) << category << ": " << option->Name;
         }
@@ -22,22 +22,22 @@ void expectReadingChangesNothing(Tester& game) {
 }
 
 static void useEveryOption(Tester& game, const std::string& category, const std::string& typed) {
-    for (const auto& option : game.console().OptionsIn(category)) {
-        const DebugConsole::Address address{category, option->Name};
+    for (const auto& option : game.registry().OptionsIn(category)) {
+        const DebugOptionRegistry::Address address{category, option->Name};
         game.note(option->Name + " with " + typed);
         Game::current().timeScale = 1;
-        for (int i = 0; i < 200 && game.console().OptionsIn(category).empty(); ++i) game.frame();  // the level reloads
+        for (int i = 0; i < 200 && game.registry().OptionsIn(category).empty(); ++i) game.frame();  // the level reloads
         if (option->IsDrastic) continue;
         switch (option->Kind) {
-            case DebugOption::Kinds::Button: game.console().Press(address); break;
-            case DebugOption::Kinds::Field: game.console().Write(address, typed); break;
-            case DebugOption::Kinds::Stepper: game.console().Step(address, 1); break;
-            case DebugOption::Kinds::Switch: game.console().Write(address, DebugText(typed == "0")); break;
+            case DebugOption::Kinds::Button: game.registry().Press(address); break;
+            case DebugOption::Kinds::Field: game.registry().Write(address, typed); break;
+            case DebugOption::Kinds::Stepper: game.registry().Step(address, 1); break;
+            case DebugOption::Kinds::Switch: game.registry().Write(address, DebugText(typed == "0")); break;
             case DebugOption::Kinds::Value: break;
         }
         game.frame();
         game.frame();
-        EXPECT_FALSE(game.console().Read(address).starts_with("Error: ")) << option->Name << " with " << typed;
+        EXPECT_FALSE(game.registry().Read(address).starts_with("Error: ")) << option->Name << " with " << typed;
     }
 }
 
@@ -46,7 +46,7 @@ void sweepPages(int share, Player player, void (*enter)(Tester& game)) {
     {
         Tester game(player);
         enter(game);
-        categories = game.console().Categories();
+        categories = game.registry().Categories();
         game.close();
     }
     const char* only = std::getenv("SWEEP");

@@ -16,16 +16,16 @@ TEST(DebugSweep, ReadingChangesNothing) {
 
 TEST(DebugSweep, NoOptionIsListedTwiceAfterReloads) {
     Tester game({.level = 15});
-    const std::vector<std::string> categories = game.console().Categories();
+    const std::vector<std::string> categories = game.registry().Categories();
     for (int i = 0; i < 3; ++i) {
         publish(LoadMiningGameEvent());
         game.wait(2);
         game.backToLevel();
     }
-    EXPECT_EQ(game.console().Categories(), categories);
+    EXPECT_EQ(game.registry().Categories(), categories);
     for (const std::string& category : categories) {
         std::set<std::string> names;
-        for (const auto& option : game.console().OptionsIn(category))
+        for (const auto& option : game.registry().OptionsIn(category))
             EXPECT_TRUE(names.insert(option->Name).second) << category << ": " << option->Name;
     }
 }
@@ -47,15 +47,15 @@ TEST(DebugSweep, InAnEventThePetAndTheRaceHaveNoPages) {
     Tester game(eventPlayer());
     enterAnEvent(game);
     expectReadingChangesNothing(game);
-    EXPECT_TRUE(game.console().OptionsIn("Pet Wumble Options").empty());
-    EXPECT_FALSE(game.console().OptionsIn("Wumble Options").empty());
+    EXPECT_TRUE(game.registry().OptionsIn("Pet Wumble Options").empty());
+    EXPECT_FALSE(game.registry().OptionsIn("Wumble Options").empty());
 }
 
 TEST_P(LongDebugSweep, AlsoInAnEvent) { sweepPages(GetParam(), eventPlayer(), enterAnEvent); }
 
 static void enterMiniGame(Tester& game) {
     game.press("MiniGame Options", "LoadCurrentEndLevelMiniGame");
-    game.waitUntil("the mini-game's page", [&] { return !game.console().OptionsIn("Jubble Drop Options").empty(); });
+    game.waitUntil("the mini-game's page", [&] { return !game.registry().OptionsIn("Jubble Drop Options").empty(); });
     game.wait(3);
 }
 

@@ -21,40 +21,40 @@ Player asTester(Player player) {
     return player;
 }
 
-DebugConsole::Address Tester::existing(std::string category, std::string name) const {
-    if (!console().Find({category, name})) fail(format("'{}' has no option '{}'", category, name));
+DebugOptionRegistry::Address Tester::existing(std::string category, std::string name) const {
+    if (!registry().Find({category, name})) fail(format("'{}' has no option '{}'", category, name));
     return {category, name};
 }
 
 void Tester::press(std::string category, std::string name) {
     note("press " + name);
-    console().Press(existing(category, name));
+    registry().Press(existing(category, name));
     frame();
 }
 
 void Tester::write(std::string category, std::string name, std::string text) {
     note(format("write {} = {}", name, text.substr(0, 40)));
-    const DebugConsole::Address option = existing(category, name);
-    if (console().Find(option)->Kind == DebugOption::Kinds::Switch && text != "True" && text != "False")
+    const DebugOptionRegistry::Address option = existing(category, name);
+    if (registry().Find(option)->Kind == DebugOption::Kinds::Switch && text != "True" && text != "False")
         fail(format("'{}' is a switch, which takes \"True\" or \"False\"", name));
-    console().Write(option, text);
+    registry().Write(option, text);
     frame();
 }
 
 void Tester::step(std::string category, std::string name, int direction) {
     note("step " + name);
-    console().Step(existing(category, name), direction);
+    registry().Step(existing(category, name), direction);
     frame();
 }
 
 std::string Tester::read(std::string category, std::string name) const {
-    return console().Read(existing(category, name));
+    return registry().Read(existing(category, name));
 }
 
 std::string Tester::printed(std::string category, std::string name) {
     std::string all;
     const LogListener listener([&all](const LogEntry& entry) { (all += entry.text) += '\n'; });
-    console().Press(existing(category, name));
+    registry().Press(existing(category, name));
     return all;
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "debug/console/DebugConsole.h"
+#include "debug/console/DebugOptionRegistry.h"
 #include "support/driver.h"
 
 Player asTester(Player player);  // the account has the password of the console
@@ -19,10 +19,10 @@ struct Tester : Driver {
     std::string read(std::string category, std::string name) const;
     std::string printed(std::string category, std::string name);  // what pressing it writes into the log
 
-    DebugConsole& console() const { return service<DebugConsole>(); }
+    DebugOptionRegistry& registry() const { return service<DebugOptionRegistry>(); }
 
 private:
-    DebugConsole::Address existing(std::string category, std::string name) const;
+    DebugOptionRegistry::Address existing(std::string category, std::string name) const;
 };
 
 SceneObject& inConsole(std::string_view path);  // for touches: game.tap(inConsole("Open"))

@@ -24,7 +24,7 @@
 #include "rewards/granting/SerializedRewards.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/offers/offers.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 
 using namespace TollmarkPanelIds;
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "events/bonerace/BoneRaceCycle.h"
-#include "events/bonerace/BoneRaceTrack.h"
+#include "events/bonerace/BoneRaceRewardTrack.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "events/cooprace/CoOpetitionRaceService.h"
 #include "support/driver.h"

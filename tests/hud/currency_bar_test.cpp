@@ -15,7 +15,7 @@
 #include "ui/panels_game.h"
 
 namespace {
-struct CurrencyBar : PanelsGame, Living {
+struct CurrencyBar : PanelsGame, LivingObject {
     CurrencyBar() {
         playLevel();
         on([this](const FlyoutSpriteReachedDestinationEvent&) { ++arrivals; });

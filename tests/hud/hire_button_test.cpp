@@ -9,7 +9,7 @@
 #include "level/api/WorkerMessages.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/grid/LevelGridState.h"
-#include "level/markers/CrewInSight.h"
+#include "level/markers/CrewVisibilityKeeper.h"
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/GrantMessages.h"
 #include "support/driver.h"
@@ -122,7 +122,7 @@ TEST(HireButton, SendsToTheBoxesWhileWhoeverCouldMergeIsInOne) {
     game.wait(1);
     game.swipe({540, 1300}, {540, 700}, 10);
     game.wait(1);
-    const auto areBoxesSeen = [&] { return game.service<CrewInSight>().IsInSight({3, 1}); };
+    const auto areBoxesSeen = [&] { return game.service<CrewVisibilityKeeper>().IsInSight({3, 1}); };
     ASSERT_FALSE(areBoxesSeen());
     game.tap(TollmarkPanelIds::HUD, "Hire/Blocked");
     EXPECT_EQ(game.text(TollmarkPanelIds::HUD, "Hire/Note"), "Crew full: open their boxes!");

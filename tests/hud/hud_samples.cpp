@@ -1,4 +1,4 @@
-#include "core/save/SaveWrittenEvent.h"
+#include "core/save/SaveAttemptedEvent.h"
 #include "hud/api/HudPanelIds.h"
 #include "hud/hud_player.h"
 #include "support/gallery.h"
@@ -33,7 +33,7 @@ const GallerySample hudWithAll({.panel = TollmarkPanelIds::HUD,
 const GallerySample hudWithoutSaves({.panel = TollmarkPanelIds::HUD,
                                      .state = "NothingIsSaved",
                                      .player = playerWithTabs(6),
-                                     .show = [](Driver&) { publish(SaveWrittenEvent{.HasReachedTheDisk = false}); }});
+                                     .show = [](Driver&) { publish(SaveAttemptedEvent{.HasReachedTheDisk = false}); }});
 const GallerySample hudOnATab({.panel = TollmarkPanelIds::HUD,
                                .state = "Tab",
                                .player = playerWithTabs(6),

@@ -286,7 +286,7 @@ TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {
     game.backToLevel();
     EXPECT_EQ(caption(), "Collect");
     EXPECT_TRUE(game.sees(theHud, "Event/Marks/Claim"));
-    game.service<LTEPayment>().EndEvent();
+    game.service<LTERewardPayout>().EndEvent();
     game.backToLevel();
     EXPECT_FALSE(game.sees(theHud, "Event/Closed"));
     publish(LTEScreenOpenEvent());

@@ -33,7 +33,7 @@ struct TestWorker : IWorker {
 };
 
 // Workers who go on to the next obstacle in the list when theirs breaks.
-struct TestWorkers : Living, IWorkerInfoProviderBase {
+struct TestWorkers : LivingObject, IWorkerInfoProviderBase {
     TestWorkers();
     ~TestWorkers() override { end(); }
     WorkerTypes WorkerType() const override { return type; }
@@ -48,7 +48,7 @@ struct TestWorkers : Living, IWorkerInfoProviderBase {
 };
 
 // Cards that change one stat only, `owned`.
-struct TestCards : Living, ICardInfo {
+struct TestCards : LivingObject, ICardInfo {
     std::optional<double> TryGetStatCardValue(CardStatTypes stat, bool) const override {
         return stat == owned ? std::optional(value) : std::nullopt;
     }
@@ -57,7 +57,7 @@ struct TestCards : Living, ICardInfo {
     double value = 1;
 };
 
-struct TestVizeDozid : Living, IVizeDozidService {
+struct TestVizeDozid : LivingObject, IVizeDozidService {
     bool VizeDozidActive() const override { return active; }
     double DPSMultiplier() const override { return active ? 2 : 1; }
     DateTime GetExpireTime() const override { return active ? expires : clock->Now(); }

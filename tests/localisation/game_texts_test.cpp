@@ -14,7 +14,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/screen.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/storage/files.h"
 #include "engine/text/font.h"
 #include "engine/text/fonts.h"
@@ -117,7 +117,7 @@ struct KeySearch {
     void check(const Json& json) {
         const LocID id = json.isText() ? LocID(json.asText()) : LocID(int32_t(json.asInteger()));
         if (json.isNull() || (json.isText() && json.asText().empty()) || isKnown(id)) return;
-        unknown.push_back(format("{}: there is no text '{}'", ContentFiles::placeOf(json), json.write()));
+        unknown.push_back(format("{}: there is no text '{}'", ContentFiles::locationOf(json), json.write()));
     }
     void readObject(const Json& json) {
         for (const Json::Member& component : json["components"].members()) {
@@ -151,8 +151,7 @@ TEST(TextContent, ExistWhereverContentAndCodeNameThem) {
         Json json;
         ASSERT_TRUE(ContentFiles::readJson(address, json));
         if (const ContentClass* asset = ContentClass::find(json["type"].asText())) search.read(asset->type(), json);
-        if (json.find("components") || json.find("children") || json.find("use"))
-            search.readObject(templateAt(address));
+        if (json.find("components") || json.find("children") || json.find("use")) search.readObject(prefabAt(address));
     }
     for (const std::string& problem : search.unknown) ADD_FAILURE() << problem;
 
@@ -165,7 +164,7 @@ TEST(TextContent, ExistWhereverContentAndCodeNameThem) {
     }
 }
 
-// Only what a template needs to show its texts, also the hidden ones; the rest may want services.
+// Only what a prefab needs to show its texts, also the hidden ones; the rest may want services.
 static Json withoutServices(const Json& json) {
     Json bare = json;
     bare.remove("vars");
@@ -192,7 +191,7 @@ TEST(TextContent, HaveRoomInTheirPlaces) {
         ContentFiles::readJson(address, json);
         if (!json.find("components") && !json.find("children") && !json.find("use")) continue;
         const std::string name = format("bare{}", canvas.children().size()), path = folder.path() + "/" + name;
-        ASSERT_TRUE(writeFile(path, withoutServices(templateAt(address)).write()));
+        ASSERT_TRUE(writeFile(path, withoutServices(prefabAt(address)).write()));
         ContentFiles::addDownloaded(name + ".json", path);
         spawn(name, scope, &canvas).name = address;
     }

@@ -4,7 +4,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/screen.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/LocManager.h"
 #include "localisation/labels/LocalisedURLOpener.h"
 #include "localisation/labels/TextAnimation.h"

@@ -7,12 +7,12 @@
 #include "engine/base/error.h"
 #include "engine/canvas/texts.h"
 #include "engine/platform/options.h"
-#include "engine/storage/content_groups.h"
+#include "engine/storage/content_downloader.h"
 #include "engine/storage/fake_http.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "localisation/LocManager.h"
-#include "presentation/assets/AddressableGroups.h"
+#include "presentation/assets/AddressableGroupDownloader.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 
@@ -48,15 +48,15 @@ struct LocalisationServiceTest : testing::Test {
         Preferences preferences;
         FakeHttp fake;
         HttpClient http{fake};
-        ContentGroups groups;
+        ContentDownloader downloader;
         Scope scope{"Program"};
 
         Program(const std::string& folder, ProgramOptions& options)
-            : preferences(folder + "/preferences.json"), groups(http, folder + "/content") {
+            : preferences(folder + "/preferences.json"), downloader(http, folder + "/content") {
             scope.existing(options);
             scope.existing(preferences);
-            scope.existing(groups);
-            scope.service<AddressableGroups>();
+            scope.existing(downloader);
+            scope.service<AddressableGroupDownloader>();
             scope.eager<LocalisationService>();
         }
     };
@@ -112,11 +112,11 @@ TEST_F(LocalisationServiceTest, TakesOverTheTextsOfAServer) {
     ASSERT_TRUE(writeFile(server.path() + "/localisation/Words.csv", "Key\tEnglish\nGold\tShiny gold\n"));
     ASSERT_TRUE(writeFile(server.path() + "/groups.json", R"({"Default": ["localisation/"]})"));
     ASSERT_EQ(std::system(("tools/list-content " + server.path()).c_str()), 0);
-    program.groups.server = "file://" + server.path();
+    program.downloader.server = "file://" + server.path();
     program.scope.build();
     EXPECT_EQ(Texts::current()("Gold"), "Gold");
 
-    run(program.scope.get<AddressableGroups>().DownloadAddressableGroup());
+    run(program.scope.get<AddressableGroupDownloader>().DownloadAddressableGroup());
     program.game.run(1);
     EXPECT_EQ(Texts::current()("Gold"), "Shiny gold");
 }

@@ -5,7 +5,7 @@
 
 #include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
-#include "debug/autoplayer/MiniGamePilot.h"
+#include "debug/autoplayer/MiniGameStrategy.h"
 #include "engine/canvas/label.h"
 #include "engine/input/pointer.h"
 #include "engine/physics/collider.h"
@@ -24,10 +24,10 @@ void enterMiniGame(Driver& game, const std::string& settings) {
 }
 
 void playMiniGame(Driver& game, const std::string& pictures) {
-    MiniGamePilot pilot(game.service<MiniGameManager>());
+    MiniGameStrategy strategy(game.service<MiniGameManager>());
     const double begin = game.time();
     int nextPicture = 0;
-    while (const std::optional<Vec2> aim = pilot.Aim()) {
+    while (const std::optional<Vec2> aim = strategy.Aim()) {
         if (game.time() > begin + 60) game.fail("The mini-game does not end");
         Pointer& finger = Pointer::current();
         finger.held() ? finger.move(*aim) : finger.press(*aim);

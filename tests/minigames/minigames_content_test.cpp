@@ -4,7 +4,7 @@
 #include <set>
 
 #include "engine/base/scope.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/layout/LevelLayout.h"
 #include "minigames/SpawnPart.h"
 #include "minigames/jubbledrop/JubbleDropSettings.h"
@@ -83,7 +83,7 @@ TEST(Content, EveryTrackAndEveryPieceOfOneCanBeMade) {
     for (const AssetReference& piece : catalogue.MiddleVisualTemplates) SpawnPart<RevUvoduzuTile>(piece, pieces);
     for (const std::string& address : tracks) {
         for (const auto& tile : Asset<RevUvoduzuSettings>(address)->LevelTiles)
-            SpawnPart<RevUvoduzuTile>(tile->GetTileTemplate(catalogue), pieces);
+            SpawnPart<RevUvoduzuTile>(tile->GetTilePrefab(catalogue), pieces);
     }
     EXPECT_FALSE(tracks.empty());
     EXPECT_EQ(log.text(), "");

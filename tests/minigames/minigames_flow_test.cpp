@@ -245,7 +245,7 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
             EXPECT_TRUE(owed.empty() || game.account().SaveVersion->LastSaved == saved);
         };
         if (isOver) {
-            const Listening<SaveGameEvent, decltype(check)> listening(check);
+            const MessageListener<SaveGameEvent, decltype(check)> listening(check);
             currentBoard()->TriggerEndGame();
         }
         game.wait(1);

@@ -8,7 +8,7 @@
 
 #include "engine/platform/events.h"
 #include "outside/DeviceClock.h"
-#include "outside/notifications/LocalNotifications.h"
+#include "outside/notifications/LocalNotificationScheduler.h"
 #include "outside/outside_game.h"
 
 namespace {
@@ -67,7 +67,7 @@ struct PrivateDesktop {
         dbus_message_unref(message);
     }
 
-    NotificationPermission connect(LocalNotifications& notifications) {
+    NotificationPermission connect(LocalNotificationScheduler& notifications) {
         notifications.Display = MakeDesktopDisplay(address);
         run(notifications.Initialise("", "", ""));
         eventually([&] { return serve(), notifications.Permission() != NotificationPermission::NotRequested; });
@@ -87,7 +87,7 @@ TEST(DesktopNotifications, OneArrivesWhileNoFramesRunAndItsClickCountsOnce) {
     PrivateDesktop desktop;
     dbus_bus_request_name(desktop.bus, serverName, 0, nullptr);
     OutsideGame program(desktop.folder, /*window=*/true);
-    auto& notifications = program.scope.get<LocalNotifications>();
+    auto& notifications = program.scope.get<LocalNotificationScheduler>();
     ASSERT_EQ(desktop.connect(notifications), NotificationPermission::Allowed);
 
     publish(ProgramFocused{false});
@@ -112,5 +112,5 @@ TEST(DesktopNotifications, OneArrivesWhileNoFramesRunAndItsClickCountsOnce) {
 TEST(DesktopNotifications, WithoutAServerThereIsNoPermission) {
     PrivateDesktop desktop;
     OutsideGame program(desktop.folder, /*window=*/true);
-    EXPECT_EQ(desktop.connect(program.scope.get<LocalNotifications>()), NotificationPermission::Denied);
+    EXPECT_EQ(desktop.connect(program.scope.get<LocalNotificationScheduler>()), NotificationPermission::Denied);
 }

@@ -43,7 +43,7 @@
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/offers/offers.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "shop/ui/shopper.h"
 #include "support/ads.h"
 #include "support/disk_history.h"
@@ -276,11 +276,11 @@ std::vector<Deal> deals() {
          {.level = 6},
          [](Driver& game) {
              const auto& building = game.service<IncomeGeneratorFactory>()[0];
-             game.grant(CurrencyTypes::Gold, building.Upgrades.GetCostForUpgrades(60));
+             game.grant(CurrencyTypes::Gold, building.Upgrader.GetCostForUpgrades(60));
              game.hear<IncomeGeneratorUpgradedEvent>([](const auto&) { publish(SaveGameEvent()); });  // as abilities do
          },
          [](Driver& game) {
-             game.service<IncomeGeneratorFactory>()[0].Upgrades.TryPurchaseUpgrade(60, {});
+             game.service<IncomeGeneratorFactory>()[0].Upgrader.TryPurchaseUpgrade(60, {});
              game.wait(2);
          }},
         {"AWumblesLevel", wumbles::player(9, {{wumbles::Tuppet, 3, 4}}, 150), [](Driver&) {},

@@ -81,7 +81,7 @@ TEST(Deeds, MakeAGameNewer) {
         {"gold is picked up", [](Driver&) { publish(SpawnLevelCurrencyEvent{.Amount = 5, .Pos = To}); },
          [](Driver& game) { game.tap(To); }},
         {"a building is upgraded", [](Driver& game) { game.grant(CurrencyTypes::Gold, 1e9); },
-         [](Driver& game) { game.service<IncomeGeneratorFactory>()[0].Upgrades.TryPurchaseUpgrade(1, {}); }},
+         [](Driver& game) { game.service<IncomeGeneratorFactory>()[0].Upgrader.TryPurchaseUpgrade(1, {}); }},
         {"gems are won", nothing, [](Driver& game) { game.grant(CurrencyTypes::Gem, 5); }},
         {"a card is won", nothing, [](Driver&) { publish(GrantCardsEvent{{{"FudgeCard", 1}}}); }},
         {"a Wumble is won", nothing, [](Driver&) { publish(GrantMetaWumbleEvent{"", {{wumbles::Tuppet, 1}}}); }},

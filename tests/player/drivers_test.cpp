@@ -20,7 +20,7 @@ static constexpr std::string_view telling =
     "Gallery.MagicWumbles_InfoPopup_Owned:Gallery.MiniGame_JubbleDrop_HUD_Go:Gallery.MiniGame_RevUvoduzu_HUD_Paused:"
     "Gallery.FTUE_FTUEDarkenatorPanel";
 
-// A crew that has dug for so long that it is shown by kept pictures.
+// A crew that has dug for so long that it is shown by impostors.
 TEST(LongDrivers, Quarry) {
     Driver game({.level = 30});
     for (int i = 0; i < 21; ++i)

@@ -26,13 +26,13 @@
 #include "level/launcher/BonusBoxController.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "minigames/mini_game_player.h"
-#include "outside/sheet/PlainSheet.h"
+#include "outside/dialog/MockPlatformDialog.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardSettings.h"
 #include "rewards/granting/Reward.h"
 #include "rewards/granting/SerializedRewards.h"
 #include "shop/api/ShopPanelIds.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "shop/ui/shopper.h"
 #include "support/ads.h"
 
@@ -101,7 +101,7 @@ const Activity activities[] = {
      [](Driver& game) {
          openShop(game);
          game.tap(HUD, "Packs/GemsPinch");
-         game.waitUntil("the page", [&] { return game.service<PlainSheet>().Shown(); });
+         game.waitUntil("the page", [&] { return game.service<MockPlatformDialog>().Shown(); });
      },
      payAtStore, 100},
     {"in a mini-game", board, [](Driver& game) { pourAllAt(game, 0); }, 0, true},
@@ -172,7 +172,7 @@ TEST(TheEndOfAnEvent, IsKnownToPanelsThatWereOpenedLongBefore) {
     leaveMinutes(game, 4);
     game.tap(POPUP_VIZEDOZID, "Buy");
     game.wait(1);
-    EXPECT_FALSE(game.service<PlainSheet>().Shown()) << "four hours for money, of which four minutes are left";
+    EXPECT_FALSE(game.service<MockPlatformDialog>().Shown()) << "four hours for money, of which four minutes are left";
     game.backToLevel();
 
     leaveMinutes(game, 600);
@@ -193,7 +193,7 @@ TEST(TheEndOfAnEvent, IsNotTheBeginningOfTheNext) {
     ASSERT_EQ(game.service<LTEService>().LTEState(), LTEStates::CanStart);
     const DateTime end = game.service<LTEService>().GetActiveLTECalendar().Times.HardEnd;
     game.service<TimeService>().SkipClockOnly((end - game.now()).TotalSeconds() + 0.1);
-    game.service<LTEEntrance>().StartOrEnterLTE();
+    game.service<LTECampaignSwitcher>().StartOrEnterLTE();
     EXPECT_FALSE(game.account().ActiveLTEData);
 }
 
@@ -226,7 +226,7 @@ TEST(TheEndOfTheKingsTime, OnTheStoresPageUndressesNobodyForLong) {
     publish(GrantVizeDozidEvent{.MinsToGrant = 1});
     game.tap(HUD, "VizeDozid");
     game.tap(POPUP_VIZEDOZID, "Buy");
-    game.waitUntil("the page", [&] { return game.service<PlainSheet>().Shown(); });
+    game.waitUntil("the page", [&] { return game.service<MockPlatformDialog>().Shown(); });
     game.service<TimeService>().SkipClockOnly(90);
     game.waitUntil("he leaves", [&] { return !game.service<VizeDozidService>().VizeDozidActive(); });
     const auto& dressings = game.record<OnVizeDozidVisualsUpdatedEvent>();

@@ -62,7 +62,7 @@ struct Fingertip {
         game.frame();
         const IncomeGeneratorInstance& building = game.service<IncomeGeneratorFactory>()[0];
         const int level = building.LevelIndex();
-        game.grant(CurrencyTypes::Gold, building.Upgrades.GetCostForMilestoneUpgrade());
+        game.grant(CurrencyTypes::Gold, building.Upgrader.GetCostForMilestoneUpgrade());
         const Rectangle& button = *viewOver(building, "Panel").child("Tray/Upgrade")->rectangle();
         const Vec2 aim = button.toScreen(button.rect().center());
         game.waitUntil("the level rests", [&] { return canMean(aim, button.object()); }, 0.5);
@@ -254,7 +254,7 @@ TEST(TheFinger, StopsARollingLevelAndPressesNothingThatPassesBelowIt) {
     game.frameSeconds = 1.0 / 60;
     const IncomeGeneratorInstance& building = game.service<IncomeGeneratorFactory>()[0];
     game.lookAt(building.IdPos().ToVec3XZ());
-    game.grant(CurrencyTypes::Gold, 10 * building.Upgrades.GetCostForMilestoneUpgrade());
+    game.grant(CurrencyTypes::Gold, 10 * building.Upgrader.GetCostForMilestoneUpgrade());
     game.wait(1);
     const Rectangle& button = *viewOver(building, "Panel").child("Tray/Upgrade")->rectangle();
     const auto place = [&] { return button.toScreen(button.rect().center()); };

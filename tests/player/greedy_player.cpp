@@ -5,13 +5,13 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/input/InputService.h"
-#include "ui/Doorkeeper.h"
+#include "ui/NewsScheduler.h"
 
 static TollmarkAutoPlayerProfile& profile() {
     return *Asset<TollmarkAutoPlayerProfile>("settings/debug/autoplayer/Eager");
 }
 
-GreedyPlayer::GreedyPlayer(Driver& driver) : TouchingHands(driver), game(driver) { game.frameSeconds = 0.1; }
+GreedyPlayer::GreedyPlayer(Driver& driver) : TouchingActions(driver), game(driver) { game.frameSeconds = 0.1; }
 
 const WorkerFactory& GreedyPlayer::workers() const { return game.service<WorkerFactory>(); }
 const ObstacleFactory& GreedyPlayer::obstacles() const { return game.service<ObstacleFactory>(); }
@@ -20,7 +20,7 @@ const IncomeGeneratorFactory& GreedyPlayer::buildings() const { return game.serv
 std::string_view GreedyPlayer::act() {
     for (int i = 0; i < 10 && !InputService::CanTap(); ++i) game.frame();  // buttons rest while the level rolls
     // What has come unasked is closed or waited for: offers, the call of an event, a Wumble's moment.
-    if (!game.whatIsHeld().empty() || game.service<Doorkeeper>().IsGreeting()) game.backToLevel();
+    if (!game.whatIsHeld().empty() || game.service<NewsScheduler>().IsGreetingWaiting()) game.backToLevel();
     if (!_level) makeNodes();
     // A person would notice a popup under the finger. This one lets them come only while it has nothing to do.
     _undisturbed = game.service<GameStateService>().GetInteractionStateHolder();
@@ -43,7 +43,7 @@ void GreedyPlayer::leaveToTheGuide(std::string_view node) {
 
 void GreedyPlayer::makeNodes() {
     _level = &game.service<Scope>();
-    Scope withHands("GreedyPlayer", _level.get());
-    withHands.existing<TouchingHands, IAutoPlayerHands>(*this);
-    _nodes = profile().MakeNodes(withHands);
+    Scope withActions("GreedyPlayer", _level.get());
+    withActions.existing<TouchingActions, IAutoPlayerActions>(*this);
+    _nodes = profile().MakeNodes(withActions);
 }

@@ -2,16 +2,16 @@
 #include <string_view>
 
 #include "debug/autoplayer/AutoPlayerNode.h"
-#include "player/touching_hands.h"
+#include "player/touching_actions.h"
 #include "support/driver.h"
 
 class IncomeGeneratorFactory;
 class ObstacleFactory;
 class WorkerFactory;
 
-// Plays the level as an eager person would: the auto-player with hands that touch. It pays no money, spends no gems and
+// Plays the level as an eager person would: the auto-player with TouchingActions. It pays no money, spends no gems and
 // watches no film.
-class GreedyPlayer : public TouchingHands {
+class GreedyPlayer : public TouchingActions {
 public:
     explicit GreedyPlayer(Driver& game);  // which goes in steps of 0.1 s from now on
 

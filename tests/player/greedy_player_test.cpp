@@ -13,8 +13,8 @@ TEST(GreedyPlayer, ClaimsEveryTierThatThePassOwes) {
     Driver game(PassPlayer{.points = 2000});
     ASSERT_GT(passOf(game).GetUnlockedTiers().UnlockedTierCount, 8);
     GreedyPlayer player(game);
-    while (passOf(game).Ladder().HasUnclaimedRewards(false) && game.time() < 900) player.act();
-    EXPECT_FALSE(passOf(game).Ladder().HasUnclaimedRewards(false));
+    while (passOf(game).RewardStatus().HasUnclaimedRewards(false) && game.time() < 900) player.act();
+    EXPECT_FALSE(passOf(game).RewardStatus().HasUnclaimedRewards(false));
 }
 
 TEST(GreedyPlayer, TakesTheRacesPrizeAfterItsEndOrAtTheLastGate) {

@@ -17,7 +17,7 @@ using namespace TollmarkPanelIds;
 namespace {
 // Draws a played game in every frame, and often a second time as if all of it were new.
 struct KeptScreen : testing::Test {
-    Device device{Device::Kind::Hidden, 270, 480};
+    Device device{Device::Kind::Offscreen, 270, 480};
     Driver game{veteran(15)};
     int frames = 0, different = 0;
 
@@ -31,7 +31,7 @@ struct KeptScreen : testing::Test {
     void draw() {
         WorldView::drawAll(device.screen());
         if (++frames % 7) return;
-        for (int i = 0; i < 3; ++i) WorldView::drawAll(device.screen());  // new kept pictures are shown by now
+        for (int i = 0; i < 3; ++i) WorldView::drawAll(device.screen());  // new impostors are shown by now
         const Picture kept = device.read();
         Screen::current().showOnly(nullptr);  // has all of it drawn anew
         WorldView::drawAll(device.screen());
@@ -41,7 +41,7 @@ struct KeptScreen : testing::Test {
         different = std::max(different, count);
     }
     void expectSame(const char* step) {
-        // Where workers touch, a few pixels of a kept picture differ from those of the model.
+        // Where workers touch, a few pixels of an impostor differ from those of the model.
         EXPECT_LT(different, 200) << step;
         different = 0;
     }

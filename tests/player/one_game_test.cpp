@@ -47,7 +47,7 @@ using namespace TollmarkPanelIds;
 
 namespace {
 // Notes in every frame which popups have come, also in the middle of a gesture.
-struct PopupLog : Living {
+struct PopupLog : LivingObject {
     explicit PopupLog(Driver& game) { run(watch(&game)); }
     ~PopupLog() override { end(); }
     int timesOf(PanelID popup) const { return int(std::ranges::count(came, popup.ToString())); }

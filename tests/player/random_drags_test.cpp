@@ -7,7 +7,7 @@
 #include "events/race_player.h"
 #include "level/api/DareDiriMessages.h"
 #include "level/darediris/DareDirisFactory.h"
-#include "level/grid/LevelGrid.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/grid/LevelGridState.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/markers/MovableMarkersResolutionHandler.h"
@@ -76,7 +76,7 @@ private:
         GridVector cell;
         const int steps = _random.Range(1, 5), popup = _random.NextInt(4 * steps);
         for (int step = 0; step < steps; ++step) {
-            cell = {_random.NextInt(LevelGrid::Columns),
+            cell = {_random.NextInt(LevelGridShape::Columns),
                     _random.Range(_grid.CurrentBasePositionZ(), _grid.MaxOccupiedZ() + 1)};
             const Vec3 aside{_random.Range(-0.4f, 0.4f), 0, _random.Range(-0.4f, 0.4f)};
             _game.note(format("over {}, {:.2f} {:.2f} aside", cell.ToString(), aside.x, aside.z));
@@ -100,7 +100,7 @@ private:
             _game.service<MovableMarkersResolutionHandler>().Drag().Partner)
             return nullptr;
         for (const GridVector part : sweet->OccupyingGridPositions()) {
-            for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS) {
+            for (const GridVector side : LevelGridShape::ADJACENT_SEARCH_DIRECTIONS) {
                 if (_grid.IsClearPathBetweenGridPositions(held.Pos(), part + side) && _grid.HasRoom(part + side, &held))
                     return sweet;
             }

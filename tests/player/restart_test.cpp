@@ -35,8 +35,8 @@ void playOn(Driver& game) {
     for (int i = 0; i < buildings.TotalIncomeGenerators(); ++i) {
         IncomeGeneratorInstance& building = buildings[i];
         if (building.IsStarterBuilding || !building.IsActivated()) continue;
-        game.grant(CurrencyTypes::Gold, building.Upgrades.GetCostForUpgrades(3));
-        building.Upgrades.TryPurchaseUpgrade(3, {});
+        game.grant(CurrencyTypes::Gold, building.Upgrader.GetCostForUpgrades(3));
+        building.Upgrader.TryPurchaseUpgrade(3, {});
         building.Automate(true);
         break;
     }

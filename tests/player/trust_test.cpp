@@ -13,15 +13,15 @@
 #include "hud/api/HudPanelIds.h"
 #include "level/workers/WorkerFactory.h"
 #include "outside/LocalBackend.h"
-#include "outside/OutsideFaults.h"
+#include "outside/SimulatedFaults.h"
 #include "outside/ads/LocalAdMediation.h"
-#include "outside/billing/LocalStore.h"
-#include "outside/notifications/LocalNotifications.h"
+#include "outside/billing/LocalBilling.h"
+#include "outside/notifications/LocalNotificationScheduler.h"
 #include "player/campaign.h"
 #include "player/monkey.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 
 using namespace TollmarkPanelIds;
 
@@ -41,7 +41,7 @@ void killWhilePaying(Driver& game, double afterSeconds) {
     run(purchases.PurchaseItem(*purchases.FindIAPData("OneTrophy"), {.forceMainGame = true}));
     game.interruptAt = game.time() + afterSeconds;
     try {
-        pressOnSheet(game, LocalStore::Pay);
+        pressOnDialog(game, LocalBilling::Pay);
         while (true) game.frame();
     } catch (Driver::Interrupted) {
     }
@@ -84,8 +84,8 @@ TEST_P(LongKills, LoseNoSaveAndNothingThatWasPaidFor) {
     for (int kill = 0; kill < 125; ++kill) {
         monkey.play(random.Range(1, 6));
         kill % 4 ? monkey.kill() : killWhilePaying(game, random.Range(0.f, 2.f));
-        game.waitUntil("every order is confirmed", [&] { return game.service<LocalStore>().OpenOrders() == 0; });
-        paid = std::ranges::count(game.service<LocalStore>().Orders().All(), "trophy", &BookedOrder::ProductId);
+        game.waitUntil("every order is confirmed", [&] { return game.service<LocalBilling>().OpenOrderCount() == 0; });
+        paid = std::ranges::count(game.service<LocalBilling>().Orders().All(), "trophy", &StoreOrderRecord::ProductId);
         ASSERT_EQ(game.service<PlayerCurrencies>().GetCurrency(CurrencyTypes::Trophy, true), double(paid))
             << "kill " << kill;
     }
@@ -101,14 +101,15 @@ TEST(LongOutages, TheGameStartsOrSaysWhyNot) {
     };
     std::vector<Outage> outages = {
         {"the backend is silent", [](Scope& program) { program.get<LocalBackend>().Delay = forEver; }, true},
-        {"there is no store", [](Scope& program) { program.get<LocalStore>().Faults.IsUnavailable = true; }},
-        {"the store throws", [](Scope& program) { program.get<LocalStore>().Faults.SetUpsThatThrow = 1000; }},
-        {"the store is silent", [](Scope& program) { program.get<LocalStore>().Faults.Delay = forEver; }},
+        {"there is no store", [](Scope& program) { program.get<LocalBilling>().Faults.IsUnavailable = true; }},
+        {"the store throws", [](Scope& program) { program.get<LocalBilling>().Faults.SetUpsThatThrow = 1000; }},
+        {"the store is silent", [](Scope& program) { program.get<LocalBilling>().Faults.Delay = forEver; }},
         {"there are no videos", [](Scope& program) { program.get<LocalAdMediation>().NoFills = 1000; }},
         {"videos never load", [](Scope& program) { program.get<LocalAdMediation>().LoadSeconds = forEver; }},
         {"nobody shows reminders",
          [](Scope& program) {
-             static_cast<RecordingDisplay&>(*program.get<LocalNotifications>().Display).IsAllowed = false;
+             static_cast<RecordingNotificationDisplay&>(*program.get<LocalNotificationScheduler>().Display).IsAllowed =
+                 false;
          }},
     };
     for (const char* operation :
@@ -126,9 +127,9 @@ TEST(LongOutages, TheGameStartsOrSaysWhyNot) {
     for (const char* operation :
          {"AdvertisingId", "CheckAndFixDependencies", "GetDebugIds", "Initialise", "LoadAchievements",
           "RequestDeviceId", "StartAttribution", "StartPurchaseAnalytics", "UpdateConsent"}) {
-        for (const auto kind : {OutsideFaults::Fails, OutsideFaults::Throws, OutsideFaults::Silent})
+        for (const auto kind : {SimulatedFaults::Fails, SimulatedFaults::Throws, SimulatedFaults::Silent})
             outages.push_back({format("{}: fault {}", operation, kind),
-                               [=](Scope& program) { program.get<OutsideFaults>().Of[operation] = kind; }});
+                               [=](Scope& program) { program.get<SimulatedFaults>().Of[operation] = kind; }});
     }
 
     for (const Outage& outage : outages) {

@@ -6,14 +6,14 @@
 #include "engine/canvas/button.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/input/pointer.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/HudPanelIds.h"
 #include "support/gallery.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {
 // Hears which buttons of a panel are pressed.
-class Witness : public Living {
+class Witness : public LivingObject {
 public:
     explicit Witness(const UIPanel& panel) {
         for (Button* each : panel.object().allBelow<Button>())

@@ -34,7 +34,7 @@
 #include "rewards/api/RewardWheelMessages.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/OfferMessages.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "support/orders.h"
 #include "ui/messenger.h"
 
@@ -68,7 +68,7 @@ const Activity activities[] = {
          EXPECT_TRUE(Pointer::current().held());
          game.interruptAt = 1e18;
      }},
-    {"a flight over the quarry", [](Driver&) { publish(DescendToBaseEvent{.FromRow = 20, .Seconds = 5}); }},
+    {"a flight over the quarry", [](Driver&) { publish(PanCameraBackEvent{.FromRow = 20, .Seconds = 5}); }},
     {"a half-open chest",
      [](Driver& game) {
          publish(UIShowMultiRewardPopupEvent{.AllResults = {grantedChest(lootOf({{CurrencyTypes::Gem, 5}}, {}))}});
@@ -221,7 +221,7 @@ TEST(Unasked, FourShortVisitsADayMeetAllThatIsOwedAndAreAskedForARatingOnce) {
 
 namespace {
 // Knows for how long it could see the panel in which it presses a button.
-class Finger : public Living {
+class Finger : public LivingObject {
 public:
     explicit Finger(Driver& game) : _game(game) {}
     ~Finger() override { end(); }

@@ -5,7 +5,7 @@
 #include "core/config/ConfigService.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/world_view.h"
 #include "presentation/api/CameraMessages.h"
 #include "presentation/camera/CameraController.h"

@@ -25,13 +25,13 @@
 #include "engine/base/error.h"
 #include "engine/base/scope.h"
 #include "engine/draw/picture.h"
-#include "engine/draw/x11/display_watch.h"
+#include "engine/draw/x11/display_connection_watch.h"
 #include "engine/input/pointer.h"
 #include "engine/platform/events.h"
 #include "engine/platform/options.h"
 #include "engine/platform/window_events.h"
-#include "engine/scene/template.h"
-#include "engine/storage/content_groups.h"
+#include "engine/scene/prefab.h"
+#include "engine/storage/content_downloader.h"
 #include "engine/storage/data_folder.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
@@ -105,7 +105,7 @@ TEST(Program, DrawsAPicture) {
     EXPECT_NE(std::memcmp(picture.at(0, 0), picture.at(0, 240), 270 * 4), 0) << "it is blank";
 }
 
-TEST(Program, DrawsOnTheProcessorWhereNoGraphicsDriverWorks) {
+TEST(Program, RendersInSoftwareWhereNoGraphicsDriverWorks) {
     const TemporaryFolder folder;
     const std::string data = folder.path() + "/data", save = data + "/save";
     std::filesystem::create_directory(data);
@@ -118,7 +118,7 @@ TEST(Program, DrawsOnTheProcessorWhereNoGraphicsDriverWorks) {
 
     const Output rescued = start("GALLIUM_DRIVER=none " + draw + "/picture.png");
     EXPECT_EQ(rescued.status, 0);
-    EXPECT_NE(rescued.text.find("so the processor draws"), std::string::npos) << rescued.text;
+    EXPECT_NE(rescued.text.find("so Mesa renders in software"), std::string::npos) << rescued.text;
     EXPECT_EQ(Picture::readPng(folder.path() + "/picture.png").width, 270);
 }
 
@@ -132,7 +132,7 @@ struct Diary {
 };
 static Diary diary;
 
-class SmallGame : public Living {
+class SmallGame : public LivingObject {
 public:
     SmallGame() {
         on([](const ProgramEnding&) { diary.events += "ending "; });
@@ -203,10 +203,10 @@ TEST(Program, BeginsWithTheContentThatItsLastRunHasDownloaded) {
     {
         Game game;
         HttpClient http;
-        ContentGroups groups(http, data.path() + "/content");
-        groups.server = "file://" + server.path();
-        ASSERT_TRUE(groups.initialise().result());
-        const Task<Result<>> download = groups.download("All");
+        ContentDownloader downloader(http, data.path() + "/content");
+        downloader.server = "file://" + server.path();
+        ASSERT_TRUE(downloader.initialise().result());
+        const Task<Result<>> download = downloader.download("All");
         while (download.running()) game.frame(0.1);
     }
     const LogRecorder log;
@@ -389,7 +389,7 @@ TEST_F(ProgramDeathTest, EndsAlsoWhenItsDisplayIsLostAsTheWindowIsTakenDown) {
         SDL_Init(SDL_INIT_VIDEO);
         SDL_Window* window = SDL_CreateWindow("", 0, 0, 100, 100, 0);
         {
-            const DisplayWatch watch(window);
+            const DisplayConnectionWatch watch(window);
         }
         loseDisplay();
         SDL_DestroyWindow(window);

@@ -37,7 +37,7 @@ void checkRewards(const std::string& address, const Json& json, Scope& scope) {
         const std::string mistake = !reward.RewardData ? "" : thrownBy([&] {
             RewardKind::Of(*reward.RewardData).CheckValues(*reward.RewardData, scope);
         });
-        if (!mistake.empty()) ADD_FAILURE() << ContentFiles::placeOf(json) << ": " << mistake;
+        if (!mistake.empty()) ADD_FAILURE() << ContentFiles::locationOf(json) << ": " << mistake;
     }
     for (const auto& [name, value] : json.members()) checkRewards(address, value, scope);
     for (const Json& item : json.items()) checkRewards(address, item, scope);

@@ -31,7 +31,7 @@ void RewardsTest::begin(int level) {
     mode->eager<RewardGrantingService, IRewardGrantingService>();
     mode->build();
     ServiceUtilities::SetupScopedProvider(*mode);
-    game.levels().SetLevelId(settings<LevelLayoutSet>().GetLevelIdAtIndex(level - 1), level - 1);
+    game.progress().SetLevelId(settings<LevelLayoutSet>().GetLevelIdAtIndex(level - 1), level - 1);
     game.player().LoadLevelData();
     const bool inEvent = game.scope.get<ActiveCampaign>().IsEvent();
     publish(LevelLoadedEvent{.AreaId = inEvent ? "Fair" : "", .IsLTE = inEvent});

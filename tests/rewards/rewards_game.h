@@ -10,7 +10,7 @@
 #include "support/heard.h"
 
 // A collection that offers chests the same Wumbles of every rarity.
-struct TestWumbles : Living, IMetaWumbleInfo {
+struct TestWumbles : LivingObject, IMetaWumbleInfo {
     std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes,
                                                                 std::string_view campaign) const override {
         askedCampaign = campaign;

@@ -42,9 +42,9 @@ struct FairPrices : testing::Test {
         config.NeedDynamicConfig<PurchasableChestSettings>().AllPuchasableChests;
     const std::vector<Pack> elixir = packsOf(store.AllElixirStoreItems), gems = gemPacks();
 
-    static std::vector<Pack> packsOf(const std::vector<StoreRewardData>& items) {
+    static std::vector<Pack> packsOf(const std::vector<GemPricedReward>& items) {
         std::vector<Pack> packs;
-        for (const StoreRewardData& item : items)
+        for (const GemPricedReward& item : items)
             packs.push_back({item.Reward->RewardHolder.GetRewardType<RewardCurrency>()->Amount, double(item.GemCost)});
         return packs;
     }

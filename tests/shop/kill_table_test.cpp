@@ -10,14 +10,14 @@
 #include "core/save/data/InventorySaveData.h"
 #include "engine/storage/disk.h"
 #include "outside/LocalBackend.h"
-#include "outside/billing/LocalStore.h"
+#include "outside/billing/LocalBilling.h"
 #include "outside/billing/LocalWebShop.h"
-#include "outside/sheet/PlainSheet.h"
+#include "outside/dialog/MockPlatformDialog.h"
 #include "rewards/inventory/InventoryService.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/offers/offers.h"
 #include "shop/purchases/IAPService.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "shop/test_products.h"
 #include "shop/web/XsollaService.h"
 
@@ -25,12 +25,12 @@ namespace kill_table {
 namespace fs = std::filesystem;
 
 ENUM(Way, GemPack, Bundle, ChainStep, Subscription, WebItem)
-ENUM(Step, EntryWritten, PageOpen, Paid, Granted, Saved, Confirmed, EntryDropped)
+ENUM(Step, EntryWritten, DialogOpen, Paid, Granted, Saved, Confirmed, EntryDropped)
 ENUM(Trouble, None, DoubledReceipt, FailingDisk)
 using Case = std::tuple<Way, Step, Trouble>;
 
 // Most steps follow each other within one frame, so the files are copied when the wanted one is reached.
-class Purchase : public Living {
+class Purchase : public LivingObject {
 public:
     explicit Purchase(Case chosen) : _way(get<0>(chosen)), _kill(get<1>(chosen)), _trouble(get<2>(chosen)) {}
     ~Purchase() override {
@@ -88,11 +88,11 @@ private:
         double Gems, Elixir;
         int Skips, Purchases;
     };
-    struct WatchedStore : LocalStore {
+    struct WatchedStore : LocalBilling {
         Purchase* Watcher = nullptr;
         void Confirm(const std::string& orderId) override {
             if (Watcher) Watcher->Reach(Step::Saved);
-            LocalStore::Confirm(orderId);
+            LocalBilling::Confirm(orderId);
             if (Watcher) Watcher->Reach(Step::Confirmed);
         }
     };
@@ -106,7 +106,7 @@ private:
     bool IsSettled() {
         auto inventory = _game.service<LocalBackend>().GetUserInventory();
         _game.waitUntil("the inventory", [&] { return inventory.done(); });
-        return _game.service<LocalStore>().OpenOrders() == 0 && inventory.result().Result.Inventory.empty();
+        return _game.service<LocalBilling>().OpenOrderCount() == 0 && inventory.result().Result.Inventory.empty();
     }
 
     void Reach(Step step) {
@@ -114,12 +114,12 @@ private:
         if (step == _kill && !fs::exists(copy)) fs::copy(_game.dataFolder(), copy, fs::copy_options::recursive);
     }
 
-    void PayOnThePage() {
+    void PayInTheDialog() {
         Reach(Step::EntryWritten);
-        auto& sheet = _game.service<PlainSheet>();
-        _game.waitUntil("the page", [&] { return sheet.Shown(); });
-        Reach(Step::PageOpen);
-        sheet.Press(LocalStore::Pay);
+        auto& dialog = _game.service<MockPlatformDialog>();
+        _game.waitUntil("the dialog", [&] { return dialog.Shown(); });
+        Reach(Step::DialogOpen);
+        dialog.Press(LocalBilling::Pay);
     }
 
     void BuyInTheStore() {
@@ -131,7 +131,7 @@ private:
                                                         : _way == Way::Bundle ? "TestBundle"
                                                                               : "RemoveAdsWeekly");
         _way == Way::ChainStep ? BuyThePaidStep() : run(purchases.PurchaseItem(product, {}));
-        PayOnThePage();
+        PayInTheDialog();
         _game.frame();
         Reach(Step::Paid);
         _game.wait(2);
@@ -151,7 +151,7 @@ private:
             _game.service<LocalWebShop>().NextFault = LocalWebShop::Fault::DoubledItem;
         auto& webShop = _game.service<XsollaService>();
         run(webShop.BuyOnXsolla(*_game.service<IAPService>().FindIAPData("TestBundle"), "test"));
-        PayOnThePage();
+        PayInTheDialog();
         _game.frame();
         Reach(Step::Paid);
         _game.wait(1);
@@ -168,7 +168,7 @@ private:
     Driver _game{{.level = _way == Way::ChainStep ? 7 : 2,
                   .date = chainDay(),
                   .content = testBundle(),
-                  .prepare = [](Scope& program) { program.service<WatchedStore, LocalStore, IBilling>(); },
+                  .prepare = [](Scope& program) { program.service<WatchedStore, LocalBilling, IBilling>(); },
                   .startsByHand = true}};
 };
 

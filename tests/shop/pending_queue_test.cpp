@@ -11,12 +11,12 @@
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "events/lte/event_player.h"
-#include "outside/billing/LocalStore.h"
+#include "outside/billing/LocalBilling.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPService.h"
-#include "shop/purchases/InterruptedPurchases.h"
-#include "shop/store_sheet.h"
+#include "shop/purchases/InterruptedPurchaseFinisher.h"
+#include "shop/store_dialog.h"
 #include "shop/test_products.h"
 #include "shop/web/XsollaService.h"
 #include "support/log_recorder.h"
@@ -99,7 +99,7 @@ TEST_F(PendingEvents, APurchaseFromAnEventThatIsOverArrivesWholeAtHome) {
     const auto& reports = game.record<TransactionAnalyticEvent>();
     add({IAPPurchaseEvent{"TestBundle", game.now() - TimeSpan::FromMinutes(1), "LongGone",
                           TransactionClassificationTypes::FromOffers}});
-    game.service<LocalStore>().OrderElsewhere("test_bundle");
+    game.service<LocalBilling>().OrderElsewhere("test_bundle");
     game.wait(2);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems) << "an order that an entry waits for is left to the queue";
     game.restart();
@@ -120,7 +120,7 @@ TEST(PendingEventPurchase, IsKeptUntilThePlayerIsInItsEventAgain) {
     enterEvent(game);
     game.backToLevel();
     const double elixir = game.wallet(CurrencyTypes::Elixir);
-    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+    game.service<LocalBilling>().Faults.ThrowsAfterPayment = true;
     game.expectError("broke off");
     auto& purchases = game.service<IAPService>();
     const double gems = game.wallet(CurrencyTypes::Gem);
@@ -136,12 +136,12 @@ TEST(PendingEventPurchase, IsKeptUntilThePlayerIsInItsEventAgain) {
     ASSERT_EQ(granted.size(), 1u) << "gems are the same everywhere";
     EXPECT_EQ(granted[0].IAPID, "GemsPinch");
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 100);
-    EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 1);
+    EXPECT_EQ(game.service<LocalBilling>().OpenOrderCount(), 1);
 
     enterEvent(game);
     EXPECT_EQ(granted.size(), 2u);
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 70);
-    EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
+    EXPECT_EQ(game.service<LocalBilling>().OpenOrderCount(), 0);
 }
 
 // The event runs out while the store's page is open, and the player pays.
@@ -158,7 +158,7 @@ TEST(PendingEventPurchase, OneThatIsPaidAsTheEventEndsArrivesAtHome) {
         run(purchases.PurchaseItem(*purchases.FindIAPData("TestBundle"), {}));
         game.wait(1);
         game.service<TimeService>().SkipActualTime(30 * 24 * 3600);
-        game.service<LocalStore>().Faults.ThrowsAfterPayment = isKilled;
+        game.service<LocalBilling>().Faults.ThrowsAfterPayment = isKilled;
         if (isKilled) game.expectError("broke off");
         payAtStore(game);
         if (isKilled) {
@@ -175,7 +175,7 @@ TEST(PendingEventPurchase, WhatIsNotBoughtForTheEventGoesHomeWhicheverWayItComes
     player.content = testBundle();
     Driver game(player);
     const double atHome = game.wallet(CurrencyTypes::Elixir);
-    auto& store = game.service<LocalStore>();
+    auto& store = game.service<LocalBilling>();
     store.Faults.ThrowsAfterPayment = true;
     game.expectError("broke off");
     buyProduct(game, "TestBundle");
@@ -190,7 +190,7 @@ TEST(PendingEventPurchase, WhatIsNotBoughtForTheEventGoesHomeWhicheverWayItComes
 
     store.OrderElsewhere("test_bundle");
     game.wait(2);
-    EXPECT_EQ(store.OpenOrders(), 1) << "it waits until the player is home";
+    EXPECT_EQ(store.OpenOrderCount(), 1) << "it waits until the player is home";
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), 0);
     leaveEvent(game);
     game.backToLevel();
@@ -207,10 +207,10 @@ TEST(PendingEventPurchase, CardsBoughtAtHomeArriveThereWhenTheNextStartLeadsInto
         return copies;
     };
     const int before = copiesAtHome();
-    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+    game.service<LocalBilling>().Faults.ThrowsAfterPayment = true;
     game.expectError("broke off");
     buyProduct(game, "LunchBreakBundle");
-    game.service<LocalStore>().Faults = {};
+    game.service<LocalBilling>().Faults = {};
     enterEvent(game);
     game.wait(2);
     EXPECT_EQ(copiesAtHome(), before + 30);
@@ -220,7 +220,7 @@ TEST_F(PendingEvents, TheQueueLeavesARunningPurchaseAlone) {
     buyProduct(game, "GemsPinch");
     game.pause(TimeSpan::FromMinutes(2));
     run(purchases().PurchaseItem(*purchases().FindIAPData("GemsPinch"), {}));
-    game.service<InterruptedPurchases>().CheckAllPendingEvents();
+    game.service<InterruptedPurchaseFinisher>().CheckAllPendingEvents();
     EXPECT_EQ(left(), 1u);
     cancelAtStore(game);
 }

@@ -8,8 +8,8 @@
 #include "engine/canvas/label.h"
 #include "engine/scene/scene.h"
 #include "hud/api/HudPanelIds.h"
-#include "outside/billing/LocalStore.h"
-#include "outside/sheet/PlainSheet.h"
+#include "outside/billing/LocalBilling.h"
+#include "outside/dialog/MockPlatformDialog.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/granting/IRewardGrantingService.h"
@@ -19,7 +19,7 @@
 #include "shop/purchases/IAPProduct.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/purchases/PurchasedRewards.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "shop/test_products.h"
 #include "shop/ui/shopper.h"
 #include "support/driver.h"
@@ -102,13 +102,13 @@ TEST(Purchases, AnAnswerThatBreaksOffIsToldAndMadeUpForInTheSameLevel) {
     const double gems = game.wallet(Gem);
     const auto& delivered = game.record<PurchaseDeliveredEvent>();
     const auto cutOff = [&](const char* product) {
-        game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+        game.service<LocalBilling>().Faults.ThrowsAfterPayment = true;
         game.expectError("broke off");
         buyProduct(game, product);
         EXPECT_FALSE(*ApplicationService::BlockApplicationChanges);
         game.tap(POPUP_PURCHASE_LATE, "Continue");
         game.wait(4);
-        game.service<LocalStore>().Faults = {};
+        game.service<LocalBilling>().Faults = {};
     };
     cutOff("TestBundle");
     EXPECT_EQ(game.wallet(Gem), gems);
@@ -143,7 +143,7 @@ TEST(Purchases, WhatMayBePaidAlreadyIsNotSoldAgainForAWhile) {
         const auto tryToBuy = [&] {
             Task<bool> purchase = beginToBuy(game, wanted);
             game.wait(1);
-            const bool isAtTheTill = game.service<PlainSheet>().Shown();
+            const bool isAtTheTill = game.service<MockPlatformDialog>().Shown();
             EXPECT_EQ(game.shows(POPUP_PURCHASE_LATE), !isAtTheTill);
             isAtTheTill ? cancelAtStore(game) : game.tap(POPUP_PURCHASE_LATE, "Continue");
             return isAtTheTill;
@@ -160,13 +160,13 @@ TEST(Purchases, WhatMayBePaidAlreadyIsNotSoldAgainForAWhile) {
         game.restart(TimeSpan::FromMinutes(15));
         EXPECT_TRUE(tryToBuy());
 
-        game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+        game.service<LocalBilling>().Faults.ThrowsAfterPayment = true;
         game.expectError("broke off");
         buyProduct(game, bought);
         game.tap(POPUP_PURCHASE_LATE, "Continue");
         EXPECT_EQ(tryToBuy(), isSold);
         EXPECT_TRUE(delivered.empty());
-        game.service<LocalStore>().Faults = {};
+        game.service<LocalBilling>().Faults = {};
         game.waitUntil("it has come", [&] { return !delivered.empty(); }, 600);
         game.backToLevel();
     }
@@ -179,7 +179,7 @@ TEST(Purchases, WhatIsNoLongerSoldComesToWhoHasPaidForIt) {
                          Asset<IAPProduct>(format("GameData/shop/store/{}", id))->enabled = isSold;
                  }});
     const double gems = game.wallet(Gem);
-    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+    game.service<LocalBilling>().Faults.ThrowsAfterPayment = true;
     game.expectError("broke off");
     for (const char* product : {"GemsPinch", "RemoveAdsForEver"}) buyProduct(game, product);
     game.kill();
@@ -210,40 +210,40 @@ TEST(Purchases, AProductMayHaveTheIdOfOneThatIsNoLongerSold) {
 }
 
 TEST(Purchases, APriceThatComesLateIsShownAllTheSame) {
-    Driver game({.level = 4, .prepare = [](Scope& program) { program.get<LocalStore>().Faults.Delay = 30; }});
+    Driver game({.level = 4, .prepare = [](Scope& program) { program.get<LocalBilling>().Faults.Delay = 30; }});
     openShop(game);
     EXPECT_EQ(game.text(HUD, "Packs/GemsPinch/Price"), IAPService::NO_PRICE);
     game.wait(30);
     EXPECT_EQ(game.text(HUD, "Packs/GemsPinch/Price"), "<sprite name=banknote> 0.99");
 }
 
-TEST(Purchases, ThePaymentSheetNamesThemLikeTheShopDoes) {
+TEST(Purchases, ThePaymentDialogNamesThemLikeTheShopDoes) {
     Driver game({.level = 4, .language = "Brazilian_Portuguese"});
-    const auto& sheet = game.service<PlainSheet>();
+    const auto& dialog = game.service<MockPlatformDialog>();
     for (const auto& [product, subject] : {std::pair{"GemsCone", "Cone de gemas\n<sprite name=banknote> 4,99"},
                                            {"PicnicTrail6", "Trilha Doce\n<sprite name=banknote> 2,99"},
                                            {"PetTreatsBundle", "Petiscos\n<sprite name=banknote> 1,99"}}) {
         run(beginToBuy(game, product));
-        game.waitUntil("the page", [&] { return sheet.Shown(); });
-        EXPECT_EQ(sheet.Shown()->child("Page/Subject")->get<Label>()->text(), subject);
+        game.waitUntil("the dialog", [&] { return dialog.Shown(); });
+        EXPECT_EQ(dialog.Shown()->child("Page/Subject")->get<Label>()->text(), subject);
         cancelAtStore(game);
     }
 }
 
-// Any button of the page may come up just where the price was.
+// Any button of the dialog may come up just where the price was.
 TEST(Purchases, ADoubleTapOnAPriceNeitherPaysNorFails) {
     Driver game({.level = 4});
-    const auto& sheet = game.service<PlainSheet>();
+    const auto& dialog = game.service<MockPlatformDialog>();
     for (const char* button : {"Page/Buttons/0", "Page/Buttons/2"}) {  // "Pay" and "Let it fail"
         run(beginToBuy(game, "GemsCone"));
-        game.waitUntil("the page", [&] { return sheet.Shown(); });
-        const Ref<SceneObject> page = sheet.Shown();
-        const Rectangle& place = *page->child(button)->rectangle();
+        game.waitUntil("the dialog", [&] { return dialog.Shown(); });
+        const Ref<SceneObject> shown = dialog.Shown();
+        const Rectangle& place = *shown->child(button)->rectangle();
         for (const double pause : {0.1, 0.5, 1.5}) {  // the last one as if through a chest, card after card
             for (int tap = 0; tap < 4; ++tap) {
                 game.tapScreen(place.toScreen(place.rect().center()));
                 game.wait(pause);
-                ASSERT_TRUE(page) << button << ", " << pause;
+                ASSERT_TRUE(shown) << button << ", " << pause;
             }
         }
         payAtStore(game);
@@ -254,7 +254,7 @@ TEST(Purchases, APackThatOnlyTheNextStartDeliversIsShownAllTheSame) {
     Driver game({.level = 4});
     const auto& shown = game.record<UIShowMultiRewardPopupEvent>();
     const double gems = game.wallet(Gem);
-    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+    game.service<LocalBilling>().Faults.ThrowsAfterPayment = true;
     game.expectError("broke off");
     buyProduct(game, "PicnicTrail6");
     game.kill();
@@ -302,29 +302,29 @@ TEST(Purchases, AnOrderFromElsewhereWaitsUntilThePlayerIsIdle) {
     const double gems = game.wallet(Gem);
     game.tap(HUD, "Settings");
     game.waitFor(POPUP_SETTINGS);
-    game.service<LocalStore>().OrderElsewhere("gems_3");
+    game.service<LocalBilling>().OrderElsewhere("gems_3");
     game.wait(2);
     EXPECT_EQ(game.wallet(Gem), gems);
     game.backToLevel();
     game.wait(2);
     EXPECT_EQ(game.wallet(Gem), gems + 1200);
-    EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
+    EXPECT_EQ(game.service<LocalBilling>().OpenOrderCount(), 0);
 }
 
 // Is never told that an order has arrived, as when the game is killed just before.
-struct UninformedStore : LocalStore {
+struct UninformedStore : LocalBilling {
     void Confirm(const std::string&) override {}
 };
 
 TEST(Purchases, OpenOrdersAreGrantedOnceHoweverManyThereAre) {
     Driver game(
-        {.level = 2, .prepare = [](Scope& program) { program.service<UninformedStore, LocalStore, IBilling>(); }});
+        {.level = 2, .prepare = [](Scope& program) { program.service<UninformedStore, LocalBilling, IBilling>(); }});
     const double gems = game.wallet(Gem);
-    for (const char* product : {"gems_1", "gems_3"}) game.service<LocalStore>().OrderElsewhere(product);
+    for (const char* product : {"gems_1", "gems_3"}) game.service<LocalBilling>().OrderElsewhere(product);
     for (int start = 0; start < 2; ++start) {
         game.wait(2);
         EXPECT_EQ(game.wallet(Gem), gems + 100 + 1200);
-        EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 2);
+        EXPECT_EQ(game.service<LocalBilling>().OpenOrderCount(), 2);
         game.kill();
         game.start();
     }
@@ -333,16 +333,17 @@ TEST(Purchases, OpenOrdersAreGrantedOnceHoweverManyThereAre) {
 TEST(Purchases, TheGameStartsWhateverTheStoreDoes) {
     const struct {
         const char* name;
-        void (*spoil)(LocalStore&);
+        void (*spoil)(LocalBilling&);
         const char* price;
-    } stores[] = {{"unavailable", [](LocalStore& store) { store.Faults.IsUnavailable = true; }, "–"},
-                  {"silent", [](LocalStore& store) { store.Faults.Delay = 1e6; }, "–"},
-                  {"throws ten times", [](LocalStore& store) { store.Faults.SetUpsThatThrow = 10; },
+    } stores[] = {{"unavailable", [](LocalBilling& store) { store.Faults.IsUnavailable = true; }, "–"},
+                  {"silent", [](LocalBilling& store) { store.Faults.Delay = 1e6; }, "–"},
+                  {"throws ten times", [](LocalBilling& store) { store.Faults.SetUpsThatThrow = 10; },
                    "<sprite name=banknote> 0.99"},
-                  {"throws eleven times", [](LocalStore& store) { store.Faults.SetUpsThatThrow = 11; }, "–"}};
+                  {"throws eleven times", [](LocalBilling& store) { store.Faults.SetUpsThatThrow = 11; }, "–"}};
     for (const auto& each : stores) {
         SCOPED_TRACE(each.name);
-        Driver game({.prepare = [&](Scope& program) { each.spoil(program.get<LocalStore>()); }, .startsByHand = true});
+        Driver game(
+            {.prepare = [&](Scope& program) { each.spoil(program.get<LocalBilling>()); }, .startsByHand = true});
         if (std::string_view(each.name).starts_with("throws")) game.expectError("could not be set up");
         game.start();
         auto& purchases = game.service<IAPService>();

@@ -7,7 +7,7 @@
 #include "core/save/data/IAPSaveData.h"
 #include "core/time/GameStateHold.h"
 #include "outside/LocalBackend.h"
-#include "outside/billing/LocalStore.h"
+#include "outside/billing/LocalBilling.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/staged/StagedOfferService.h"
 #include "shop/ui/shopper.h"
@@ -78,7 +78,7 @@ TEST(StagedOffers, AStageWithoutAProductIsLeftAndBuyingAnyOneEndsTheOffer) {
                   sale("P1D"));
     EXPECT_EQ(staged.index(), 1);
     EXPECT_EQ(staged.service().TryGetActiveStageProduct(ElementId(7))->name(), "RemoveAdsWeeklyHalfPrice");
-    staged.game.service<LocalStore>().OrderElsewhere("remove_ads_weekly_last_call");
+    staged.game.service<LocalBilling>().OrderElsewhere("remove_ads_weekly_last_call");
     {
         const GameStateHold elsewhere(GameStateTypes::ChestOpening);
         staged.game.wait(1);

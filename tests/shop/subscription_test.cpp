@@ -11,8 +11,8 @@
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "outside/DeviceClock.h"
-#include "outside/billing/LocalStore.h"
-#include "outside/sheet/PlainSheet.h"
+#include "outside/billing/LocalBilling.h"
+#include "outside/dialog/MockPlatformDialog.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "shop/api/OfferMessages.h"
@@ -21,7 +21,7 @@
 #include "shop/purchases/ProductGranter.h"
 #include "shop/purchases/PurchaseRestorer.h"
 #include "shop/purchases/SubscriptionService.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "support/driver.h"
 #include "support/orders.h"
 #include "tutorial/pupil.h"
@@ -85,7 +85,7 @@ TEST_F(Subscription, PaysEachWeekUntilTheEndOfThePeriodInWhichItWasCancelled) {
     game.tap(POPUP_SETTINGS_SUBSCRIPTION, "Manage");
     game.wait(0.2);
     game.picture("subscription_page");
-    pressOnSheet(game, 0);
+    pressOnDialog(game, 0);
     game.wait(0.5);
     EXPECT_EQ(looks(), std::pair(false, true));
     EXPECT_EQ(subscriptions().GetSubscriptionStatus(), "Cancelled|remove_ads_weekly");
@@ -103,7 +103,7 @@ TEST_F(Subscription, PaysEachWeekUntilTheEndOfThePeriodInWhichItWasCancelled) {
 TEST_F(Subscription, WhoSubscribesAgainGetsWhatTheLastOneStillOwes) {
     subscribe();
     game.pause(TimeSpan::FromDays(22));
-    game.service<LocalStore>().SetRenewing("remove_ads_weekly", false);
+    game.service<LocalBilling>().SetRenewing("remove_ads_weekly", false);
     game.kill();
     game.start(TimeSpan::FromDays(70));
     ASSERT_EQ(subscriptions().GetSubscriptionStatus(), "Unsubscribed");
@@ -131,7 +131,7 @@ TEST_F(Subscription, AnotherOneFirstPaysWhatIsDueOfTheRunningOne) {
 TEST_F(Subscription, WhatWasDueBeforeItExpiredIsStillPaid) {
     subscribe();
     game.pause(TimeSpan::FromDays(15));
-    game.service<LocalStore>().SetRenewing("remove_ads_weekly", false);
+    game.service<LocalBilling>().SetRenewing("remove_ads_weekly", false);
     game.kill();
     game.start(TimeSpan::FromDays(70));
     const size_t shown = screens.size();
@@ -143,9 +143,9 @@ TEST_F(Subscription, PaysEachWeekOnceThoughTheStoreBooksItLate) {
     game.service<ProductGranter>().GrantIAP(*Asset<IAPData>("GameData/shop/products/RemoveAdsWeekly"), {});
     game.restart();
     EXPECT_EQ(collect(), 150);
-    game.service<LocalStore>().OrderElsewhere("remove_ads_weekly");
+    game.service<LocalBilling>().OrderElsewhere("remove_ads_weekly");
     game.restart(TimeSpan::FromDays(8));
-    game.service<LocalStore>().SetRenewing("remove_ads_weekly", false);
+    game.service<LocalBilling>().SetRenewing("remove_ads_weekly", false);
     EXPECT_EQ(collect(), 150);
     game.restart(TimeSpan::FromDays(70));
     EXPECT_EQ(subscriptions().PendingSubscriptionRewards(), 0);
@@ -153,7 +153,7 @@ TEST_F(Subscription, PaysEachWeekOnceThoughTheStoreBooksItLate) {
 
 TEST_F(Subscription, AClockThatWasAheadNeitherEndsItNorMakesItLastForEver) {
     subscribe();
-    game.service<LocalStore>().SetRenewing("remove_ads_weekly", false);
+    game.service<LocalBilling>().SetRenewing("remove_ads_weekly", false);
     for (const auto& [days, isAdFree] : {std::pair(60, false), {-60, true}, {1, true}, {30, false}}) {
         game.restart(TimeSpan::FromDays(days));
         game.backToLevel();
@@ -171,7 +171,7 @@ TEST_F(Subscription, PaysAndExpiresWhileTheGameRuns) {
     EXPECT_EQ(collect(), 150);
 
     const auto& updates = game.record<SubscriptionUpdatedEvent>();
-    game.service<LocalStore>().SetRenewing("remove_ads_weekly", false);
+    game.service<LocalBilling>().SetRenewing("remove_ads_weekly", false);
     game.wait(1);
     EXPECT_TRUE(updates.empty());
     game.pause(TimeSpan::FromDays(7));
@@ -182,8 +182,8 @@ TEST_F(Subscription, PaysAndExpiresWhileTheGameRuns) {
 
 TEST_F(Subscription, AnExpiryLeavesTheAdsOffForWhoOwnsTheProductForEver) {
     subscribe();
-    game.service<LocalStore>().OrderElsewhere("remove_ads_1");
-    game.service<LocalStore>().SetRenewing("remove_ads_weekly", false);
+    game.service<LocalBilling>().OrderElsewhere("remove_ads_1");
+    game.service<LocalBilling>().SetRenewing("remove_ads_weekly", false);
     const auto& changes = game.record<SetRemoveAdsStateEvent>();
     game.pause(TimeSpan::FromDays(8));
     game.wait(5);
@@ -199,13 +199,13 @@ TEST_F(Subscription, AnExpiryLeavesTheAdsOffForWhoWasGivenThat) {
                R"({"PlayerData": {"Gift": {"RemoteRewardData": [{"RewardType": "RemoveAds", "RewardData": {}}]}}})");
     game.restart();
     game.waitUntil("the gift", [&] { return !changes.empty(); });
-    game.service<LocalStore>().SetRenewing("remove_ads_weekly", false);
+    game.service<LocalBilling>().SetRenewing("remove_ads_weekly", false);
     game.restart(TimeSpan::FromDays(70));
     game.wait(5);
     EXPECT_EQ(subscriptions().GetSubscriptionStatus(), "Unsubscribed");
     EXPECT_TRUE(game.service<IAdsService>().CheckHasRemovedAds());
 
-    game.service<LocalStore>().OrderElsewhere("remove_ads_weekly");
+    game.service<LocalBilling>().OrderElsewhere("remove_ads_weekly");
     game.restart();
     EXPECT_EQ(subscriptions().PendingSubscriptionRewards(), 1) << "the weeks without a subscription pay nothing";
 }
@@ -223,7 +223,7 @@ TEST_F(Subscription, OutlivesTheSave) {
 TEST(AfterDeletion, ASubscriptionPaysOnlyWhoHasBegunTheNewGame) {
     Driver game({.isNew = true, .isGuided = true});
     const auto& announced = game.record<UIShowSubscriptionRewardsEvent>();
-    game.service<LocalStore>().OrderElsewhere("remove_ads_weekly");
+    game.service<LocalBilling>().OrderElsewhere("remove_ads_weekly");
     run(game.service<PurchaseRestorer>().RestorePurchases());
     game.waitUntil("it is owed", [&] { return game.service<SubscriptionService>().PendingSubscriptionRewards() > 0; });
     game.forgetNews();
@@ -238,7 +238,7 @@ TEST(AfterDeletion, ASubscriptionPaysOnlyWhoHasBegunTheNewGame) {
 }
 
 TEST_F(Subscription, TheRestoreButtonBringsWhatWasBoughtElsewhere) {
-    game.service<LocalStore>().OrderElsewhere("remove_ads_1");
+    game.service<LocalBilling>().OrderElsewhere("remove_ads_1");
     game.wait(1);
     EXPECT_FALSE(game.account().HasRemovedAds);
     run(game.service<PurchaseRestorer>().RestorePurchases());
@@ -248,11 +248,11 @@ TEST_F(Subscription, TheRestoreButtonBringsWhatWasBoughtElsewhere) {
 }
 
 TEST_F(Subscription, OneThatWasRestoredIsNotDeliveredAgainByTheQueue) {
-    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+    game.service<LocalBilling>().Faults.ThrowsAfterPayment = true;
     game.expectError("broke off");
     buyProduct(game, "RemoveAdsWeekly");
     game.tap(POPUP_PURCHASE_LATE, "Continue");
-    game.service<LocalStore>().Faults = {};
+    game.service<LocalBilling>().Faults = {};
     run(game.service<PurchaseRestorer>().RestorePurchases());
     game.waitUntil("it is restored", [&] { return game.account().HasRemovedAds; });
     EXPECT_EQ(collect(), 150);
@@ -269,13 +269,13 @@ TEST(AdFree, ItsChestGoesHomeHoweverItIsBoughtDuringAnEvent) {
         const auto atHome = [&] { return game.account().MainCampaignData->Currencies[CurrencyTypes::Elixir]; };
         const double before = atHome(), inEvent = game.wallet(CurrencyTypes::Elixir);
         if (way == "restored") {
-            game.service<LocalStore>().OrderElsewhere("remove_ads_weekly");
+            game.service<LocalBilling>().OrderElsewhere("remove_ads_weekly");
             run(game.service<PurchaseRestorer>().RestorePurchases());
         } else {
             publish(UIShowRemoveAdsPopupEvent{.IsManual = true});
             game.tap(POPUP_REMOVE_ADS, "Buy");
             if (way == "held up") {
-                game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+                game.service<LocalBilling>().Faults.ThrowsAfterPayment = true;
                 game.expectError("broke off");
             }
             payAtStore(game);
@@ -297,7 +297,7 @@ TEST(Restoring, BringsAnOutfitOnce) {
                                  {"RewardType": "PetOutfit", "RewardData": {"PetOutfitID": "ExplorerGold", "IsGrant": true}},
                                  {"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": 5}}]})"}}});
     const double gems = game.wallet(CurrencyTypes::Gem);
-    game.service<LocalStore>().OrderElsewhere("hat");
+    game.service<LocalBilling>().OrderElsewhere("hat");
     game.restart();
     game.restart();
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 5);

@@ -7,14 +7,14 @@
 #include "engine/canvas/group.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
-#include "outside/billing/LocalStore.h"
-#include "outside/sheet/PlainSheet.h"
+#include "outside/billing/LocalBilling.h"
+#include "outside/dialog/MockPlatformDialog.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPService.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "shop/web/XsollaService.h"
 #include "support/price_wall.h"
 
@@ -30,7 +30,7 @@ struct TwoClicks : testing::TestWithParam<double> {
         game.tapScreen(Pointer::current().position());
         game.wait(1.2);
         EXPECT_EQ(wall.Sold, 0);
-        EXPECT_FALSE(game.service<PlainSheet>().Shown());
+        EXPECT_FALSE(game.service<MockPlatformDialog>().Shown());
     }
     void buy(bool isInWebShop) {
         const IAPData& pinch = *game.service<IAPService>().FindIAPData("GemsPinch");
@@ -43,19 +43,19 @@ struct TwoClicks : testing::TestWithParam<double> {
 
 TEST_P(TwoClicks, OnThePageOfAStorePayOnceAndOpenNoOther) {
     for (const bool isInWebShop : {true, false}) {
-        for (const int answer : {LocalStore::Cancel, LocalStore::Pay}) {
+        for (const int answer : {LocalBilling::Cancel, LocalBilling::Pay}) {
             SCOPED_TRACE(format("web shop {}, answer {}", isInWebShop, answer));
             const double gems = game.wallet(CurrencyTypes::Gem);
             game.wait(3.1);  // the last taps are forgotten
             buy(isInWebShop);
-            pressOnSheet(game, answer);
+            pressOnDialog(game, answer);
             again();
-            if (isInWebShop && answer == LocalStore::Pay) {
+            if (isInWebShop && answer == LocalBilling::Pay) {
                 game.tap(POPUP_XSOLLAPURCHASE, "Claim");
                 tapThroughRewards(game);
                 again();
             }
-            const double bought = answer == LocalStore::Cancel ? 0 : isInWebShop ? 110 : 100;
+            const double bought = answer == LocalBilling::Cancel ? 0 : isInWebShop ? 110 : 100;
             EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + bought);
             game.backToLevel();
         }

@@ -10,12 +10,12 @@
 #include "engine/storage/files.h"
 #include "events/lte/event_player.h"
 #include "outside/LocalBackend.h"
-#include "outside/billing/LocalStore.h"
+#include "outside/billing/LocalBilling.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/offers/offers.h"
 #include "shop/purchases/IAPService.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "shop/test_products.h"
 #include "shop/web/XsollaService.h"
 
@@ -112,7 +112,7 @@ TEST(TwoComputers, WhatWasPaidOnOneComesOnceToTheGameThatGoesOn) {
         game.backToLevel();
         game.wait(1);
         EXPECT_EQ(row.count(game), before + row.comes);
-        EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0) << "only the save knows of it";
+        EXPECT_EQ(game.service<LocalBilling>().OpenOrderCount(), 0) << "only the save knows of it";
 
         both.ChangeSeats();
         both.Play(30);

@@ -8,13 +8,13 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/platform/events.h"
 #include "outside/LocalBackend.h"
-#include "outside/billing/LocalStore.h"
+#include "outside/billing/LocalBilling.h"
 #include "outside/billing/LocalWebShop.h"
-#include "outside/sheet/PlainSheet.h"
+#include "outside/dialog/MockPlatformDialog.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPService.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "shop/web/GlobalXsollaSettings.h"
 #include "shop/web/XsollaService.h"
 #include "support/driver.h"
@@ -92,7 +92,7 @@ TEST_F(WebShop, NothingElseIsSoldUntilTheGoodsAreThere) {
     goToThePage();
     game.wait(1);
     game.service<LocalBackend>().Delay = 3;
-    pressOnSheet(game, LocalStore::Pay);
+    pressOnDialog(game, LocalBilling::Pay);
     game.wait(2);
     EXPECT_EQ(game.topPanel(), TollmarkPanelIds::POPUP_IAPPURCHASE_PROGRESS);
     game.waitFor(TollmarkPanelIds::POPUP_XSOLLAPURCHASE);
@@ -106,7 +106,7 @@ TEST_F(WebShop, ARequestThatFailsUncoversTheGameAndOpensNoPage) {
         game.expectError(error);
         goToThePage(fault);
         game.wait(fault == Fault::NoAnswer ? 11 : 1);
-        EXPECT_FALSE(game.service<PlainSheet>().Shown()) << error;
+        EXPECT_FALSE(game.service<MockPlatformDialog>().Shown()) << error;
         EXPECT_EQ(game.whatIsHeld(), "") << error;
     }
 }
@@ -142,7 +142,7 @@ TEST_F(WebShop, SellsNothingWhileItIsClosed) {
     Asset<GlobalXsollaSettings>("settings/shop/WebShop")->IsActive = false;
     goToThePage();
     game.wait(1);
-    EXPECT_FALSE(game.service<PlainSheet>().Shown());
+    EXPECT_FALSE(game.service<MockPlatformDialog>().Shown());
 }
 
 TEST_F(WebShop, DamagedItemsAreSkippedAndOpenNothing) {

@@ -9,13 +9,13 @@
 #include <vector>
 
 #include "engine/base/game.h"
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 #include "engine/storage/disk.h"
 #include "support/driver.h"
 
 // Every state that the data folder has after a frame, or after one more file was written, until the game is restarted:
 // all that a kill can leave.
-class DiskHistory : public Living {
+class DiskHistory : public LivingObject {
 public:
     using Files = std::map<std::filesystem::path, std::string>;
 

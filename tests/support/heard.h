@@ -1,11 +1,11 @@
 #pragma once
 #include <vector>
 
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 
 // Notes the messages of one kind.
 template <class Message>
-struct Heard : Living {
+struct Heard : LivingObject {
     Heard() {
         on([this](const Message& message) { all.push_back(message); });
     }

@@ -2,9 +2,9 @@
 #include "support/driver.h"
 
 // Fills the screen behind all popups, so that whatever a click uncovers is for sale.
-class PriceWall : public Living {
+class PriceWall : public LivingObject {
 public:
-    static Player in(Player player);  // adds the wall's template to the player's content
+    static Player in(Player player);  // adds the wall's prefab to the player's content
     explicit PriceWall(const Driver& game);
     ~PriceWall() override { end(); }
     int Sold = 0;

@@ -31,10 +31,10 @@ void expectWholeSaves(const Driver& game, const Look& owned, const Deed& deed) {
     const auto atSave = [&](const SaveGameEvent& save) {
         if (!save.EndOfFrame) look();
     };
-    const auto atEnd = [&](const OneSaveEndedEvent&) { look(); };  // which saves too
+    const auto atEnd = [&](const SaveTransactionEndedEvent&) { look(); };  // which saves too
     {
-        const Listening<SaveGameEvent, decltype(atSave)> saves(atSave);
-        const Listening<OneSaveEndedEvent, decltype(atEnd)> ends(atEnd);
+        const MessageListener<SaveGameEvent, decltype(atSave)> saves(atSave);
+        const MessageListener<SaveTransactionEndedEvent, decltype(atEnd)> ends(atEnd);
         deed();
     }
     const auto after = owned();

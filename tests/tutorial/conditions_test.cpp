@@ -185,7 +185,7 @@ TEST(TutorialConditions, EachCoolDownBeginsWithWhatItsReminderTeaches) {
 TEST(TutorialTargets, ChooseAmongWorkersAndDareDiris) {
     Driver game({.level = 5});
     const auto chosen = [](const std::string& target) {
-        return madeFrom<FTUEMarkerTarget>("FTUETarget_" + target)->GetMarker();
+        return madeFrom<FTUEDraggableTarget>("FTUETarget_" + target)->GetMarker();
     };
     EXPECT_FALSE(chosen("HighestLevelWorker"));
     EXPECT_FALSE(madeFrom<FTUETarget>("FTUETarget_ClosestApplicableObstacleToExit")->GetTargetObject());

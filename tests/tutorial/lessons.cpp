@@ -9,7 +9,7 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/unlock_level.h"
 #include "engine/base/error.h"
-#include "events/battlepass/BattlePassDareDiris.h"
+#include "events/battlepass/GoldenDareDiriSpawner.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
@@ -318,18 +318,18 @@ const std::vector<Lesson>& allLessons() {
         {.section = OnBattlePassFirstTime,
          .level = levelWith(SystemUnlockingTypes::BattlePass),
          .prepare = [](Driver& game) { breakObstacles(game, 14); },
-         .isLearnt = [](Driver& game) { return passOf(game).Ladder().IsRewardClaimed(0, false); },
+         .isLearnt = [](Driver& game) { return passOf(game).RewardStatus().IsRewardClaimed(0, false); },
          .save = meetsThePass},
         {.section = OnBattlePassGoldenDarediri,
          .level = 6,
          .prepare =
              [](Driver& game) {
                  addWorker(game);
-                 game.service<BattlePassDareDiris>().GainDareDiriReduction(60);
+                 game.service<GoldenDareDiriSpawner>().GainDareDiriReduction(60);
              },
          .isLearnt =
              [](Driver& game) {
-                 return game.service<BattlePassDareDiris>().DareDiriProgress() < 1 &&
+                 return game.service<GoldenDareDiriSpawner>().DareDiriProgress() < 1 &&
                         game.service<DareDirisFactory>().TotalActiveBombs() == 0;
              }},
         {.section = OnBattlePassLTE, .level = 6, .prepare = [](Driver& game) { greetAndDig(game, 8); }},

@@ -114,7 +114,7 @@ void Pupil::finish(FTUESectionId section, double limit) {
 
 void Pupil::playUpTo(FTUESectionId section, int step) {
     if (tutorialOf(_game).ActiveFTUE() == section && activeStepOf(_game) == step) return;
-    struct Stop : Living {  // in the very frame, also in the middle of a touch
+    struct Stop : LivingObject {  // in the very frame, also in the middle of a touch
         Stop(Driver& game, FTUESectionId section, int step) {
             on([&game, section, step](const StartedFTUEStepEvent& started) {
                 if (started.FTUESectionId == section && started.FTUEStepIndex == step) game.interruptAt = 0;

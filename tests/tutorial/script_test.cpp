@@ -7,7 +7,7 @@
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "core/util/EnumValues.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/LocManager.h"
 #include "support/driver.h"
 #include "tutorial/FTUESection.h"

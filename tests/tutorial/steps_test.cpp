@@ -24,7 +24,7 @@
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerFactory.h"
-#include "outside/sheet/LocalPages.h"
+#include "outside/dialog/LocalWebsite.h"
 #include "presentation/api/CameraMessages.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
@@ -168,7 +168,7 @@ TEST(TutorialSteps, AWorkerThatIsDroppedElsewhereGoesBack) {
 // The hole gets its size from the box in which the worker's model was drawn last. So this test draws, and right after a
 // drag that box may still lie where he was before.
 TEST(TutorialSteps, TheHoleKeepsItsSizeWhenAWorkerGoesBack) {
-    const Device device(Device::Kind::Hidden, 270, 480);
+    const Device device(Device::Kind::Offscreen, 270, 480);
     Scripted game(mergeTwo);
     addPair(game);
     Game::current().phase(Phase::Draw).add({Life::always(), [&device] { WorldView::drawAll(device.screen()); }});
@@ -377,7 +377,7 @@ TEST(TutorialSteps, NoneBeginsAndNothingIsTouchedUnderASheetOfThePlatform) {
     const GridVector cell = addWorker(game).Pos();
     game.lookAt(cell.ToVec3XZ());
     const auto& released = game.record<WorkerReleasedFromPlayerTouchEvent>();
-    publish(PageOpened{std::string(LocalPages::Site) + "survey"});
+    publish(WebPageOpened{std::string(LocalWebsite::Site) + "survey"});
     game.frame();
     game.tapScreen(WorldCamera()->toScreen(cell.ToVec3XZ() + Vec3{0, 0.4f, 0}));
     EXPECT_TRUE(released.empty());

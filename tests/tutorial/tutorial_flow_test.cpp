@@ -21,8 +21,8 @@
 #include "engine/input/pointer.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/api/EventsPanelIds.h"
-#include "events/battlepass/BattlePassClaims.h"
-#include "events/battlepass/BattlePassDareDiris.h"
+#include "events/battlepass/BattlePassRewardPayout.h"
+#include "events/battlepass/GoldenDareDiriSpawner.h"
 #include "events/lte/event_player.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/api/MiningGameMessages.h"
@@ -182,7 +182,7 @@ TEST(Tutorial, WhoUsesAThingAlreadyNeedsNoLessonOnIt) {
              game.tap(TollmarkPanelIds::HUD, "Tabs/Event");
              game.wait(1);
          }},
-        {OnBattlePassFirstTime, [](Driver& game) { game.service<BattlePassClaims>().ClaimTier(0, false); }},
+        {OnBattlePassFirstTime, [](Driver& game) { game.service<BattlePassRewardPayout>().ClaimTier(0, false); }},
         {OnBattlePassFirstTime, [](Driver&) { publish(GrantPremiumBattlePassEvent()); }},
         {OnPetOutfitUnlocked, [](Driver& game) { game.tap(TollmarkPanelIds::HUD, "Outfits"); }},
         {EndGateReadyToActivate, [](Driver&) { publish(StayedForRewardEvent()); }},
@@ -494,9 +494,9 @@ TEST(Tutorial, WhoHasBeenInAnEventIsLedNeitherThereNorToThePassThatTheyUsedThere
     beginTutorial(game, {FTUESectionId::LTE_CottonCanopy_FirstTimeEntry});
     Pupil(game).finish(FTUESectionId::LTE_CottonCanopy_FirstTimeEntry);
     game.backToLevel();
-    game.service<BattlePassClaims>().ClaimTier(0, false);
-    game.service<BattlePassDareDiris>().GainDareDiriReduction(60);
-    game.service<BattlePassDareDiris>().SpawnDareDiri();
+    game.service<BattlePassRewardPayout>().ClaimTier(0, false);
+    game.service<GoldenDareDiriSpawner>().GainDareDiriReduction(60);
+    game.service<GoldenDareDiriSpawner>().SpawnDareDiri();
     leaveEvent(game);
     game.backToLevel();
     EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime));

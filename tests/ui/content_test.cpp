@@ -1,13 +1,13 @@
 // What designers have written so far: every panel and every widget in content/ can be made, and all that they name
 // exists.
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/LocManager.h"
 #include "support/content_folder.h"
 #include "ui/api/UiPanelIds.h"
 #include "ui/panels_game.h"
 
 // The game looks up sprites and texts only when it shows them, and cannot name their line then. This looks up every one
-// that a template names.
+// that a prefab names.
 static void checkNames(const Json& json, FieldReader& reader) {
     static const std::set<std::string> sprites{"sprite",  "overrideSprite", "onSprite", "offSprite",
                                                "pressed", "disabled",       "selected", "highlighted"},
@@ -34,7 +34,7 @@ struct UIContent : PanelsGame {
     }
     void check(const std::string& address) {
         FieldReader reader("");
-        checkNames(templateAt(address), reader);
+        checkNames(prefabAt(address), reader);
     }
 };
 

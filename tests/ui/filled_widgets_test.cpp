@@ -1,4 +1,4 @@
-// Widgets that code fills, as the game's own templates have them.
+// Widgets that code fills, as the game's own prefabs have them.
 #include "core/application/ServiceUtilities.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"

@@ -11,7 +11,7 @@
 #include "level/api/LevelMessages.h"
 #include "localisation/LocManager.h"
 #include "outside/ConsentPlatform.h"
-#include "outside/billing/LocalStore.h"
+#include "outside/billing/LocalBilling.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/RewardsPanelIds.h"
@@ -25,7 +25,7 @@
 
 namespace Ids = TollmarkPanelIds;
 
-struct GamePanels : PanelsGame, Living {
+struct GamePanels : PanelsGame, LivingObject {
     ~GamePanels() override { end(); }
     PanelSet shown() { return panels.ActivePanels(); }
     void pressBack() {
@@ -190,8 +190,8 @@ TEST_F(GamePanels, TheSplashScreenShowsHowFarTheStartIs) {
     EXPECT_EQ(splash.child("Bar")->get<FillBar>()->Amount(), 0.5f);
     EXPECT_EQ(step(), "Winding the clock…");
 
-    content.faults["Default"] = {.step = ContentFault::Download, .error = "", .delay = 1};
-    run(scope.get<AddressableGroups>().DownloadAddressableGroup());
+    content.faults["Default"] = {.step = SimulatedContentFault::Download, .error = "", .delay = 1};
+    run(scope.get<AddressableGroupDownloader>().DownloadAddressableGroup());
     SplashScreen::CurrentLoadingStep = 10;
     game.game.run(0.5);
     EXPECT_EQ(step(), "Unpacking the sweets: 75%");
@@ -227,7 +227,7 @@ struct SlowStart : GamePanels {
         return std::exchange(told, "");
     }
     void loadContent() {
-        run(scope.get<AddressableGroups>().DownloadAddressableGroup());
+        run(scope.get<AddressableGroupDownloader>().DownloadAddressableGroup());
         game.wait(scope.get<TollmarkPlayfabService>().WaitForInitialized());
     }
     void showAgain() {
@@ -254,7 +254,7 @@ TEST_F(SlowStart, IsExplainedByWhatIsMissing) {
     EXPECT_EQ(toldAfter(200), "error ");
 
     showAgain();
-    scope.get<LocalStore>().Faults.IsUnavailable = true;
+    scope.get<LocalBilling>().Faults.IsUnavailable = true;
     game.wait(scope.get<PlatformStore>().SetUp(Asset<ProductCatalogue>("settings/shop/Catalogue").get(), {}));
     EXPECT_EQ(toldAfter(200), "no internet ");
 

@@ -2,17 +2,17 @@
 #include <utility>
 
 #include "support/driver.h"
-#include "ui/Doorkeeper.h"
+#include "ui/NewsScheduler.h"
 #include "ui/api/UiPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
 // Brings news of its own, each of which opens a popup.
-struct Messenger : Living {
+struct Messenger : LivingObject {
     explicit Messenger(Driver& game) : game(game) {}
     ~Messenger() override { end(); }
 
     void bring(const char* news, DateTime from = {}) {
-        game.service<Doorkeeper>().Bring(news, callback([this, news] { show(news); }), from);
+        game.service<NewsScheduler>().Bring(news, callback([this, news] { show(news); }), from);
     }
     void show(const char* news) {
         came.push_back(news);

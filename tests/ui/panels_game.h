@@ -9,21 +9,21 @@
 #include "core/config/CampaignSettings.h"
 #include "core/services_game.h"
 #include "core/time/GameStateMessages.h"
-#include "engine/scene/template.h"
-#include "engine/storage/content_groups.h"
+#include "engine/scene/prefab.h"
+#include "engine/storage/content_downloader.h"
 #include "engine/storage/http.h"
 #include "events/lte/LTEEnding.h"
 #include "hud/FlyOutController.h"
 #include "hud/api/HudPanelIds.h"
-#include "presentation/assets/AddressableGroups.h"
+#include "presentation/assets/AddressableGroupDownloader.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/chests/UnseenRewards.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
-#include "shop/adfree/RemoveAdsOfferService.h"
+#include "shop/adfree/RemoveAdsPopupScheduler.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/staged/StagedOfferService.h"
-#include "ui/Doorkeeper.h"
+#include "ui/NewsScheduler.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
 #include "ui/settings/UISettings.h"
@@ -35,7 +35,7 @@ struct PanelsGame : testing::Test {
     ServicesGame game{data};
     Scope& scope = game.scope;
     HttpClient http;
-    ContentGroups content{http, data.path() + "/content"};
+    ContentDownloader content{http, data.path() + "/content"};
     TollmarkUIPanelService& panels = start();
 
     TollmarkUIPanelService& start() {
@@ -50,7 +50,7 @@ struct PanelsGame : testing::Test {
         scope.existing(*spawn("widgets/hud/FlyOuts", scope).get<FlyOutController>());
         scope.existing(*spawn("views/ChestRig", scope).get<ChestRenderTextureController>());
         scope.existing(content);
-        scope.service<AddressableGroups>();
+        scope.service<AddressableGroupDownloader>();
         scope.service<ErrorLogger>();
         InstallPurchases(scope);
         scope.service<CohortingService>();
@@ -63,8 +63,8 @@ struct PanelsGame : testing::Test {
         scope.service<SurveyService>();
         scope.service<NoAds, IAdsService>();
         scope.service<AndroidBackButtonService>();
-        scope.service<Doorkeeper>();
-        scope.service<RemoveAdsOfferService>();
+        scope.service<NewsScheduler>();
+        scope.service<RemoveAdsPopupScheduler>();
         scope.service<TollmarkUIPanelService, UIPanelService>();
         return scope.get<TollmarkUIPanelService>();
     }

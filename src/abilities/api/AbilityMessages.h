@@ -3,7 +3,7 @@
 
 #include "core/config/ElementId.h"
 #include "core/types/GridVector.h"
-#include "core/util/BusyHandlers.h"
+#include "core/util/HandlerCompletion.h"
 #include "engine/base/task.h"
 
 class AbilityResult;
@@ -33,7 +33,7 @@ ENUM(VisualisationState, Starting, Finishing)
 struct AbilityVisualisationStateUpdatedEvent {
     ElementId HolderId, AbilityId;
     VisualisationState State{};
-    BusyHandlers Handlers;
+    HandlerCompletion Handlers;
 };
 
 struct TriggerShardSmashEvent {

@@ -27,16 +27,16 @@ struct EventAutomaticTriggerGenerator {
 
     // Returns a trigger that calls back for each message of this type while it lives. If `_eventType` is empty, logs a
     // warning and returns null.
-    std::unique_ptr<Living> Build(const Callback<const ITriggerContext&>& onContextGenerated) const;
+    std::unique_ptr<LivingObject> Build(const Callback<const ITriggerContext&>& onContextGenerated) const;
 };
-FIELD_FORM(EventAutomaticTriggerGenerator)
+JSON_CONVERTER(EventAutomaticTriggerGenerator)
 
-class IAbilityPrerequisite : public Living {
+class IAbilityPrerequisite : public LivingObject {
 public:
     virtual bool Evaluate(const AbilityLevelData& saveData, DateTime now) const = 0;
 };
 
-class IAbilityPrerequisiteGenerator : public Living {
+class IAbilityPrerequisiteGenerator : public LivingObject {
 public:
     virtual std::unique_ptr<IAbilityPrerequisite> Build() const = 0;
 };

@@ -6,7 +6,7 @@
 #include "abilities/api/SodaWaveAbility.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "engine/base/log.h"
-#include "engine/base/marking.h"
+#include "engine/base/scoped_flag.h"
 
 static const std::type_info& KindOf(AbilityTurns turn) {
     switch (turn) {
@@ -27,7 +27,7 @@ void AbilityUtility::Promise(const std::vector<AbilityTurns>& turns) {
 
 Task<> AbilityUtility::TryTriggerAbilitieSequenceAsync() {
     if (_isUnderWay) co_await until([this] { return !_isUnderWay; });
-    const Marking underWay(_isUnderWay);
+    const ScopedFlag underWay(_isUnderWay);
     while (!_save->Turns.empty()) {
         _hasTurn = true;
         const std::optional<TriggerResult> triggered =

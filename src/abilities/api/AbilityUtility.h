@@ -7,7 +7,7 @@
 
 // Triggers the abilities that are due in a new level or at a checkpoint, one after the other. AbilityTurns names them.
 // Each stays in the save until its turn is over, so a restart neither loses nor repeats it.
-class AbilityUtility : public Living {
+class AbilityUtility : public LivingObject {
 public:
     AbilityUtility();
     void Promise(const std::vector<AbilityTurns>& turns);

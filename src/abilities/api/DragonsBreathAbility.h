@@ -6,7 +6,7 @@
 // In a new level and behind each checkpoint, the toughest patch of obstacles catches fire. A burning obstacle takes
 // more damage from workers.
 struct DragonsBreathAbility : BaseAbility {
-    ValueLines AdditionalDamageMultiplierPerLevel;
+    ValuesPerLevel AdditionalDamageMultiplierPerLevel;
     int SupportedObstacleRewardsMask = -1;  // a bit for each of the ObstacleRewardTypes that can burn
     GridVector TargetAreaSize{4, 4};
     int MinimumAffectedObstacles = 1;

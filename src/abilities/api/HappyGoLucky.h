@@ -8,10 +8,10 @@
 // May multiply currency that the player picks up. With luck it triggers several times in a row.
 struct HappyGoLuckyAbility : BaseAbility {
     CurrencyTypes Currency = CurrencyTypes::Gold;
-    ValueLines TriggerChancePerLevel;       // the chance of the first trigger, and of each further one
-    ValueLines ReTriggerLimitPerLevel;      // the most triggers in a row, the first one included
-    ValueLines BonusMultiplierPerLevel;     // each trigger pays the amount times this
-    int SupportedObstacleRewardsMask = -1;  // a bit for each of the ObstacleRewardTypes whose currency counts
+    ValuesPerLevel TriggerChancePerLevel;    // the chance of the first trigger, and of each further one
+    ValuesPerLevel ReTriggerLimitPerLevel;   // the most triggers in a row, the first one included
+    ValuesPerLevel BonusMultiplierPerLevel;  // each trigger pays the amount times this
+    int SupportedObstacleRewardsMask = -1;   // a bit for each of the ObstacleRewardTypes whose currency counts
 
     std::string GetScalableDisplayValue(int level) const override;
 

@@ -4,7 +4,7 @@
 
 // When a checkpoint opens, the starter building pays what the whole level earns in some seconds.
 struct NervousPaceAbility : BaseAbility {
-    ValueLines EarnedSecondsPerLevel;
+    ValuesPerLevel EarnedSecondsPerLevel;
 
     std::string GetScalableDisplayValue(int level) const override;
 };

@@ -5,7 +5,7 @@
 // In a new level and behind each checkpoint, a wave rolls towards the next gate. Each of its columns has the damage
 // that a new worker does in some seconds.
 struct SodaWaveAbility : BaseAbility {
-    ValueLines DamageDurationPerLevel;
+    ValuesPerLevel DamageDurationPerLevel;
 
     std::string GetScalableDisplayValue(int level) const override;
 };

@@ -7,7 +7,7 @@
 #include "collections/api/MetaWumbleSettings.h"
 #include "core/config/GlobalElementRegister.h"
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/effects/animators/AnimatorPfxRestrictions.h"
 #include "presentation/input/GameStateService.h"
@@ -67,7 +67,7 @@ void AbilityActivationPopup::OnShowPopup(const UIShowAbilityActivationPopupEvent
 
 void AbilityActivationPopup::ShowWumble(const MetaWumbleData& wumble) {
     const auto& settings = _configService->GetDynamicConfigOrEmpty<PanelActivationSettings>();
-    _modelViewDisplay->SetRigTemplate(wumble.WumblePedestalAddress);
+    _modelViewDisplay->SetRigPrefab(wumble.WumblePedestalAddress);
     _modelViewDisplay->Show(wumble.CharacterVisualElement(), NameHash(settings.ActivationMomentAnimationTrigger));
     for (const BackgroundRarityMapping& background : settings.BackgroundRarities) {
         if (background.Rarity == wumble.RarityType)
@@ -96,7 +96,7 @@ Task<> AbilityActivationPopup::ShowActivationMomentAsync(CancelToken token) {
         return token.cancelled() || !IsShown() || !isInLevel;  // the player may have opened another screen
     };
     co_await until([&] { return !_sequenceAnimator->IsAnimating() || isCutShort(); });
-    Seconds delay(_postSequenceDelayDuration);
+    WaitForSeconds delay(_postSequenceDelayDuration);
     if (!isCutShort()) co_await until([&] { return delay.over() || isCutShort(); });
     UI_ClosePopup_Cancel();
     std::exchange(_onComplete, {})();

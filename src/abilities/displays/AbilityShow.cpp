@@ -10,7 +10,7 @@
 static constexpr double LongestWaitForMoment = 15;
 
 template <class Handler>
-static Handler* FindHandler(const std::vector<Handler*>& handlers, const AbilityDisplay& display,
+static Handler* FindHandler(const std::vector<Handler*>& handlers, const DisplayedAbility& display,
                             VisualisationTypes step) {
     if (!Contains(display.Ability->SupportedVisualisationMethods, step)) return nullptr;
     for (Handler* handler : handlers) {
@@ -54,7 +54,7 @@ void AbilityShow::CutShort() {
     Resolve();
 }
 
-Task<> AbilityShow::Show(AbilityDisplay display) {
+Task<> AbilityShow::Show(DisplayedAbility display) {
     PrepareFlyout(display);
     if (const float delay = _visualiser.DelayOf(*display.Ability); delay > 0) co_await seconds(delay);
 
@@ -94,7 +94,7 @@ Task<> AbilityShow::Show(AbilityDisplay display) {
 Task<bool> AbilityShow::WaitForMoment() {
     _hasMoment = true;
     const auto isFree = [this] { return _visualiser.IsNext(*this) && *InputService::BlockTouchInputs == 0; };
-    Seconds limit(LongestWaitForMoment);
+    WaitForSeconds limit(LongestWaitForMoment);
     if (!isFree()) co_await until([&] { return isFree() || limit.over(); });
     co_return _hasMoment = isFree();
 }
@@ -107,13 +107,13 @@ Task<> AbilityShow::Announce() {
     if (!starting.Handlers.Done()) co_await until([&] { return starting.Handlers.Done(); });
 }
 
-Task<> AbilityShow::Perform(IVisualisationResolverHandler* handler, AbilityDisplay display, bool canResolve) {
+Task<> AbilityShow::Perform(IVisualisationResolverHandler* handler, DisplayedAbility display, bool canResolve) {
     if (!handler) co_return;
     co_await handler->DisplaySequenceAsync(display, canResolve);
     if (canResolve) display.Result->Resolve();
 }
 
-void AbilityShow::PrepareFlyout(const AbilityDisplay& display) {
+void AbilityShow::PrepareFlyout(const DisplayedAbility& display) {
     const auto* handler = FindHandler(_visualiser.Handlers().Flyouts, display, VisualisationTypes::Flyout);
     if (!handler) return;
     if (handler->GetShowPoint(display) == FlyOutShowPoint::Immediate) return ShowFlyout(*handler, display);
@@ -122,7 +122,7 @@ void AbilityShow::PrepareFlyout(const AbilityDisplay& display) {
     }));
 }
 
-void AbilityShow::ShowFlyout(const IVisualisationFlyoutHandler& handler, const AbilityDisplay& display) const {
+void AbilityShow::ShowFlyout(const IVisualisationFlyoutHandler& handler, const DisplayedAbility& display) const {
     const AbilityFlyoutData flyout = handler.GenerateFlyout(display);
     Scope& scope = _visualiser.LevelScope();
     const Vec2 onScreen = scope.get<CameraController>().WorldCamera->toScreen(flyout.Position);

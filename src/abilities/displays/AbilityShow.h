@@ -6,7 +6,7 @@ class AbilityVisualiser;
 
 // Displays one ability that has triggered, step by step through the campaign's handlers. However the display ends, the
 // result is resolved by then.
-class AbilityShow : public Living {
+class AbilityShow : public LivingObject {
 public:
     AbilityShow(const TriggerResult& triggered, const CancelToken& token, AbilityVisualiser& visualiser);
     ~AbilityShow() override { end(); }
@@ -19,12 +19,12 @@ public:
     std::exception_ptr Error() const { return _error; }  // the first error of the display or of the effect
 
 private:
-    Task<> Show(AbilityDisplay display);
+    Task<> Show(DisplayedAbility display);
     Task<bool> WaitForMoment();
     Task<> Announce();
-    Task<> Perform(IVisualisationResolverHandler* handler, AbilityDisplay display, bool canResolve);
-    void PrepareFlyout(const AbilityDisplay& display);
-    void ShowFlyout(const IVisualisationFlyoutHandler& handler, const AbilityDisplay& display) const;
+    Task<> Perform(IVisualisationResolverHandler* handler, DisplayedAbility display, bool canResolve);
+    void PrepareFlyout(const DisplayedAbility& display);
+    void ShowFlyout(const IVisualisationFlyoutHandler& handler, const DisplayedAbility& display) const;
     template <class F>
     void Try(F step);
 

@@ -80,7 +80,7 @@ float AbilityVisualiser::DelayOf(const BaseAbility& ability) const {
     return delay == _settings.AbilityDelays.end() ? 0 : delay->value;
 }
 
-bool AbilityVisualiser::CanShowActivation(const AbilityDisplay& display) const {
+bool AbilityVisualiser::CanShowActivation(const DisplayedAbility& display) const {
     if (Contains(display.Result->BlockVisualisations, VisualisationTypes::Activation)) return false;
     const auto last = _lastActivationTime.find(display.Ability->Id);
     return last == _lastActivationTime.end() ||
@@ -89,7 +89,7 @@ bool AbilityVisualiser::CanShowActivation(const AbilityDisplay& display) const {
 
 // The cool-down of an animation runs from the last time that this level has shown it. If the level has not shown it
 // yet, it runs from the program's start.
-bool AbilityVisualiser::CanShowAnimation(const AbilityDisplay& display) const {
+bool AbilityVisualiser::CanShowAnimation(const DisplayedAbility& display) const {
     if (Contains(display.Result->BlockVisualisations, VisualisationTypes::Animation)) return false;
     if (Contains(display.Ability->ForceVisualisations, VisualisationTypes::Animation)) return true;
     const auto last = _lastAnimationTime.find(display.Ability->Id);

@@ -18,7 +18,7 @@ struct DisplayHandlers {
 
 // Runs the displays of abilities, lets their popups wait for one another, and limits how often popups and casts are
 // shown. Saving waits meanwhile; before a save that cannot wait, all abilities under way take effect.
-class AbilityVisualiser : public Living, public IAbilityVisualiser, public Startable {
+class AbilityVisualiser : public LivingObject, public IAbilityVisualiser, public Startable {
 public:
     AbilityVisualiser();
     void Start() override;
@@ -33,8 +33,8 @@ public:
     Scope& LevelScope() { return *_scope; }
     const BaseAbility* AbilityToShow(ElementId abilityId) const;  // null when the ability is unknown or the level ends
     float DelayOf(const BaseAbility& ability) const;
-    bool CanShowActivation(const AbilityDisplay& display) const;
-    bool CanShowAnimation(const AbilityDisplay& display) const;
+    bool CanShowActivation(const DisplayedAbility& display) const;
+    bool CanShowAnimation(const DisplayedAbility& display) const;
     void OnActivationShown(const BaseAbility& ability);
     void OnAnimationShown(const BaseAbility& ability);
     bool IsNext(const AbilityShow& show) const;  // whether the popup is free for this show

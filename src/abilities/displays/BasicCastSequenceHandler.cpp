@@ -1,19 +1,19 @@
-#include "abilities/displays/CastHandler.h"
+#include "abilities/displays/CastAnimationHandler.h"
 
 namespace {
 // Lets the Wumble play its cast animation once. One signal of the animation ends the display, and another can let the
 // ability take effect.
-class BasicCastSequenceHandler : public CastHandler {
+class BasicCastSequenceHandler : public CastAnimationHandler {
     PriorityRanking Priority() const override { return PriorityRanking::Low; }
-    PriorityRanking GetResolvingPriority(const AbilityDisplay&) const override { return PriorityRanking::Medium; }
+    PriorityRanking GetResolvingPriority(const DisplayedAbility&) const override { return PriorityRanking::Medium; }
     const CastSettings& Settings() const override { return _settings; }
 
-    Task<> Perform(Caster caster, AbilityDisplay display, bool canResolve) override {
-        AnimatorSignals& signals = caster.Signals;
+    Task<> Perform(Caster caster, DisplayedAbility display, bool canResolve) override {
+        AnimationSignalListener& signals = caster.Signals;
         if (canResolve)
             signals.On(_settings.ResolveResultsSignal, [result = display.Result.get()] { result->Resolve(); });
         Cast(caster);
-        Seconds limit(_settings.SequenceTimeoutDuration);
+        WaitForSeconds limit(_settings.SequenceTimeoutDuration);
         co_await until([&] { return signals.Heard(_settings.SequenceCompleteSignal) || limit.over(); });
         signals.ReportIfMissed(_settings.ResolveResultsSignal, "resolve", "BasicCastSequenceHandler");
         signals.ReportIfMissed(_settings.SequenceCompleteSignal, "complete", "BasicCastSequenceHandler");

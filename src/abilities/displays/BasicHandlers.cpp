@@ -8,14 +8,14 @@ namespace {
 class BasicFlyoutHandler : public IVisualisationFlyoutHandler {
 public:
     PriorityRanking Priority() const override { return PriorityRanking::Medium; }
-    bool CanProcessAbility(const AbilityDisplay& display) const override {
+    bool CanProcessAbility(const DisplayedAbility& display) const override {
         return display.ResultAs<PositionalAbilityResult>() && EntryFor(_settings.Allocations, display);
     }
-    FlyOutShowPoint GetShowPoint(const AbilityDisplay& display) const override {
+    FlyOutShowPoint GetShowPoint(const DisplayedAbility& display) const override {
         const FlyoutAllocation* entry = EntryFor(_settings.Allocations, display);
         return entry ? entry->ShowPoint : FlyOutShowPoint::Resolve;
     }
-    AbilityFlyoutData GenerateFlyout(const AbilityDisplay& display) const override {
+    AbilityFlyoutData GenerateFlyout(const DisplayedAbility& display) const override {
         const FlyoutAllocation* entry = EntryFor(_settings.Allocations, display);
         const auto* result = display.ResultAs<PositionalAbilityResult>();
         if (!entry || !result) return AbilityFlyoutData::Fallback();
@@ -29,16 +29,16 @@ private:
 class BasicResolverHapticsHandler : public IVisualisationHapticsHandler {
 public:
     PriorityRanking Priority() const override { return PriorityRanking::Low; }
-    bool CanProcessAbility(const AbilityDisplay& display) const override {
+    bool CanProcessAbility(const DisplayedAbility& display) const override {
         return PatternOf(display) != ImpactFeedbackStyle::None;
     }
-    Task<> ProcessAbilityHapticsAsync(AbilityDisplay display) override {
+    Task<> ProcessAbilityHapticsAsync(DisplayedAbility display) override {
         display.Result->AddResolver(callback([pattern = PatternOf(display)] { HapticsService::PlayHaptic(pattern); }));
         co_return;
     }
 
 private:
-    ImpactFeedbackStyle PatternOf(const AbilityDisplay& display) const {
+    ImpactFeedbackStyle PatternOf(const DisplayedAbility& display) const {
         return _settings.GetAssignedPattern(display.HolderId, display.Ability->Id);
     }
 
@@ -48,11 +48,11 @@ private:
 class DestinationPfxHandler : public IVisualisationPfxHandler {
 public:
     PriorityRanking Priority() const override { return PriorityRanking::Low; }
-    PriorityRanking GetResolvingPriority(const AbilityDisplay&) const override { return PriorityRanking::Low; }
-    bool CanProcessAbility(const AbilityDisplay& display) const override {
+    PriorityRanking GetResolvingPriority(const DisplayedAbility&) const override { return PriorityRanking::Low; }
+    bool CanProcessAbility(const DisplayedAbility& display) const override {
         return display.ResultAs<PositionalAbilityResult>() && EntryFor(_settings.HolderPfx, display);
     }
-    Task<> DisplaySequenceAsync(AbilityDisplay display, bool) override {
+    Task<> DisplaySequenceAsync(DisplayedAbility display, bool) override {
         const auto* entry = EntryFor(_settings.HolderPfx, display);
         const Vec3 place = display.ResultAs<PositionalAbilityResult>()->WorldPosition + entry->Offset;
         display.Result->AddResolver(callback([this, entry, place] {

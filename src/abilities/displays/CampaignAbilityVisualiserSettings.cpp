@@ -7,6 +7,6 @@ CONTENT(CampaignAbilityVisualiserSettings, FlyoutVisualisers, AnimationVisualise
 
 void CampaignAbilityVisualiserSettings::Install(std::vector<ConfigAsset>& collection) const {
     for (const Asset<AssetObject>& settings : VisualiserSettingsResources) {
-        if (settings.place()) collection.push_back(settings);
+        if (settings.entry()) collection.push_back(settings);
     }
 }

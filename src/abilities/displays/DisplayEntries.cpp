@@ -2,7 +2,7 @@
 
 #include "core/util/ClassName.h"
 
-bool HolderEntry::Fits(const AbilityDisplay& display) const {
+bool HolderFilter::Fits(const DisplayedAbility& display) const {
     const AbilityResult& result = *display.Result;
     return HolderId == display.HolderId &&
            (TargetAbilityResult.empty() || TargetAbilityResult == ClassName(typeid(result)));

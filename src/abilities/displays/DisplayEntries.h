@@ -3,25 +3,25 @@
 
 // Each entry of a display's settings says which holder and result it is for. The first entry that fits is used.
 
-struct HolderEntry {
+struct HolderFilter {
     ElementId HolderId;
     std::string TargetAbilityResult;  // the exact class of the result; empty for any
     FIELDS(HolderId, TargetAbilityResult)
 
-    bool Fits(const AbilityDisplay& display) const;
+    bool Fits(const DisplayedAbility& display) const;
 };
 
-struct HolderAbilityEntry : HolderEntry {
+struct HolderAbilityFilter : HolderFilter {
     ElementId AbilityId;
-    FIELDS(BASE(HolderEntry), AbilityId)
+    FIELDS(BASE(HolderFilter), AbilityId)
 
-    bool Fits(const AbilityDisplay& display) const {
-        return AbilityId == display.Ability->Id && HolderEntry::Fits(display);
+    bool Fits(const DisplayedAbility& display) const {
+        return AbilityId == display.Ability->Id && HolderFilter::Fits(display);
     }
 };
 
 template <class Entry>
-const Entry* EntryFor(const std::vector<Entry>& entries, const AbilityDisplay& display) {
+const Entry* EntryFor(const std::vector<Entry>& entries, const DisplayedAbility& display) {
     for (const Entry& entry : entries) {
         if (entry.Fits(display)) return &entry;
     }

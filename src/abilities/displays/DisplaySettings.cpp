@@ -34,7 +34,7 @@ void ProjectilePfxSettings::PreLoad() {
 
 void ProjectilePfxSettings::Loaded(const Json& json, FieldReader& reader) {
     for (const HolderPfxAllocation& entry : HolderPfx) {
-        if (!entry.ProjectileParticles.RuntimeKeyIsValid())
+        if (!entry.ProjectileParticles.IsSet())
             reader.error(json, format("the entry of holder {} has no ProjectileParticles", entry.HolderId.ToString()));
     }
 }

@@ -30,11 +30,11 @@ struct BasicCastSequenceSettings : CastSettings {
     Asset<AnimationEventID> ResolveResultsSignal, SequenceCompleteSignal;
 };
 
-struct FlyoutAllocation : HolderAbilityEntry {
+struct FlyoutAllocation : HolderAbilityFilter {
     FlyOutShowPoint ShowPoint = FlyOutShowPoint::Resolve;
     LocID Text;
     Vec3 Offset;
-    FIELDS(BASE(HolderAbilityEntry), ShowPoint, Text, Offset)
+    FIELDS(BASE(HolderAbilityFilter), ShowPoint, Text, Offset)
 };
 struct BasicFlyoutSettings : AbilityVisualiserSettings {
     std::vector<FlyoutAllocation> Allocations;
@@ -53,10 +53,10 @@ struct BasicResolveHapticsSettings : AbilityVisualiserSettings {
 };
 
 struct DestinationPfxSettings : AbilityVisualiserSettings {
-    struct HolderPfxAllocation : HolderAbilityEntry {
+    struct HolderPfxAllocation : HolderAbilityFilter {
         AssetReference DestinationParticles;
         Vec3 Offset;
-        FIELDS(BASE(HolderAbilityEntry), DestinationParticles, Offset)
+        FIELDS(BASE(HolderAbilityFilter), DestinationParticles, Offset)
     };
     bool _preLoadPfx = true;
     std::vector<HolderPfxAllocation> HolderPfx;
@@ -65,14 +65,14 @@ struct DestinationPfxSettings : AbilityVisualiserSettings {
 };
 
 struct ProjectilePfxSettings : AbilityVisualiserSettings {
-    struct HolderPfxAllocation : HolderEntry {
+    struct HolderPfxAllocation : HolderFilter {
         int DelayTimerMiliSeconds = 0;            // the wait before the effect at the source
         int PostSourceDelayTimerMiliSeconds = 0;  // the wait from the effect at the source to the launch
         AssetReference SourceParticles, ProjectileParticles, TargetParticles;
         float LerpTime = 0;     // how many seconds the flight takes
         Vec2 BendRange;         // degrees by which the first and the last arc to one target lean
         Curve TrajectoryCurve;  // the height above the straight line, along the way from 0 to 1
-        FIELDS(BASE(HolderEntry), DelayTimerMiliSeconds, PostSourceDelayTimerMiliSeconds, SourceParticles,
+        FIELDS(BASE(HolderFilter), DelayTimerMiliSeconds, PostSourceDelayTimerMiliSeconds, SourceParticles,
                ProjectileParticles, TargetParticles, LerpTime, BendRange, TrajectoryCurve)
     };
     bool _preLoadPfx = true;

@@ -8,15 +8,15 @@ namespace {
 class PanelActivationHandler : public IVisualisationActivationHandler {
 public:
     PriorityRanking Priority() const override { return PriorityRanking::Low; }
-    bool CanProcessAbility(const AbilityDisplay& display) const override {
+    bool CanProcessAbility(const DisplayedAbility& display) const override {
         return _elements->TryGetElement<MetaWumbleData>(display.HolderId);
     }
-    Task<> DisplaySequenceAsync(AbilityDisplay display) override {
+    Task<> DisplaySequenceAsync(DisplayedAbility display) override {
         constexpr double longestWait = 15;
         Cancellation request;  // ends with the popup; if this display ends first, the popup closes with it
         publish(UIShowAbilityActivationPopupEvent{
             display.HolderId, display.Ability->Id, {lifeOf(request), [&request] { request.cancel(); }}, request});
-        Seconds limit(longestWait);
+        WaitForSeconds limit(longestWait);
         co_await until([&] { return request.ended() || limit.over(); });
     }
 

@@ -12,11 +12,11 @@ namespace {
 class ProjectilePfxHandler : public IVisualisationPfxHandler {
 public:
     PriorityRanking Priority() const override { return PriorityRanking::Medium; }
-    PriorityRanking GetResolvingPriority(const AbilityDisplay&) const override { return PriorityRanking::High; }
-    bool CanProcessAbility(const AbilityDisplay& display) const override {
+    PriorityRanking GetResolvingPriority(const DisplayedAbility&) const override { return PriorityRanking::High; }
+    bool CanProcessAbility(const DisplayedAbility& display) const override {
         return display.ResultAs<IDamageTargetResult>() && EntryFor(_settings.HolderPfx, display);
     }
-    Task<> DisplaySequenceAsync(AbilityDisplay display, bool canResolve) override;
+    Task<> DisplaySequenceAsync(DisplayedAbility display, bool canResolve) override;
 
 private:
     using Entry = ProjectilePfxSettings::HolderPfxAllocation;
@@ -29,7 +29,7 @@ private:
     const ProjectilePfxSettings& _settings = SettingsOf<ProjectilePfxSettings>();
 };
 
-Task<> ProjectilePfxHandler::DisplaySequenceAsync(AbilityDisplay display, bool canResolve) {
+Task<> ProjectilePfxHandler::DisplaySequenceAsync(DisplayedAbility display, bool canResolve) {
     const Entry* entry = EntryFor(_settings.HolderPfx, display);
     const IDamageTargetResult& result = *display.ResultAs<IDamageTargetResult>();
     std::vector<Vec3> targets;

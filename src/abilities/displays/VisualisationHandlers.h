@@ -14,7 +14,7 @@ enum class PriorityRanking { Low = 0, Medium = 100, High = 200 };
 ENUM(FlyOutShowPoint, Immediate, Resolve)
 
 // An ability that has triggered, as its handlers get it.
-struct AbilityDisplay {
+struct DisplayedAbility {
     ElementId HolderId;
     const BaseAbility* Ability;
     std::shared_ptr<AbilityResult> Result;
@@ -33,10 +33,10 @@ struct AbilityFlyoutData {
     static AbilityFlyoutData Fallback() { return {{}, {}, LocID("Ability_Flyout_uqvfjyr")}; }
 };
 
-class IVisualisationHandler : public Living {
+class IVisualisationHandler : public LivingObject {
 public:
     virtual PriorityRanking Priority() const = 0;
-    virtual bool CanProcessAbility(const AbilityDisplay& display) const = 0;
+    virtual bool CanProcessAbility(const DisplayedAbility& display) const = 0;
 
 protected:
     template <class T>
@@ -47,28 +47,28 @@ protected:
 
 class IVisualisationFlyoutHandler : public IVisualisationHandler {
 public:
-    virtual FlyOutShowPoint GetShowPoint(const AbilityDisplay&) const { return FlyOutShowPoint::Resolve; }
-    virtual AbilityFlyoutData GenerateFlyout(const AbilityDisplay& display) const = 0;
+    virtual FlyOutShowPoint GetShowPoint(const DisplayedAbility&) const { return FlyOutShowPoint::Resolve; }
+    virtual AbilityFlyoutData GenerateFlyout(const DisplayedAbility& display) const = 0;
 };
 
 // Shows the activation popup. The other steps play beside it.
 class IVisualisationActivationHandler : public IVisualisationHandler {
 public:
-    virtual Task<> DisplaySequenceAsync(AbilityDisplay display) = 0;
+    virtual Task<> DisplaySequenceAsync(DisplayedAbility display) = 0;
 };
 
 // Lets the device vibrate. The vibrations end when the other steps are over.
 class IVisualisationHapticsHandler : public IVisualisationHandler {
 public:
-    virtual Task<> ProcessAbilityHapticsAsync(AbilityDisplay display) = 0;
+    virtual Task<> ProcessAbilityHapticsAsync(DisplayedAbility display) = 0;
 };
 
 // Shows the animation or the particle effects, which play together. One of the two gets `canResolve`, and may resolve
 // the result at its moment of impact. At the latest, the result is resolved when that display ends.
 class IVisualisationResolverHandler : public IVisualisationHandler {
 public:
-    virtual PriorityRanking GetResolvingPriority(const AbilityDisplay& display) const = 0;
-    virtual Task<> DisplaySequenceAsync(AbilityDisplay display, bool canResolve) = 0;
+    virtual PriorityRanking GetResolvingPriority(const DisplayedAbility& display) const = 0;
+    virtual Task<> DisplaySequenceAsync(DisplayedAbility display, bool canResolve) = 0;
 };
 class IVisualisationAnimationHandler : public IVisualisationResolverHandler {};
 class IVisualisationPfxHandler : public IVisualisationResolverHandler {};

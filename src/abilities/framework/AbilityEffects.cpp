@@ -12,7 +12,7 @@
 #include "level/workers/WorkerFactory.h"
 #include "presentation/assets/DynamicMonoManager.h"
 
-DamageTarget::DamageTarget(const ObstacleInstance& obstacle, double damage)
+ObstacleHit::ObstacleHit(const ObstacleInstance& obstacle, double damage)
     : IdPos(obstacle.IdPos()),
       Damage(damage),
       WorldPosition(obstacle.ModelWorldPosition()),
@@ -20,10 +20,10 @@ DamageTarget::DamageTarget(const ObstacleInstance& obstacle, double damage)
 
 Json DamageTargetsResult::TargetsData() const {
     Json all = Json::list();
-    for (const DamageTarget& target : Targets) {
+    for (const ObstacleHit& hit : Targets) {
         Json data = Json::object();
-        data.set("IdPos", toJson(target.IdPos));
-        data.set("Damage", target.Damage);
+        data.set("IdPos", toJson(hit.IdPos));
+        data.set("Damage", hit.Damage);
         all.add(data);
     }
     return all;
@@ -37,18 +37,18 @@ void AbilityEffects::Grant(CurrencyTypes currency, double amount, Vec3 from) {
                                .CollectionMethod = CollectionMethodTypes::FromAbility});
 }
 
-void AbilityEffects::ApplyDamage(const std::vector<DamageTarget>& targets, std::string_view who) const {
-    for (const DamageTarget& target : targets) {
-        if (ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(target.IdPos)) {
-            obstacle->ForceApplyDamage(target.Damage);
+void AbilityEffects::ApplyDamage(const std::vector<ObstacleHit>& hits, std::string_view who) const {
+    for (const ObstacleHit& hit : hits) {
+        if (ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(hit.IdPos)) {
+            obstacle->ForceApplyDamage(hit.Damage);
         } else {
             logInfo("[{}] Received a target for position {} but was unable to find the corresponding obstacle instance",
-                    who, target.IdPos.ToString());
+                    who, hit.IdPos.ToString());
         }
     }
 }
 
-Vec3 AbilityEffects::HouseOf(const IncomeGeneratorInstance& generator) {
+Vec3 AbilityEffects::HousePositionOf(const IncomeGeneratorInstance& generator) {
     DynamicMonoManager* look = generator.Model() ? generator.Model()->VisualModel() : nullptr;
     const auto* conveyor = look ? look->GetReference<IncomeResourceCollectorVisual>() : nullptr;
     if (conveyor && conveyor->FactoryHouseBaseTransform) return conveyor->FactoryHouseBaseTransform->position();

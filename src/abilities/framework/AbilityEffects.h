@@ -10,20 +10,20 @@ class ObstacleFactory;
 class ObstacleInstance;
 class WorkerFactory;
 
-// One blow at an obstacle.
-struct DamageTarget {
-    DamageTarget(const ObstacleInstance& obstacle, double damage);
+// One hit on an obstacle.
+struct ObstacleHit {
+    ObstacleHit(const ObstacleInstance& obstacle, double damage);
 
     GridVector IdPos;
     double Damage;
     Vec3 WorldPosition;
-    bool Breaks;  // the damage was enough to break the obstacle when the blow was aimed
+    bool Breaks;  // the damage was enough to break the obstacle when the hit was aimed
 };
 
-// A result whose blows fly from its WorldPosition to their obstacles.
+// A result whose hits fly from its WorldPosition to their obstacles.
 class DamageTargetsResult : public PositionalAbilityResult, public IDamageTargetResult {
 public:
-    std::vector<DamageTarget> Targets;
+    std::vector<ObstacleHit> Targets;
 
     int TargetCount() const override { return int(Targets.size()); }
     Vec3 GetSourcePosition() const override { return WorldPosition; }
@@ -32,14 +32,14 @@ public:
 };
 
 // Grants currency, deals damage and measures the damage of the workers, for many kinds of ability.
-class AbilityEffects : public Living {
+class AbilityEffects : public LivingObject {
 public:
     static void Grant(CurrencyTypes currency, double amount, Vec3 from);
     static void GrantGold(double amount, Vec3 from) { Grant(CurrencyTypes::Gold, amount, from); }
-    // Damages the targets. If an obstacle has broken since the blow was aimed, logs that in the name of `who`.
-    void ApplyDamage(const std::vector<DamageTarget>& targets, std::string_view who) const;
+    // Deals the hits. If an obstacle has broken since the hit was aimed, logs that in the name of `who`.
+    void ApplyDamage(const std::vector<ObstacleHit>& hits, std::string_view who) const;
     // Returns the place of the building's house, or of the building if it has none.
-    static Vec3 HouseOf(const IncomeGeneratorInstance& generator);
+    static Vec3 HousePositionOf(const IncomeGeneratorInstance& generator);
 
     // These functions return damage per second, with all bonuses. The pet counts as a worker of its level.
     double DpsAtLevel(int workerLevelIndex) const;

@@ -7,7 +7,7 @@
 // Looks after what an ability leaves in the level, for all Wumbles that have the ability. An ability can name the class
 // of its listener. The listener is made after all services of the level and before the save is handed out. All
 // listeners derive from TypedAbilityPersistentListener.
-class AbilityPersistentListener : public Living {
+class AbilityPersistentListener : public LivingObject {
 public:
     AbilityPersistentListener();
     virtual void AssignAbilityData(const BaseAbility& ability) = 0;  // throws when the ability is of another kind

@@ -1,13 +1,13 @@
 #pragma once
 #include "abilities/api/AbilityResult.h"
-#include "abilities/framework/TriggerMessage.h"
+#include "abilities/framework/TriggerMessageType.h"
 #include "core/save/data/AbilityLevelData.h"
 #include "engine/base/scope.h"
 
 // The rules of one kind of ability, for one Wumble: whether the ability triggers, with which result, and what the
 // result does. A processor is made after all services of the level, and may inject any of them. All processors derive
 // from TypedAbilityProcessor. `context` may be null, and `level` is the Wumble's level, from 0.
-class BaseAbilityProcessor : public Living {
+class BaseAbilityProcessor : public LivingObject {
 public:
     virtual bool IsValid() const = 0;
     virtual Saved<AbilityLevelData> NewLevelData() const = 0;  // a new record of the class that this processor needs

@@ -14,7 +14,7 @@ struct AbilityService::ActiveAbility {
     int Level;
     Saved<AbilityLevelData> SaveData;
     BaseAbilityProcessor& Processor;  // owned by the scope, as a result may need it after its holder has gone
-    std::vector<std::unique_ptr<Living>> AutomaticTriggers;
+    std::vector<std::unique_ptr<LivingObject>> AutomaticTriggers;
     std::vector<std::unique_ptr<IAbilityPrerequisite>> OwnPrerequisites;
 };
 
@@ -29,7 +29,7 @@ void AbilityService::end() {
     _level.cancel();
     _activeAbilities.clear();
     _activeHolders.clear();
-    Living::end();
+    LivingObject::end();
 }
 
 IAbilityHolder* AbilityService::FindHolder(ElementId holderId) const {

@@ -11,7 +11,7 @@ struct AbilityMapDataContainer;
 
 // Keeps a processor, the triggers and a save record for each unlocked ability of each active Wumble. When an ability
 // triggers, its processor works out the result. The results of automatic triggers go to the visualiser.
-class AbilityService : public Living, public IAbilityService {
+class AbilityService : public LivingObject, public IAbilityService {
 public:
     AbilityService();
     ~AbilityService() override;

@@ -1,18 +1,18 @@
 #include <algorithm>
 #include <cmath>
 
-#include "abilities/framework/TriggerMessage.h"
+#include "abilities/framework/TriggerMessageType.h"
 #include "core/save/data/AbilityLevelData.h"
 #include "engine/base/log.h"
 
-std::vector<TriggerMessage>& TriggerMessage::Known() {
-    static std::vector<TriggerMessage> known;
+std::vector<TriggerMessageType>& TriggerMessageType::Known() {
+    static std::vector<TriggerMessageType> known;
     return known;
 }
 
-static const TriggerMessage* FindTriggerMessage(std::string_view name) {
-    const auto& known = TriggerMessage::Known();
-    const auto found = std::ranges::find(known, name, &TriggerMessage::Name);
+static const TriggerMessageType* FindTriggerMessageType(std::string_view name) {
+    const auto& known = TriggerMessageType::Known();
+    const auto found = std::ranges::find(known, name, &TriggerMessageType::Name);
     return found == known.end() ? nullptr : &*found;
 }
 
@@ -32,26 +32,27 @@ protected:
 
 CONTENT(AbilityCooldownCondition, _cooldown)
 
-std::unique_ptr<Living> EventAutomaticTriggerGenerator::Build(
-    const TriggerMessage::OnContext& onContextGenerated) const {
-    if (const TriggerMessage* message = FindTriggerMessage(_eventType)) return message->MakeTrigger(onContextGenerated);
+std::unique_ptr<LivingObject> EventAutomaticTriggerGenerator::Build(
+    const TriggerMessageType::OnContext& onContextGenerated) const {
+    if (const TriggerMessageType* message = FindTriggerMessageType(_eventType))
+        return message->MakeTrigger(onContextGenerated);
     logWarning("[EventAutomaticTriggerGenerator] There is no event type assigned, can't generate a trigger object!");
     return nullptr;
 }
 
-void FieldForm<EventAutomaticTriggerGenerator>::write(const EventAutomaticTriggerGenerator& generator, Json& json) {
+void JsonConverter<EventAutomaticTriggerGenerator>::write(const EventAutomaticTriggerGenerator& generator, Json& json) {
     json = Json::object();
     json.set("_eventType", generator._eventType);
 }
 
-bool FieldForm<EventAutomaticTriggerGenerator>::read(EventAutomaticTriggerGenerator& generator, const Json& json,
-                                                     FieldReader& reader) {
+bool JsonConverter<EventAutomaticTriggerGenerator>::read(EventAutomaticTriggerGenerator& generator, const Json& json,
+                                                         FieldReader& reader) {
     const std::string& name = json["_eventType"].asText();
-    const bool isKnown = FindTriggerMessage(name);
+    const bool isKnown = FindTriggerMessageType(name);
     generator._eventType = isKnown ? name : "";
     if (!isKnown) {
         std::vector<std::string> names;
-        for (const TriggerMessage& message : TriggerMessage::Known()) names.emplace_back(message.Name);
+        for (const TriggerMessageType& message : TriggerMessageType::Known()) names.emplace_back(message.Name);
         reader.error(
             json, format("no ability's processor has the message '{}' as its cause{}", name, didYouMean(name, names)));
     }

@@ -4,10 +4,10 @@
 
 // These functions read the tables of abilities, which have a value for each level of the holder.
 
-bool RollChance(const ValueLines& chances, int level);  // the chances are from 0 to 1
-int CountAtLevel(const ValueLines& counts, int level);  // a half is rounded to the even neighbour
-std::string DurationAtLevel(const ValueLines& seconds, int level, TimeFormatOptions options);
-std::string PercentageAtLevel(const ValueLines& shares, int level);  // for example "12.5%"
+bool RollChance(const ValuesPerLevel& chances, int level);  // the chances are from 0 to 1
+int CountAtLevel(const ValuesPerLevel& counts, int level);  // a half is rounded to the even neighbour
+std::string DurationAtLevel(const ValuesPerLevel& seconds, int level, TimeFormatOptions options);
+std::string PercentageAtLevel(const ValuesPerLevel& shares, int level);  // for example "12.5%"
 
 // Tells whether the bit is set whose number is the enumeration's value.
 template <class Enum>

@@ -2,7 +2,7 @@
 #include "abilities/api/IAbilityService.h"
 
 // The ability service of mini-games, where no ability ever triggers.
-class DummyAbilityService : public Living, public IAbilityService {
+class DummyAbilityService : public LivingObject, public IAbilityService {
 public:
     void ActivateHolder(IAbilityHolder&) override {}
     void ActivateHolders(const std::vector<IAbilityHolder*>&) override {}

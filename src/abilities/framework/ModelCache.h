@@ -4,14 +4,14 @@
 
 #include "core/config/ElementId.h"
 #include "engine/base/scope.h"
-#include "presentation/visuals/HeldVisuals.h"
+#include "presentation/visuals/PooledCharacterModel.h"
 
 class GlobalElementRegister;
 
 // A Wumble's model that several users share. It stands in the world, behind the interface.
-struct CharacterInstance : HeldVisuals {
+struct CharacterInstance : PooledCharacterModel {
     CharacterInstance(ElementId id, const CharacterVisualElement& element, Scope& scope)
-        : HeldVisuals(element, scope), Id(id) {}
+        : PooledCharacterModel(element, scope), Id(id) {}
 
     const ElementId Id;
     bool IsLocked = false;  // a display moves the model just now, so its other users leave it alone
@@ -25,7 +25,7 @@ inline Quat FacingAlong(Vec3 direction) { return length(direction) > 1e-5f ? Qua
 using ModelClaim = std::shared_ptr<CharacterInstance>;
 
 // Shares one model of a Wumble, such as the dragon or the ghost, among all who load it here.
-class ModelCache : public Living {
+class ModelCache : public LivingObject {
 public:
     bool HasModelLoaded(ElementId characterId) const;
     ModelClaim LoadModel(ElementId characterId);  // null if there is no model; the log says why

@@ -8,22 +8,22 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleUtility.h"
 
-std::vector<int> ObstacleSearch::GateMarkers() const {
-    std::vector<int> markers;
-    for (const GridVector gate : _gateFactory->GetAllGatePositions()) markers.push_back(gate.z);
-    return markers;
+std::vector<int> ObstacleSearch::GateRows() const {
+    std::vector<int> gateRows;
+    for (const GridVector gate : _gateFactory->GetAllGatePositions()) gateRows.push_back(gate.z);
+    return gateRows;
 }
 
 std::vector<ObstacleInstance*> ObstacleSearch::Find(const TargetQuery& query) const {
     using enum TargetQuery::Sections;
-    const std::vector<int> markers = GateMarkers();
+    const std::vector<int> gateRows = GateRows();
     const std::vector<GridVector> workers = WorkerCells(query);
-    const int own = GetSectionIndex(query.From.z, markers);
-    if (query.In == Own) return FindInSection(own, markers, workers, query);
+    const int own = GetSectionIndex(query.From.z, gateRows);
+    if (query.In == Own) return FindInSection(own, gateRows, workers, query);
 
     std::vector<ObstacleInstance*> targets;
-    for (int section = query.In == All ? 0 : own; section < int(markers.size()); ++section) {
-        const std::vector<ObstacleInstance*> found = FindInSection(section, markers, workers, query);
+    for (int section = query.In == All ? 0 : own; section < int(gateRows.size()); ++section) {
+        const std::vector<ObstacleInstance*> found = FindInSection(section, gateRows, workers, query);
         targets.insert(targets.end(), found.begin(), found.end());
         if (query.In == FirstWithAny && !targets.empty()) break;
     }
@@ -32,12 +32,12 @@ std::vector<ObstacleInstance*> ObstacleSearch::Find(const TargetQuery& query) co
 
 std::vector<GridVector> ObstacleSearch::WorkerCells(const TargetQuery& query) const {
     std::vector<GridVector> cells = GetAllWorkerPositions(_scope->all<IWorkerInfoProviderBase>());
-    if (cells.empty() && query.WithoutWorkers) cells.push_back(*query.WithoutWorkers);
+    if (cells.empty() && query.FallbackWorkerCell) cells.push_back(*query.FallbackWorkerCell);
     if (query.ExtraWorker) cells.push_back(*query.ExtraWorker);
     return cells;
 }
 
-std::vector<ObstacleInstance*> ObstacleSearch::FindInSection(int section, const std::vector<int>& markers,
+std::vector<ObstacleInstance*> ObstacleSearch::FindInSection(int section, const std::vector<int>& gateRows,
                                                              const std::vector<GridVector>& workers,
                                                              const TargetQuery& query) const {
     using Reach = TargetQuery::Reach;
@@ -48,7 +48,7 @@ std::vector<ObstacleInstance*> ObstacleSearch::FindInSection(int section, const 
         return query.Reached == Reach::Any ||
                IsObstacleAccessible(obstacle, workers, *_gridState, query.Reached == Reach::FromWorkersInPlayArea);
     };
-    std::vector<ObstacleInstance*> targets = GetObstaclesInSameSection(section, *_obstacleFactory, markers);
+    std::vector<ObstacleInstance*> targets = GetObstaclesInSameSection(section, *_obstacleFactory, gateRows);
     std::erase_if(targets, [&](const ObstacleInstance* obstacle) { return !isTarget(*obstacle); });
     if (query.Ordered == Order::AsListed) return targets;
     SortStably(targets, [&](const ObstacleInstance* obstacle) {

@@ -26,22 +26,22 @@ struct TargetQuery {
     Sections In = Sections::FirstWithAny;
     bool NeedsHealth = true;
     Reach Reached = Reach::FromWorkersInPlayArea;
-    std::optional<GridVector> ExtraWorker;     // counts as the cell of one more worker
-    std::optional<GridVector> WithoutWorkers;  // counts as a worker's cell when there are neither workers nor a pet
+    std::optional<GridVector> ExtraWorker;         // counts as the cell of one more worker
+    std::optional<GridVector> FallbackWorkerCell;  // counts as a worker's cell when there are neither workers nor a pet
     Order Ordered = Order::FrontThenWeakest;
     FunctionRef<bool(const ObstacleInstance&)> Accept;  // a further condition that each target must meet
 };
 
 // Finds the targets of abilities.
 //     _search->Find({.From = cell, .In = TargetQuery::Sections::Own})
-class ObstacleSearch : public Living {
+class ObstacleSearch : public LivingObject {
 public:
     std::vector<ObstacleInstance*> Find(const TargetQuery& query) const;
-    std::vector<int> GateMarkers() const;  // the rows of the gates, ascending
+    std::vector<int> GateRows() const;  // the rows of the gates, ascending
 
 private:
     std::vector<GridVector> WorkerCells(const TargetQuery& query) const;
-    std::vector<ObstacleInstance*> FindInSection(int section, const std::vector<int>& markers,
+    std::vector<ObstacleInstance*> FindInSection(int section, const std::vector<int>& gateRows,
                                                  const std::vector<GridVector>& workers,
                                                  const TargetQuery& query) const;
 

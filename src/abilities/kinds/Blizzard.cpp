@@ -29,7 +29,7 @@ class BlizzardProcessor
         const auto result = std::make_shared<BlizzardAbilityResult>();
         for (const ObstacleInstance* obstacle : GetPossibleTargets()) result->Targets.emplace_back(*obstacle, damage);
         result->WumbleSpawnPosition = generator.ModelWorldPosition();
-        result->WorldPosition = AbilityEffects::HouseOf(generator);
+        result->WorldPosition = AbilityEffects::HousePositionOf(generator);
         return result;
     }
     void OnTriggered(BlizzardAbilityResult& result) override { FlagWhatBreaks<RequestAddObstacleFlag>(result); }
@@ -45,8 +45,8 @@ class BlizzardProcessor
     }
     template <class Request>
     static void FlagWhatBreaks(const BlizzardAbilityResult& result) {
-        for (const DamageTarget& target : result.Targets) {
-            if (target.Breaks) publish(Request{target.IdPos, BlizzardAbility::TargetObstacleFlag});
+        for (const ObstacleHit& hit : result.Targets) {
+            if (hit.Breaks) publish(Request{hit.IdPos, BlizzardAbility::TargetObstacleFlag});
         }
     }
 

@@ -7,7 +7,7 @@ struct BlizzardAbility : BaseAbility {
     // Marks the obstacles that a blizzard under way will break, so that Surprise leaves them alone.
     static constexpr const char* TargetObstacleFlag = "BlizzardAbilityTarget";
 
-    ValueLines ObstacleMinutesDamage;  // seconds of a new worker's damage, not minutes
+    ValuesPerLevel ObstacleMinutesDamage;  // seconds of a new worker's damage, not minutes
 
     std::string GetScalableDisplayValue(int level) const override;
 };

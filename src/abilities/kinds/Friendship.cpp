@@ -11,7 +11,7 @@
 
 namespace {
 struct FriendshipAbility : BaseAbility {
-    ValueLines TriggerChancePerLevel, DamageDurationPerLevel;
+    ValuesPerLevel TriggerChancePerLevel, DamageDurationPerLevel;
 
     std::string GetScalableDisplayValue(int level) const override {
         return DurationAtLevel(DamageDurationPerLevel, level, ScaledStatDisplayFormat);

@@ -7,7 +7,7 @@
 
 namespace {
 struct GoadAbility : BaseAbility {
-    ValueLines TriggerChancePerLevel, EarnedSecondsPerLevel;
+    ValuesPerLevel TriggerChancePerLevel, EarnedSecondsPerLevel;
     bool ExcludeManualIncome = true;
 
     std::string GetScalableDisplayValue(int level) const override {

@@ -15,7 +15,7 @@
 
 namespace {
 struct GoodNightsSleepAbility : BaseAbility {
-    ValueLines TriggerChancePerLevel, LevelModifierPerLevel;
+    ValuesPerLevel TriggerChancePerLevel, LevelModifierPerLevel;
     int SupportedWorkerTypesMask = -1;                               // a bit for each of WorkerTypes
     int SupportedBoxTypesMask = 1 << int(RewardBoxTypes::TimerBox);  // a bit for each of RewardBoxTypes
 
@@ -79,10 +79,10 @@ class GoodNightsSleepProcessor
 
 class GoodNightsSleepFlyoutHandler : public IVisualisationFlyoutHandler {
     PriorityRanking Priority() const override { return PriorityRanking::High; }
-    bool CanProcessAbility(const AbilityDisplay& display) const override {
+    bool CanProcessAbility(const DisplayedAbility& display) const override {
         return display.ResultAs<GoodNightsSleepAbilityResult>();
     }
-    AbilityFlyoutData GenerateFlyout(const AbilityDisplay& display) const override {
+    AbilityFlyoutData GenerateFlyout(const DisplayedAbility& display) const override {
         const auto& result = *display.ResultAs<GoodNightsSleepAbilityResult>();
         const LocStruct text{LocID("Ability_WellRested_wgrozhs"), {ToPatternString(result.LevelModifier, "+#;-#;0")}};
         return {result.WorldPosition, LocManager::GetTextViaLocHashID(text), {}};

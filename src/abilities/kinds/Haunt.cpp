@@ -19,14 +19,14 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
-#include "level/grid/LevelGrid.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/obstacles/ObstacleInstance.h"
 #include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
 struct HauntAbility : BaseAbility {
-    ValueLines DamageDurationPerLevel;   // seconds of the strongest worker's damage, for each wisp
-    ValueLines ProjectileCountPerLevel;  // the most wisps at one milestone; each has an obstacle of its own
+    ValuesPerLevel DamageDurationPerLevel;   // seconds of the strongest worker's damage, for each wisp
+    ValuesPerLevel ProjectileCountPerLevel;  // the most wisps at one milestone; each has an obstacle of its own
     float SecondsBetweenPopups = 180;
 
     std::string GetScalableDisplayValue(int level) const override {
@@ -73,10 +73,10 @@ class HauntProcessor
     }
 
     void Resolve(HauntAbilityResult& result) override {
-        for (const DamageTarget& target : result.Targets) {
-            std::vector<double>& flying = _activeProjectiles[target.IdPos];
+        for (const ObstacleHit& hit : result.Targets) {
+            std::vector<double>& flying = _activeProjectiles[hit.IdPos];
             if (!flying.empty()) flying.erase(flying.begin());
-            if (flying.empty()) _activeProjectiles.erase(target.IdPos);
+            if (flying.empty()) _activeProjectiles.erase(hit.IdPos);
         }
         _effects->ApplyDamage(result.Targets, "HauntProcessor");
     }
@@ -87,8 +87,9 @@ class HauntProcessor
             return flying == _activeProjectiles.end() ||
                    obstacle.HealthLeft() > std::accumulate(flying->second.begin(), flying->second.end(), 0.0);
         };
-        return _search->Find(
-            {.From = startingCell, .WithoutWorkers = GridVector{0, LevelGrid::FirstRow}, .Accept = outlastsWisps});
+        return _search->Find({.From = startingCell,
+                              .FallbackWorkerCell = GridVector{0, LevelGridShape::FirstRow},
+                              .Accept = outlastsWisps});
     }
 
     Inject<AbilityEffects> _effects;
@@ -204,7 +205,7 @@ void HauntPersistentListener::LoadGhost(int64_t instanceId, Vec3 place) {
 }
 
 void HauntPersistentListener::MarkBuilding(IncomeGeneratorModel& building) {
-    if (!_hauntParticle && _settings.FactoryHauntParticle.RuntimeKeyIsValid())
+    if (!_hauntParticle && _settings.FactoryHauntParticle.IsSet())
         _hauntParticle =
             PooledInstance(AddressableFactory::GetPooledAsset(_settings.FactoryHauntParticle.Address, *_scope));
     if (!_hauntParticle) return;

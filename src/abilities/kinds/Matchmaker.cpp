@@ -15,7 +15,7 @@
 
 namespace {
 struct MatchmakerAbility : BaseAbility {
-    ValueLines MergeSecondsGold;
+    ValuesPerLevel MergeSecondsGold;
 
     std::string GetScalableDisplayValue(int level) const override {
         return DurationAtLevel(MergeSecondsGold, level, ScaledStatDisplayFormat);

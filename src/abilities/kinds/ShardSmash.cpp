@@ -7,8 +7,8 @@
 #include "abilities/framework/AbilityEffects.h"
 #include "abilities/framework/AbilityProcessor.h"
 #include "abilities/framework/AbilityValues.h"
-#include "abilities/framework/GroundEffectListener.h"
 #include "abilities/framework/ObstacleSearch.h"
+#include "abilities/framework/TappableGroundEffectListener.h"
 #include "core/save/SaveMessages.h"
 #include "engine/base/log.h"
 #include "level/api/ObstacleMessages.h"
@@ -19,9 +19,9 @@
 
 namespace {
 struct ShardSmashAbility : BaseAbility {
-    ValueLines TriggerChancePerLevel;  // the chance that a broken obstacle leaves a pile
-    ValueLines ShardCountPerLevel;
-    ValueLines DamageSecondsPerLevel;  // seconds of the strongest worker's damage, for each shard
+    ValuesPerLevel TriggerChancePerLevel;  // the chance that a broken obstacle leaves a pile
+    ValuesPerLevel ShardCountPerLevel;
+    ValuesPerLevel DamageSecondsPerLevel;  // seconds of the strongest worker's damage, for each shard
     int SupportedObstacleRewardsMask = -1;
     bool RestrictToCurrentPlayArea = true;
     int SystemPriority = 75;
@@ -110,7 +110,7 @@ class ShardSmashProcessor : public TypedAbilityProcessor<ShardSmashAbility, Shar
 };
 
 // Leaves piles of shards where some obstacles break, and shows them.
-class ShardSmashPersistentListener : public GroundEffectListener<ShardSmashAbility, ShardSmashLevelData> {
+class ShardSmashPersistentListener : public TappableGroundEffectListener<ShardSmashAbility, ShardSmashLevelData> {
 public:
     ShardSmashPersistentListener() {
         on(&ShardSmashPersistentListener::OnObstacleDestroyed);

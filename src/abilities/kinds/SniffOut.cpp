@@ -14,7 +14,7 @@
 
 namespace {
 struct SniffOutAbility : BaseAbility {
-    ValueLines TriggerChancePerLevel;
+    ValuesPerLevel TriggerChancePerLevel;
     bool IgnoreSpawnLimit = true;  // the box comes also when the crew is full
 
     std::string GetScalableDisplayValue(int level) const override {
@@ -53,7 +53,7 @@ class SniffOutProcessor : public TypedAbilityProcessor<SniffOutAbility, SniffOut
         if (!cell) return;
         result.SpawnPos = *cell;
         auto noteBox = [&](const BoxSpawnedEvent& box) { result.BoxId = result.BoxId.value_or(box.Id); };
-        const Listening<BoxSpawnedEvent, decltype(noteBox)> listening(noteBox);
+        const MessageListener<BoxSpawnedEvent, decltype(noteBox)> listening(noteBox);
         publish(SpawnBoxEvent{.Pos = *cell,
                               .RewardType = RewardTypes::Bonus,
                               .RewardBoxType = RewardBoxTypes::BonusBox,
@@ -80,11 +80,11 @@ struct SniffOutPfxSettings : AbilityVisualiserSettings {
 
 class SniffOutPfxHandler : public IVisualisationPfxHandler {
     PriorityRanking Priority() const override { return PriorityRanking::High; }
-    PriorityRanking GetResolvingPriority(const AbilityDisplay&) const override { return PriorityRanking::Low; }
-    bool CanProcessAbility(const AbilityDisplay& display) const override {
+    PriorityRanking GetResolvingPriority(const DisplayedAbility&) const override { return PriorityRanking::Low; }
+    bool CanProcessAbility(const DisplayedAbility& display) const override {
         return display.ResultAs<SniffOutAbilityResult>();
     }
-    Task<> DisplaySequenceAsync(AbilityDisplay display, bool) override {
+    Task<> DisplaySequenceAsync(DisplayedAbility display, bool) override {
         display.Result->AddResolver(callback(&SniffOutPfxHandler::AdornBox));
         co_return;
     }
@@ -96,7 +96,7 @@ class SniffOutPfxHandler : public IVisualisationPfxHandler {
         SceneObject* model = &box->Model->object();
         run(AddressablePFXFactory::AsyncPlayPfxAsset(_settings.LaunchParticles, *_scope, model, {}, {}));
         ParticleTrigger* impact = box->Model->Impact();
-        if (!impact || !_settings.ImpactParticles.RuntimeKeyIsValid()) return;
+        if (!impact || !_settings.ImpactParticles.IsSet()) return;
         if (auto* effect = AddressableFactory::GetPooledAsset(_settings.ImpactParticles.Address, *_scope, model,
                                                               model->position()))
             impact->SetDynamicParticle(effect);

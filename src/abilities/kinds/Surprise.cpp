@@ -61,7 +61,7 @@ class SurpriseProcessor : public TypedAbilityProcessor<SurpriseAbility, Surprise
             if (const auto* row = GetDropTableItem(_abilityData->ObstacleItemDropTable.dropTableItems, *GameRandom))
                 result->Targets.push_back({{obstacle->IdPos(), row->RewardType}, obstacle->ModelWorldPosition()});
         }
-        result->WorldPosition = AbilityEffects::HouseOf(generator);
+        result->WorldPosition = AbilityEffects::HousePositionOf(generator);
         result->WumbleSpawnPosition = {0, 1, 0};
         return result;
     }

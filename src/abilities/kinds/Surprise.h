@@ -15,7 +15,7 @@ struct ObstacleItemDropTable {
 
 // When a building is activated, some obstacles of its section become presents, which pay another reward.
 struct SurpriseAbility : BaseAbility {
-    ValueLines ObstacleReplaceCount;
+    ValuesPerLevel ObstacleReplaceCount;
     int SupportedObstacleRewardsMask = -1;  // a bit for each of the ObstacleRewardTypes that may be replaced
     int SystemPriority = 25;                // if several features replace an obstacle's look, the highest wins
     ::ObstacleItemDropTable ObstacleItemDropTable;

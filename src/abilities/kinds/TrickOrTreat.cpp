@@ -12,11 +12,11 @@
 
 namespace {
 struct TrickOrTreatAbility : BaseAbility {
-    ValueLines TriggerChancePerLevel, TrickOddsPerLevel;
-    int SupportedBoxTypes = 0;                                  // only testers see this; free boxes trigger the ability
-    ValueLines DamageSecondsPerLevel, ProjectileCountPerLevel;  // the values of a trick
-    ValueLines EarnedSecondsPerLevel;                           // the values of a treat
-    ValueLines DisplayValuePerLevel;
+    ValuesPerLevel TriggerChancePerLevel, TrickOddsPerLevel;
+    int SupportedBoxTypes = 0;                                      // only testers see this; free boxes trigger it
+    ValuesPerLevel DamageSecondsPerLevel, ProjectileCountPerLevel;  // the values of a trick
+    ValuesPerLevel EarnedSecondsPerLevel;                           // the values of a treat
+    ValuesPerLevel DisplayValuePerLevel;
     float ActivationCooldown = 180;  // real seconds between two popups of the ability
 
     std::string GetScalableDisplayValue(int level) const override {

@@ -5,11 +5,11 @@
 #include "engine/base/callback.h"
 
 // Describes one of two games between which the player has to choose.
-struct KnownGame {
+struct SavedGameSummary {
     int Quarry = 0;  // counted from 1; 0 when nothing is known of the game
     double Gems = 0;
     DateTime LastPlayed;
-    bool IsFurtherThan(const KnownGame& other) const {
+    bool IsFurtherThan(const SavedGameSummary& other) const {
         return Quarry != other.Quarry ? Quarry > other.Quarry : Gems > other.Gems;
     }
 };
@@ -17,7 +17,7 @@ struct KnownGame {
 // Lets the player choose between two games, because the games account that is to be linked belongs to another game. The
 // choice runs one of the callbacks.
 struct UIAccountAlreadyHasLinkEvent {
-    KnownGame Local, Cloud;
+    SavedGameSummary Local, Cloud;
     Callback<> OnLocalSaveSelected, OnCloudSaveSelected;
 };
 

@@ -26,7 +26,7 @@ void GiftService::Deliver() {
     const bool isPresented = EqualsIgnoringCase(sent.ShowPopup, "true");
     GiftDeliveredEvent gift{LocID(sent.GiftMessage), {}};
     {
-        const OneSave save("Granting gift rewards");
+        const SaveTransaction save("Granting gift rewards");
         _playfabService->NoteGiftGranted();
         for (const auto& result : *results) attempt([&] { Give(result, gift.Rewards); }, "GiftService");
         if (isPresented) _unseenRewards->Remember(gift.Rewards, true);

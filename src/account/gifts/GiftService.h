@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/base/scope.h"
 #include "rewards/api/RewardResultsList.h"
 
@@ -13,7 +13,7 @@ struct SerializedRewardData;
 
 // Delivers gifts from the game's operators. Their rewards are granted and saved at once; a popup only presents them. A
 // gift with a mistake in any of its rewards is not granted at all until the operators mend it.
-class GiftService : public Living {
+class GiftService : public LivingObject {
 public:
     GiftService();
 
@@ -25,5 +25,5 @@ private:
     Inject<IPlayerDataService> _playerDataService;
     Inject<TollmarkPlayfabService> _playfabService;
     Inject<UnseenRewards> _unseenRewards;
-    FromLevel<IRewardGrantingService> _granting;
+    InjectFromLevel<IRewardGrantingService> _granting;
 };

@@ -4,7 +4,7 @@
 #include "account/api/GiftMessages.h"
 #include "core/config/ActiveCampaign.h"
 #include "engine/base/scope.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/LocManager.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardScreenMessages.h"

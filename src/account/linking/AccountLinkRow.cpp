@@ -5,7 +5,7 @@
 #include "account/api/AccountMessages.h"
 #include "backend/client/ServerService.h"
 #include "backend/game/CloudSave.h"
-#include "core/application/ProgressCover.h"
+#include "core/application/ScopedProgressPopup.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
@@ -17,8 +17,8 @@
 #include "core/util/SavePreferences.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "engine/base/marking.h"
-#include "engine/scene/template.h"
+#include "engine/base/scoped_flag.h"
+#include "engine/scene/prefab.h"
 #include "level/api/LevelLayoutSet.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 
@@ -55,8 +55,8 @@ void AccountLinkRow::UI_GooglePlayLinkingButtonClicked() { run(GooglePlayLinking
 
 Task<> AccountLinkRow::GooglePlayLinkingButtonClicked() {
     if (_isChangingLink) co_return;
-    const Marking changing(_isChangingLink);
-    const ProgressCover cover;
+    const ScopedFlag changing(_isChangingLink);
+    const ScopedProgressPopup progress;
     bool hasFailed = false;
     try {
         const bool isLinked = co_await Backend().IsLinked(GamesAccount);
@@ -101,8 +101,8 @@ Task<> AccountLinkRow::Link() {
             logInfo("Link has already been claimed now it will show a popup to choose");
             _contestedToken = token;
             _otherGame = co_await LoadOtherGame(token);
-            publish(UIAccountAlreadyHasLinkEvent{.Local = Known(*_playerDataService->GetSaveData()),
-                                                 .Cloud = Known(_otherGame),
+            publish(UIAccountAlreadyHasLinkEvent{.Local = Summarize(*_playerDataService->GetSaveData()),
+                                                 .Cloud = Summarize(_otherGame),
                                                  .OnLocalSaveSelected = callback([this] { run(SelectLocalSave()); }),
                                                  .OnCloudSaveSelected = callback(&AccountLinkRow::SelectCloudSave)});
             break;
@@ -119,7 +119,7 @@ Task<SaveData> AccountLinkRow::LoadOtherGame(std::string token) {
     co_return SaveData();
 }
 
-KnownGame AccountLinkRow::Known(const SaveData& save) const {
+SavedGameSummary AccountLinkRow::Summarize(const SaveData& save) const {
     const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>(ConfigService::DEFAULT_ID);
     if (!save.PlayerAccountData || !levels) return {};
     const AccountData& account = *save.PlayerAccountData;

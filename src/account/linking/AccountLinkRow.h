@@ -1,5 +1,5 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/save/data/SaveData.h"
 #include "engine/base/task.h"
 #include "engine/scene/scene.h"
@@ -32,7 +32,7 @@ private:
     Task<> Link();
     Task<std::string> SignIn();
     Task<SaveData> LoadOtherGame(std::string token);
-    struct KnownGame Known(const SaveData& save) const;
+    struct SavedGameSummary Summarize(const SaveData& save) const;
     Task<> SelectLocalSave();
     void SelectCloudSave();
 
@@ -47,5 +47,5 @@ private:
     Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;
     Inject<Preferences> _preferences;
-    FromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
 };

@@ -9,17 +9,17 @@
 #include "engine/base/scope.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/panels/OpenedBy.h"
-#include "ui/popups/QuittingPopup.h"
+#include "ui/popups/PopupWithQuitButton.h"
 #include "ui/widgets/buttons/ButtonColor.h"
 
 namespace {
 // Shows one of the two games: its quarry, its gems, and when it was last played.
 class SaveCard : public Component {
 public:
-    void Show(const KnownGame& game, bool isFurther) {
+    void Show(const SavedGameSummary& game, bool isFurther) {
         _facts->setActive(game.Quarry > 0);
         SetButtonColor(*_choose, isFurther ? ButtonColor::Green : ButtonColor::Blue);
         if (game.Quarry == 0) return;
@@ -40,7 +40,7 @@ private:
 };
 
 // Lets the player choose between the game on this device and the one in the games account, and asks for a confirmation.
-class AccountLinkingConflictPopup : public QuittingPopup {
+class AccountLinkingConflictPopup : public PopupWithQuitButton {
 public:
     void OnShowPopup(const UIAccountAlreadyHasLinkEvent& choices) {
         _choices = choices;
@@ -84,6 +84,7 @@ private:
 }  // namespace
 
 CONTENT(SaveCard, _facts, _quarry, _lastPlayed, _gems, _choose)
-CONTENT(AccountLinkingConflictPopup, BASE(QuittingPopup), _local, _cloud, _confirmationPopup, confirmationTitleTxt,
-        confirmationTxt, ACTION(SelectLocalSave), ACTION(SelectCloudSave), ACTION(OnConfirmClicked))
+CONTENT(AccountLinkingConflictPopup, BASE(PopupWithQuitButton), _local, _cloud, _confirmationPopup,
+        confirmationTitleTxt, confirmationTxt, ACTION(SelectLocalSave), ACTION(SelectCloudSave),
+        ACTION(OnConfirmClicked))
 OPENED_BY(AccountLinkingConflictPopup, POPUP_ACCOUNTLINKING_CONFLICT, UIAccountAlreadyHasLinkEvent)

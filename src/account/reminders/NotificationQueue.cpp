@@ -5,7 +5,7 @@
 
 #include "account/reminders/NotificationSettings.h"
 #include "ads/api/IVizeDozidService.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
@@ -64,20 +64,20 @@ private:
     const NotificationSettings& _settings;
     const DateTime _now;
     std::vector<NotificationInfo> _queue;
-    FromLevel<IPlayerDataService> _playerData;
-    FromLevel<ActiveCampaign> _activeCampaign;
-    FromLevel<ITimeService> _timeService;
-    FromLevel<ConfigService> _config;
-    FromLevel<SubscriptionService> _subscriptions;
-    FromLevel<ObstacleFactory> _obstacles;
-    FromLevel<SpawnerController> _spawner;
-    FromLevel<IncomeGeneratorFactory> _generators;
-    FromLevel<IVizeDozidService> _vizeDozid;
-    FromLevel<ILTEService> _events;
-    FromLevel<JubbleBoneRaceService> _boneRace;
-    FromLevel<OffersService> _offers;
-    FromLevel<OfferCalendar> _offerCalendar;
-    FromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<IPlayerDataService> _playerData;
+    InjectFromLevel<ActiveCampaign> _activeCampaign;
+    InjectFromLevel<ITimeService> _timeService;
+    InjectFromLevel<ConfigService> _config;
+    InjectFromLevel<SubscriptionService> _subscriptions;
+    InjectFromLevel<ObstacleFactory> _obstacles;
+    InjectFromLevel<SpawnerController> _spawner;
+    InjectFromLevel<IncomeGeneratorFactory> _generators;
+    InjectFromLevel<IVizeDozidService> _vizeDozid;
+    InjectFromLevel<ILTEService> _events;
+    InjectFromLevel<JubbleBoneRaceService> _boneRace;
+    InjectFromLevel<OffersService> _offers;
+    InjectFromLevel<OfferCalendar> _offerCalendar;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
 };
 
 std::vector<NotificationInfo> QueueBuilder::Build() {

@@ -21,7 +21,7 @@
 #include "level/api/MiningGameMessages.h"
 #include "localisation/LocManager.h"
 #include "outside/DeviceClock.h"
-#include "outside/Notifications.h"
+#include "outside/NotificationScheduler.h"
 
 static constexpr const char* SwitchKey = "push_notifs";
 

@@ -1,16 +1,16 @@
 #pragma once
-#include "account/reminders/NotificationPictures.h"
+#include "account/reminders/NotificationPictureCache.h"
 #include "ads/api/NotificationMessages.h"
 
 class ActiveCampaign;
 class DeviceClock;
-class INotifications;
+class INotificationScheduler;
 class IPlayerDataService;
 struct PushNotificationsTrackingStruct;
 
 // Schedules the reminders anew whenever the game loses the focus in a level. The service also stores whether the player
 // wants reminders, and counts how often each reminder has led the player into the game.
-class PushNotificationService : public Living {
+class PushNotificationService : public LivingObject {
 public:
     PushNotificationService();
 
@@ -41,8 +41,8 @@ private:
 
     bool _hadLevel = false, _isInLevel = false;
     std::pair<std::string, DateTime> _debugNotification;
-    NotificationPictures _pictures;
-    Inject<INotifications> _device;
+    NotificationPictureCache _pictures;
+    Inject<INotificationScheduler> _device;
     Inject<DeviceClock> _deviceClock;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;

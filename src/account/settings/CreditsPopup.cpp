@@ -5,7 +5,7 @@
 #include "core/text/ColorString.h"
 #include "engine/base/need.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/LocalisedURLOpener.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanel.h"

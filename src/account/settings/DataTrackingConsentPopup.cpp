@@ -11,7 +11,7 @@
 #include "core/text/LetterCase.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/text_field.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/storage/preferences.h"
 #include "localisation/LocManager.h"
 #include "localisation/labels/UILocLabelTextMesh.h"

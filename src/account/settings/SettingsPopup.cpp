@@ -20,7 +20,7 @@
 #include "engine/canvas/toggle.h"
 #include "engine/platform/clipboard.h"
 #include "engine/platform/events.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/LocManager.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"

@@ -3,7 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/canvas/button.h"
 #include "engine/platform/events.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/storage/query.h"
 #include "localisation/LocManager.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -86,8 +86,8 @@ void SubscriptionSettingsPopup::UI_OpenPlatformSubscriptions() {
     const IAPData* owned = _subscriptions->HasPurchasedAdFreeIAP();
     if (!owned || _pages->Subscriptions.empty())
         return logError("[SettingsPopup] Failed to find a URL that can be opened");
-    OpenURL(format("{}?sku={}&package={}", _pages->Subscriptions, escapeForQuery(owned->ProductId()),
-                   escapeForQuery(_pages->ApplicationId)));
+    OpenURL(format("{}?sku={}&package={}", _pages->Subscriptions, urlEncode(owned->ProductId()),
+                   urlEncode(_pages->ApplicationId)));
 }
 }  // namespace
 

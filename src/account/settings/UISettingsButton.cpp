@@ -1,5 +1,5 @@
 #include "account/api/AccountPanelIds.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "ui/widgets/buttons/UIPanelOpenButton.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "account/PageSettings.h"
-#include "app/api/LoadingSteps.h"
+#include "app/api/StartupProgress.h"
 #include "backend/client/ServerService.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/GameVersion.h"
@@ -12,10 +12,10 @@
 #include "core/text/DateText.h"
 #include "core/util/OpenURL.h"
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/storage/query.h"
 #include "outside/DeviceInfo.h"
-#include "presentation/assets/AddressableGroups.h"
+#include "presentation/assets/AddressableGroupDownloader.h"
 
 namespace {
 // Opens the support's form in the browser, with the device, the version and the latest errors filled in. It also sends
@@ -33,7 +33,7 @@ private:
     std::string TicketAddress() const;
 
     Asset<PageSettings> _pages{PageSettings::Address};
-    Inject<AddressableGroups> _addressableGroups;
+    Inject<AddressableGroupDownloader> _groupDownloader;
     Inject<DeviceInfo> _device;
     Inject<ErrorLogger> _errorLogger;
     Inject<IPlayerDataService> _playerDataService;
@@ -66,15 +66,15 @@ Json ZendeskButtonUI::Report() const {
     report.set("ErrorData", toJson(_errorLogger->GetErrors(5)));
     report.set("ZendeskSource", zendeskSource);
     report.set("Breadcrumbs", breadcrumbs);
-    report.set("DownloadProgress", _addressableGroups->DownloadProgressTotal());
-    report.set("SplashIndex", *LoadingSteps::CurrentLoadingStep);
+    report.set("DownloadProgress", _groupDownloader->DownloadProgressTotal());
+    report.set("SplashIndex", *StartupProgress::CurrentLoadingStep);
     return report;
 }
 
 std::string ZendeskButtonUI::TicketAddress() const {
     std::string address = _pages->SupportForm;
     const auto fill = [&](const std::string& field, const std::string& value) {
-        address += format("&tf_{}={}", field, escapeForQuery(value));
+        address += format("&tf_{}={}", field, urlEncode(value));
     };
     fill(_pages->VersionField, GameVersion::Number());
     fill(_pages->DeviceField, format("{} - {}", enumName(_device->Platform), _device->Model));

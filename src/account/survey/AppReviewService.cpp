@@ -4,14 +4,14 @@
 
 #include "account/api/AccountPanelIds.h"
 #include "core/config/ActiveCampaign.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/UISaveData.h"
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
 #include "level/api/MiningGameMessages.h"
-#include "ui/Doorkeeper.h"
+#include "ui/NewsScheduler.h"
 #include "ui/panels/UIPanelService.h"
 
 AppReviewService::AppReviewService() { on(&AppReviewService::OnLevelStarted); }
@@ -24,11 +24,11 @@ int AppReviewService::NextLevelThatAsks(int levelIndex) {
 
 void AppReviewService::OnLevelStarted(const LevelStartedEvent& level) {
     if (_activeCampaign->IsEvent()) return;
-    const int index = _playerLevels->CurrentLevelIndex();
+    const int index = _campaignProgress->CurrentLevelIndex();
     UISaveData& seen = *_playerDataService->Section<UISaveData>();
     if (level.FirstTime && NextLevelThatAsks(index - 1) == index + 1) seen.Set(UISaveFlags::OwesReviewPrompt, true);
     if (seen.Has(UISaveFlags::OwesReviewPrompt))
-        _doorkeeper->Bring("AppReview", callback(&AppReviewService::PromptAppReview));
+        _newsScheduler->Bring("AppReview", callback(&AppReviewService::PromptAppReview));
 }
 
 void AppReviewService::NoteAsked() {

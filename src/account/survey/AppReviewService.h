@@ -2,15 +2,15 @@
 #include "engine/base/scope.h"
 
 class ActiveCampaign;
-class Doorkeeper;
+class CampaignProgress;
 class IPlayerDataService;
-class PlayerLevels;
+class NewsScheduler;
 class Preferences;
 class UIPanelService;
 struct LevelStartedEvent;
 
 // Asks for a rating in every third level from the sixth on, until the player has gone to the store.
-class AppReviewService : public Living {
+class AppReviewService : public LivingObject {
 public:
     // This preference is set once the player has gone to the store.
     static constexpr const char* ReviewedKey = "_appReviewed";
@@ -28,10 +28,10 @@ private:
     void OnLevelStarted(const LevelStartedEvent& level);
     void PromptAppReview();
 
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<IPlayerDataService> _playerDataService;
     Inject<ActiveCampaign> _activeCampaign;
-    Inject<Doorkeeper> _doorkeeper;
+    Inject<NewsScheduler> _newsScheduler;
     Inject<UIPanelService> _panelService;
     Inject<Preferences> _preferences;
 };

@@ -1,13 +1,13 @@
 #include "account/PageSettings.h"
 #include "account/api/AccountPanelIds.h"
 #include "account/survey/AppReviewService.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/util/OpenURL.h"
 #include "core/util/SavePreferences.h"
 #include "engine/canvas/button.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/storage/preferences.h"
-#include "presentation/audio/OneShot.h"
+#include "presentation/audio/OneShotSoundPlayer.h"
 #include "presentation/haptics/HapticsService.h"
 #include "ui/panels/UIPanel.h"
 #include "ui/panels/UIPanelService.h"
@@ -46,7 +46,7 @@ private:
     Task<> _lighting;
 
     Asset<PageSettings> _pages{PageSettings::Address};
-    FromLevel<AppReviewService> _reviews;
+    InjectFromLevel<AppReviewService> _reviews;
     Inject<Preferences> _preferences;
 };
 
@@ -56,7 +56,7 @@ Task<> RateUsPopup::LightStars() {
     for (int i = 0; i < _starsSelected; ++i) {
         if (_starObjects.at(i)->active()) continue;
         _starObjects[i]->setActive(true);
-        OneShot{object()}.Play(_starNotes.at(i));
+        OneShotSoundPlayer{object()}.Play(_starNotes.at(i));
         if (i > 0) co_await seconds(_starSelectionInterval);
     }
 }

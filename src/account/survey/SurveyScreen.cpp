@@ -9,7 +9,7 @@
 #include "core/text/NumberText.h"
 #include "core/util/OpenURL.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/storage/query.h"
 #include "level/api/LevelMessages.h"
 #include "rewards/api/RewardResults.h"
@@ -82,11 +82,11 @@ void PNL_SurveyScreen::UI_SurveyButtonClicked() {
     const std::string code = WithoutDots(survey.SurveyVersion);
     publish(SurveyClaim(survey, playerId, code));
     {
-        const OneSave save(SaveGameEvent{});
+        const SaveTransaction save(SaveGameEvent{});
         _surveyService->NoteCompleted();
         publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gem, .Amount = survey.GemsToReward});
     }
-    OpenURL(format("{}?uID={}&sV={}", survey.BaseURL, escapeForQuery(playerId), escapeForQuery(code)));
+    OpenURL(format("{}?uID={}&sV={}", survey.BaseURL, urlEncode(playerId), urlEncode(code)));
     UI_ClosePopup_Confirm();
     const auto gems =
         MakeResults<CurrencyRewardResults>(std::make_shared<RewardCurrency>(CurrencyTypes::Gem, survey.GemsToReward));

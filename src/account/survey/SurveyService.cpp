@@ -1,14 +1,14 @@
 #include "account/survey/SurveyService.h"
 
+#include "core/save/CampaignProgress.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/data/AnalyticsSaveData.h"
 
 CONTENT(SurveySettings, SurveyEnabled, StageRequirement, GemsToReward, BaseURL, SurveyVersion)
 
 bool SurveyService::CanDoSurvey() const {
     return Settings->SurveyEnabled && !Settings->SurveyVersion.empty() && _playerDataService->GetSaveData() &&
-           _playerLevels->MainGameRewardProgressionLevel() + 1 >= Settings->StageRequirement &&
+           _campaignProgress->MainGameRewardProgressionLevel() + 1 >= Settings->StageRequirement &&
            CompletedSurveyID() != Settings->SurveyVersion;
 }
 

@@ -2,8 +2,8 @@
 #include "engine/base/scope.h"
 #include "engine/data/content.h"
 
+class CampaignProgress;
 class IPlayerDataService;
-class PlayerLevels;
 
 struct SurveySettings : AssetObject {
     bool SurveyEnabled = true;
@@ -14,7 +14,7 @@ struct SurveySettings : AssetObject {
 };
 
 // Tells whether the survey is to be offered to the player.
-class SurveyService : public Living {
+class SurveyService : public LivingObject {
 public:
     bool CanDoSurvey() const;
     void NoteCompleted();
@@ -25,5 +25,5 @@ private:
     std::string& CompletedSurveyID() const;
 
     Inject<IPlayerDataService> _playerDataService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
 };

@@ -1,7 +1,7 @@
 #include <utility>
 
 #include "account/api/AccountPanelIds.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanel.h"
@@ -42,12 +42,12 @@ private:
         battlePassPremiumInfoGroup->setActive(page.ShowBattlePassPremiumInfoGroup);
         battlePassDareDiriInfoGroup->setActive(page.ShowBattlePassDareDiriInfoGroup);
         _lastEventData = std::move(page);
-        _reading = Seconds(1);
+        _reading = WaitForSeconds(1);
         ShowPopup();
     }
 
     UIShowInfoPopupEvent _lastEventData;
-    Seconds _reading{0};  // while this runs, a tap beside the page does nothing
+    WaitForSeconds _reading{0};  // while this runs, a tap beside the page does nothing
 };
 }  // namespace
 

@@ -7,12 +7,12 @@
 #include "core/save/SaveMessages.h"
 #include "core/time/ITimeService.h"
 #include "core/time/TimeMessages.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/LTESettings.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/input/InputService.h"
 #include "presentation/visuals/UIPopupsSettings.h"
-#include "rewards/ui/ReservedGold.h"
+#include "rewards/ui/UndisplayedGold.h"
 #include "rewards/ui/inventory/SkipTexts.h"
 #include "ui/panels/UIPanel.h"
 #include "ui/widgets/AddressableImage.h"
@@ -67,7 +67,7 @@ Task<> ReturnToGamePopup::Resume() {
     Greet();
     const TempBlockInput block;
     _applicationService->OnApplicationCatchUp();
-    ReservedGold gold;
+    UndisplayedGold gold;
     gold.Add(co_await CatchUp());
     if (gold.Amount() >= 1) {
         earnedText->Set({LocID("Skip_Gold"), SkipTexts::GoldSubstrings(*_configService, gold.Amount())});

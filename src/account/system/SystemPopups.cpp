@@ -2,11 +2,11 @@
 #include "account/api/AccountMessages.h"
 #include "account/api/AccountPanelIds.h"
 #include "core/util/OpenURL.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/api/SystemPopupMessages.h"
 #include "ui/panels/OpenedBy.h"
-#include "ui/popups/QuittingPopup.h"
+#include "ui/popups/PopupWithQuitButton.h"
 
 namespace {
 // Tells the player that this build is too old. The popup cannot be closed, and leads only to the store.
@@ -20,7 +20,7 @@ private:
 };
 
 // Tells the player why the game has to be started again.
-class ForceReOpenAppPopup : public QuittingPopup {
+class ForceReOpenAppPopup : public PopupWithQuitButton {
 public:
     void OnShowPopup(const UIShowForceReopenAppPopupEvent& message) {
         _reason->Set({LocID(message.Reason)});
@@ -45,7 +45,7 @@ protected:
 
 CONTENT(ForceUpdatePopup, BASE(UIPanel_Popup), ACTION(UI_GoToStore))
 OPENED_BY(ForceUpdatePopup, POPUP_FORCE_UPDATE, UIShowForceUpdatePopupEvent)
-CONTENT(ForceReOpenAppPopup, BASE(QuittingPopup), _reason)
+CONTENT(ForceReOpenAppPopup, BASE(PopupWithQuitButton), _reason)
 OPENED_BY(ForceReOpenAppPopup, POPUP_FORCE_ReOpen, UIShowForceReopenAppPopupEvent)
 CONTENT(IAPPurchaseInProgressPopup, BASE(UIPanel_Popup))
 OPENED_BY(IAPPurchaseInProgressPopup, POPUP_IAPPURCHASE_PROGRESS, UIShowIAPPurchaseInProgressPopupEvent)

@@ -7,8 +7,8 @@
 #include "ads/api/IAdsService.h"
 #include "ads/boosts/IncomeBoostSettings.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/GetSaveDataEvent.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/text/DateText.h"
@@ -184,7 +184,8 @@ float IncomeBoostsService::TimeRemainingNormalised() const {
 // A boost ends with its event, so towards the end of an event this limit falls.
 int IncomeBoostsService::DisabledTimeRangeMinutes() const {
     const DateTime now = _timeService->Now();
-    const TimeSpan longest = _playerLevels->LastMomentUntil(now + TimeSpan::FromMinutes(_settings.MaxMinutes)) - now;
+    const TimeSpan longest =
+        _campaignProgress->LastMomentUntil(now + TimeSpan::FromMinutes(_settings.MaxMinutes)) - now;
     return int(longest.TotalMinutes()) - _settings.LeastMinutesOfAVideo;
 }
 

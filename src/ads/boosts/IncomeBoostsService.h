@@ -4,9 +4,9 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
+class CampaignProgress;
 class IAdsService;
 class ITimeService;
-class PlayerLevels;
 struct CampaignData;
 struct IncomeBoostSettings;
 
@@ -15,7 +15,7 @@ ENUM(BoostStatesTypes, Inactive, Active, MaxedOut)
 // Keeps the campaign's boosts of the income. Each video adds time to a boost. For players who have removed the ads, the
 // boost never ends. Each tick of the level announces the boosts that have just ended. A boost that has ended stays in
 // the save until the buildings have paid the income of its time.
-class IncomeBoostsService : public Living, public IIncomeBoostsService {
+class IncomeBoostsService : public LivingObject, public IIncomeBoostsService {
 public:
     IncomeBoostsService();
     const IncomeBoostSettings& Settings() const { return _settings; }
@@ -57,7 +57,7 @@ private:
     Inject<Scope> _scope;
     Inject<ITimeService> _timeService;
     Inject<IAdsService> _adsService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     const IncomeBoostSettings& _settings;
     Saved<CampaignData> _campaignData;
     std::vector<IncomeBoostTypes> _activeBoosts;  // boosts whose end is still to be announced

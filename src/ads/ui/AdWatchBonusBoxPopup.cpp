@@ -5,25 +5,25 @@
 #include "ads/api/AdsPanelIds.h"
 #include "analytics/api/AdParameters.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/config/ToggleMapping.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerCurrencies.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/text/NumberText.h"
 #include "core/types/CurrencyTypes.h"
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/BoxMessages.h"
 #include "level/launcher/BonusBoxController.h"
-#include "level/launcher/BonusBoxLimits.h"
+#include "level/launcher/BonusBoxRewardLimits.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardResults.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "rewards/kinds/RewardKind.h"
-#include "rewards/ui/GemTill.h"
+#include "rewards/ui/GemPaymentCheck.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanel.h"
 #include "ui/rigs/CharacterImage.h"
@@ -68,11 +68,11 @@ private:
     Inject<ConfigService> _configService;
     Inject<IAdsService> _adsService;
     Inject<PlayerCurrencies> _playerCurrencies;
-    Inject<PlayerLevels> _playerLevels;
-    GemTill _till;
-    FromLevel<BonusBoxController> _bonusBoxes;
-    FromLevel<BonusBoxLimits> _limits;
-    FromLevel<IRewardGrantingService> _rewardGrantingService;
+    Inject<CampaignProgress> _campaignProgress;
+    GemPaymentCheck _paymentCheck;
+    InjectFromLevel<BonusBoxController> _bonusBoxes;
+    InjectFromLevel<BonusBoxRewardLimits> _limits;
+    InjectFromLevel<IRewardGrantingService> _rewardGrantingService;
     UIShowAdWatchBonusBoxPopupEvent _offer;
     Stage _stage = Stage::Settled;
     bool _adWatched = false;
@@ -167,7 +167,7 @@ void AdWatchBonusBoxPopup::OnAdRewarded(const AdResult& ad) {
     if (_adsService->CheckHasRemovedAds()) return UI_ClosePopup_Cancel();
     _adWatched = true;
     ShowButtons();
-    const int level = _playerLevels->CurrentLevelIndex();
+    const int level = _campaignProgress->CurrentLevelIndex();
     publish(ClaimAnalyticEvent{.ClaimSource = "AdWatchBonusBoxPopup",
                                .ClaimSourceParameters = AdParameters(ad),
                                .Rewards = _offer.RewardResults->RewardGiven->GetRewardAnalytics(level)["i1"]});
@@ -176,8 +176,8 @@ void AdWatchBonusBoxPopup::OnAdRewarded(const AdResult& ad) {
 void AdWatchBonusBoxPopup::UI_BuyWithGems() {
     if (_stage != Stage::Offered) return;
     const double price = _offer.GemCostAmount;
-    if (!_till.MayPayInTime(price, GemBoxSource, /*hidesShop*/ true)) return;
-    const OneSave trade(GemBoxSource);
+    if (!_paymentCheck.CheckAffordableInTime(price, GemBoxSource, /*hidesShop*/ true)) return;
+    const SaveTransaction trade(GemBoxSource);
     ReportGemPurchase();
     _playerCurrencies->Purchase(CurrencyTypes::Gem, price, callback([this] {
                                     _limits->IncrementGemPurchase();
@@ -200,7 +200,7 @@ void AdWatchBonusBoxPopup::ReportGemPurchase() const {
     parameters.set("xloc", std::to_string(_offer.RewardPos.x));
     parameters.set("yloc", std::to_string(_offer.RewardPos.z));
     publish(ClaimAnalyticEvent{TransactionMethodTypes::SINK, GemBoxSource, parameters,
-                               _offer.RewardResults->GetRewardAnalytics(_playerLevels->CurrentLevelIndex())["i1"]});
+                               _offer.RewardResults->GetRewardAnalytics(_campaignProgress->CurrentLevelIndex())["i1"]});
 }
 
 void AdWatchBonusBoxPopup::OnHideCalled() {

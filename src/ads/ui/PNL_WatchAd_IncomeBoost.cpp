@@ -5,13 +5,13 @@
 #include "ads/boosts/IncomeBoostsService.h"
 #include "analytics/api/AdParameters.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/config/ToggleMapping.h"
 #include "core/save/SaveMessages.h"
 #include "core/text/DurationText.h"
 #include "engine/animation/tween.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
 #include "ui/panels/UIPanel.h"
@@ -59,7 +59,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<IAdsService> _adsService;
-    FromLevel<IncomeBoostsService> _boosts;
+    InjectFromLevel<IncomeBoostsService> _boosts;
     int64_t _shownSeconds = -1;
     Motion _growth;                // fills the bar further after a video
     bool _boostActivated = false;  // whether a video was watched since the popup opened

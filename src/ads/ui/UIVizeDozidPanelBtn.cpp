@@ -4,10 +4,10 @@
 #include "ads/ui/TimeLeftCaption.h"
 #include "ads/vizedozid/VizeDozidService.h"
 #include "ads/vizedozid/VizeDozidSettings.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/IHudWidget.h"
 #include "level/api/LevelMessages.h"
 #include "presentation/input/InputService.h"
@@ -35,8 +35,8 @@ private:
     void Refresh();
     bool HasSomethingToShow() const;
 
-    FromLevel<VizeDozidService> _vizeDozid;
-    FromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<VizeDozidService> _vizeDozid;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
     TimeLeftCaption _timeLeft;
 };
 }  // namespace

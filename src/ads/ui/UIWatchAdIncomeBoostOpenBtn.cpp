@@ -4,7 +4,7 @@
 #include "ads/boosts/IncomeBoostsService.h"
 #include "ads/ui/TimeLeftCaption.h"
 #include "core/unlocks/SystemUnlockingService.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/IHudWidget.h"
 #include "level/api/LevelMessages.h"
 #include "ui/widgets/buttons/SideButton.h"
@@ -34,7 +34,7 @@ private:
     Task<> ShowEffect();
 
     Inject<IAdsService> _adsService;
-    FromLevel<IncomeBoostsService> _boosts;
+    InjectFromLevel<IncomeBoostsService> _boosts;
     TimeLeftCaption _timeLeft;
     Task<> _effect;
 };

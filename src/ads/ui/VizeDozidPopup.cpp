@@ -6,7 +6,7 @@
 #include "ads/api/VizeDozidReward.h"
 #include "ads/vizedozid/VizeDozidService.h"
 #include "ads/vizedozid/VizeDozidSettings.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/config/ToggleMapping.h"
@@ -67,7 +67,7 @@ private:
     Inject<IAPService> _iapService;
     Inject<PlayerCurrencies> _playerCurrencies;
     Inject<ActiveCampaign> _activeCampaign;
-    FromLevel<VizeDozidService> _vizeDozid;
+    InjectFromLevel<VizeDozidService> _vizeDozid;
     int _vizeDozidIndex = 0;
     std::optional<bool> _isShownAwake;
     int64_t _shownSeconds = 0;

@@ -2,20 +2,20 @@
 
 #include "ads/api/VizeDozidReward.h"
 #include "ads/vizedozid/VizeDozidService.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/text/DurationText.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/JubbleBoneRaceMessages.h"
 #include "level/workers/WorkerAnimationParameters.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "rewards/api/RewardPieces.h"
 #include "rewards/api/RewardResults.h"
+#include "rewards/api/RewardScreenPieces.h"
 #include "ui/rigs/CharacterImage.h"
 
 namespace {
 // Shows the king (Vize Dozid) on the reward screen, and says how long he stays.
-class VizeDozidRewardUI : public Component, public IRewardPiece {
+class VizeDozidRewardUI : public Component, public IRewardScreenPiece {
 public:
     void Setup(const RewardResults& results, bool forceMainGame) override;
     void CleanUpSequence() override;
@@ -26,7 +26,7 @@ protected:
 
 private:
     Inject<ConfigService> _configService;
-    FromLevel<VizeDozidService> _vizeDozid;
+    InjectFromLevel<VizeDozidService> _vizeDozid;
 };
 }  // namespace
 

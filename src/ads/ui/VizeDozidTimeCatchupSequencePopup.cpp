@@ -3,7 +3,7 @@
 
 #include "ads/api/AdsPanelIds.h"
 #include "ads/vizedozid/VizeDozidService.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/text/DurationText.h"
 #include "core/time/TimeMessages.h"
 #include "core/time/TimeScaleHold.h"
@@ -12,12 +12,12 @@
 #include "engine/animation/motions.h"
 #include "engine/base/log.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/buildings/IIncomeGeneratorInfoProvider.h"
 #include "presentation/haptics/ProgressHaptics.h"
 #include "rewards/api/TimeSkipMessages.h"
-#include "rewards/ui/ReservedGold.h"
+#include "rewards/ui/UndisplayedGold.h"
 #include "rewards/ui/inventory/SkipTexts.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanel.h"
@@ -43,15 +43,15 @@ protected:
 private:
     Task<> PlayAndClose(DateTime from, double seconds);
     Task<> Play(DateTime from, double seconds);
-    Task<> CatchUp(DateTime from, double seconds, ReservedGold* gold);
-    void StepTo(DateTime time, ReservedGold& gold);
+    Task<> CatchUp(DateTime from, double seconds, UndisplayedGold* gold);
+    void StepTo(DateTime time, UndisplayedGold& gold);
     Task<> PlayClip(std::string name);
     void DisplayValues(double seconds, double gold);
 
     Inject<ConfigService> _configService;
     Inject<TimeService> _timeService;
-    FromLevel<VizeDozidService> _vizeDozid;
-    FromLevel<IIncomeGeneratorInfoProvider> _incomeGenerators;
+    InjectFromLevel<VizeDozidService> _vizeDozid;
+    InjectFromLevel<IIncomeGeneratorInfoProvider> _incomeGenerators;
     Task<> _sequence;
     Callback<> _onFinished;
 };
@@ -86,8 +86,8 @@ Task<> VizeDozidTimeCatchupSequencePopup::PlayAndClose(DateTime from, double sec
 }
 
 Task<> VizeDozidTimeCatchupSequencePopup::Play(DateTime from, double seconds) {
-    const FrozenClock frozen(*_timeService);
-    ReservedGold gold;
+    const ClockHold clock(*_timeService);
+    UndisplayedGold gold;
     DisplayValues(0, 0);
     StepTo(from, gold);  // sets all countdowns back to where the player left them
     co_await PlayClip(_introAnimationName);
@@ -97,7 +97,7 @@ Task<> VizeDozidTimeCatchupSequencePopup::Play(DateTime from, double seconds) {
     gold.FlyFrom(_accumulatedCurrencyDisplay->object());
 }
 
-Task<> VizeDozidTimeCatchupSequencePopup::CatchUp(DateTime from, double seconds, ReservedGold* gold) {
+Task<> VizeDozidTimeCatchupSequencePopup::CatchUp(DateTime from, double seconds, UndisplayedGold* gold) {
     const GameStateHold state(GameStateTypes::TimeSkipLerp);
     publish(TimeSkipStartedEvent());
     const TimeScaleHold haste(ReplayTimeScale);
@@ -115,7 +115,7 @@ Task<> VizeDozidTimeCatchupSequencePopup::CatchUp(DateTime from, double seconds,
 }
 
 // Reads the gold before it announces the skip: after that message the generators report that they earned nothing.
-void VizeDozidTimeCatchupSequencePopup::StepTo(DateTime time, ReservedGold& gold) {
+void VizeDozidTimeCatchupSequencePopup::StepTo(DateTime time, UndisplayedGold& gold) {
     _timeService->Update(SecondsToTicks(Game::current().realFrameTime()), time.Ticks(), true);
     gold.Add(_incomeGenerators->TotalIncomeEarnedLastCycle());
     publish(TriggerTimeSkipEvent());

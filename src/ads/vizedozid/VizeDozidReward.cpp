@@ -11,13 +11,13 @@ Json RewardVizeDozid::GetRewardAnalytics(int) const {
 }
 
 namespace {
-class VizeDozidKind : public RewardKindOf<RewardVizeDozid> {
+class VizeDozidKind : public GrantableRewardKind<RewardVizeDozid> {
     bool NeedsLevel() const override { return true; }
     bool IsSeenOnlyOnScreen() const override { return true; }
-    void Give(RewardResults&, const RewardVizeDozid& reward, const RewardGrant& grant, Scope&) const override {
+    void Give(RewardResults&, const RewardVizeDozid& reward, const RewardGrantOptions& grant, Scope&) const override {
         publish(GrantVizeDozidEvent{.MinsToGrant = reward.MinsToReward, .ForceMainGame = grant.forceMainGame});
     }
-    SavedRewardValues SavedValues(RewardVizeDozid& reward) const override { return {{"Amount", reward.MinsToReward}}; }
+    SavedRewardFields SavedValues(RewardVizeDozid& reward) const override { return {{"Amount", reward.MinsToReward}}; }
     LocID Title(const RewardVizeDozid&, std::string_view) const override { return LocID("King_Title_dgfzynn"); }
     RewardLook Look(const RewardVizeDozid& reward, std::string_view) const override {
         return {RewardIcons().Shared().VizeDozidIcon, MinutesText(reward.MinsToReward)};

@@ -21,7 +21,7 @@
 #include "level/api/ObstacleMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "shop/purchases/IAPData.h"
-#include "ui/Doorkeeper.h"
+#include "ui/NewsScheduler.h"
 #include "ui/TollmarkUIPanelService.h"
 
 CONTENT(VizeDozidSettings, DamageMultiplier, MaxedOutInMins, VizeDozidIAPs, StartingIndex, OfflineSimulationDuration)
@@ -109,7 +109,7 @@ void VizeDozidService::EndInTime() {
     if (IsKingActive() && _timeService->Now() > _current->KingExpireTime) DisableDizur();
 }
 
-void VizeDozidService::AnnounceRefresh() { _doorkeeper->Bring("King", callback(&VizeDozidService::OfferRefresh)); }
+void VizeDozidService::AnnounceRefresh() { _newsScheduler->Bring("King", callback(&VizeDozidService::OfferRefresh)); }
 
 void VizeDozidService::OfferRefresh() {
     if (!_current->ShowRefreshPopup || IsKingActive() || !IsUnlocked() || !HasWork() || IsLockedOff(0)) return;
@@ -138,7 +138,7 @@ void VizeDozidService::GiveFreeVisit() {
 }
 
 void VizeDozidService::TakeFreeVisit(int minutes) {
-    const OneSave save(SaveGameEvent{.HasPlayed = true, .Source = "TakeFreeVizeDozid"});
+    const SaveTransaction save(SaveGameEvent{.HasPlayed = true, .Source = "TakeFreeVizeDozid"});
     _current->FreeVisits = 0;
     publish(GrantVizeDozidEvent{.MinsToGrant = minutes});
 }

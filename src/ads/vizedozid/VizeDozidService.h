@@ -1,15 +1,15 @@
 #pragma once
 #include "ads/api/IVizeDozidService.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/Record.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
 class ActiveCampaign;
-class Doorkeeper;
 class ILTEService;
 class IPlayerDataService;
+class NewsScheduler;
 class ObstacleFactory;
 class Preferences;
 class SystemUnlockingService;
@@ -19,7 +19,7 @@ struct VizeDozidSettings;
 
 // Keeps for each campaign how long the king (Vize Dozid) stays. This service lets him come and go, counts the obstacles
 // that were broken since he came, and offers another visit when he has gone.
-class VizeDozidService : public Living, public IVizeDozidService {
+class VizeDozidService : public LivingObject, public IVizeDozidService {
 public:
     VizeDozidService();
     const VizeDozidSettings& Settings() const { return _settings; }
@@ -59,9 +59,9 @@ private:
     Inject<TimeService> _timeService;
     Inject<ILTEService> _lteService;
     Inject<SystemUnlockingService> _systemUnlockingService;
-    Inject<Doorkeeper> _doorkeeper;
+    Inject<NewsScheduler> _newsScheduler;
     Inject<Preferences> _preferences;
-    FromLevel<ObstacleFactory> _obstacles;
+    InjectFromLevel<ObstacleFactory> _obstacles;
     const VizeDozidSettings& _settings;
     Saved<VizeDozidSaveData> _current, _main;  // both are the same record outside events
     bool _hasLevelStarted = false;

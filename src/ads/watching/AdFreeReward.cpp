@@ -9,9 +9,9 @@ struct RewardAdFree : RewardOfKind<RewardTypes::RemoveAds> {
     Json GetRewardAnalytics(int) const override { return RewardReport({{"id", "AdFreeReward"}, {"value", 1}}); }
 };
 
-class AdFreeKind : public RewardKindOf<RewardAdFree> {
+class AdFreeKind : public GrantableRewardKind<RewardAdFree> {
     bool IsSeenOnlyOnScreen() const override { return true; }
-    void Give(RewardResults&, const RewardAdFree&, const RewardGrant&, Scope&) const override {
+    void Give(RewardResults&, const RewardAdFree&, const RewardGrantOptions&, Scope&) const override {
         publish(UnlockSystemEvent{SystemUnlockingTypes::AdWatch_IncomeBoost});
         publish(SetRemoveAdsStateEvent{.removeAdsState = true});
     }

@@ -9,7 +9,7 @@ class NetworkCheck;
 
 // Tells analytics what becomes of advertisements, and what they earn. Taps and loading times are reported together with
 // a later event of an advertisement, because only that event says which advertisement it was.
-class AdReports : public Living {
+class AdReports : public LivingObject {
 public:
     ~AdReports() override { end(); }
     void ListenTo(AdManager& manager);

@@ -19,7 +19,7 @@
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
 #include "outside/AdMediation.h"
-#include "outside/OnlineServices.h"
+#include "outside/TrackingIds.h"
 
 static constexpr double SecondsBetweenAds = 1;
 
@@ -48,7 +48,7 @@ Task<> TollmarkAdsService::InitAds() {
 Task<> TollmarkAdsService::StartManager() {
     co_await nextFrame();  // so the launcher announces the start first
     const AdsConfiguration& configuration = *_configService->GetGlobalConfig<AdsSettings>().AdsConfiguration;
-    _adManager.Initialise({.UserId = _onlineServices->AnalyticsUserId(), .HasUserConsent = true}, &configuration,
+    _adManager.Initialise({.UserId = _trackingIds->AnalyticsUserId(), .HasUserConsent = true}, &configuration,
                           std::make_unique<MaxAdsService>(configuration.MaxSdkSettings, *_adMediation));
 }
 

@@ -7,15 +7,15 @@
 class ConfigService;
 class IAdMediation;
 class IApplicationService;
-class IOnlineServices;
 class ITimeService;
+class ITrackingIds;
 class Preferences;
 class SDKLauncher;
 struct AccountData;
 
 // Plays the advertising videos that pay rewards, one at a time, and knows whether the player has removed the
 // advertisements.
-class TollmarkAdsService : public Living, public IAdsService {
+class TollmarkAdsService : public LivingObject, public IAdsService {
 public:
     TollmarkAdsService();
     Task<> InitAds();  // call this once; before that, no video is ready
@@ -38,7 +38,7 @@ private:
     Inject<IApplicationService> _applicationService;
     Inject<ITimeService> _timeService;
     Inject<IAdMediation> _adMediation;
-    Inject<IOnlineServices> _onlineServices;
+    Inject<ITrackingIds> _trackingIds;
     Inject<SDKLauncher> _sdkLauncher;
     Inject<Preferences> _preferences;
     AdManager _adManager;

@@ -11,7 +11,7 @@ struct FTUEParameters {
     std::string status;            // "STARTED" or "COMPLETED"
     std::string stepTimestamp;     // Unix seconds
     int64_t seq = 0;               // the number of the step, from 1
-    std::string mapID, featureID;  // MetaEvents fills them in
+    std::string mapID, featureID;  // GeneralAnalyticsReporter fills them in
     FIELDS(ftueName, ftueID, step, status, stepTimestamp, seq, mapID, featureID)
 };
 

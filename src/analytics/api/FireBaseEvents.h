@@ -5,13 +5,13 @@
 #include "engine/base/log.h"
 #include "engine/base/scope.h"
 
-class ICrashReport;
-class ISecondCollector;
+class ICrashReporter;
+class IPartnerAnalytics;
 struct AdInfo;
 
-// Passes events to the second collector, and breadcrumbs and exceptions to its crash reports. Until the collector is
+// Passes events to the partner's analytics, and breadcrumbs and exceptions to its crash reports. Until the partner is
 // set up, events are dropped, while breadcrumbs and exceptions wait.
-class FireBaseEvents : public Living, public Tickable {
+class FireBaseEvents : public LivingObject, public Tickable {
 public:
     FireBaseEvents();
 
@@ -21,7 +21,8 @@ public:
     // Anybody can call these, from the program's first moment on.
     static void LogBreadCrumb(std::string message);  // added to crash reports and to reports to the support
     static void LogException(std::string message);   // reports an error that does not end the game
-    static void LogFailure(std::string message, SourcePlace place = SourcePlace::here());  // reports and logs an error
+    // Reports and logs an error.
+    static void LogFailure(std::string message, SourceLocation location = SourceLocation::here());
 
     void Tick() override;
 
@@ -32,6 +33,6 @@ private:
     };
     static inline PerGame<std::vector<Entry>> _waiting;
 
-    Inject<ISecondCollector> _collector;
-    Inject<ICrashReport> _crashReport;
+    Inject<IPartnerAnalytics> _partnerAnalytics;
+    Inject<ICrashReporter> _crashReporter;
 };

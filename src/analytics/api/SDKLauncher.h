@@ -13,7 +13,7 @@ struct SDKInitialisationAnalyticEvent {
 };
 
 // Tells analytics how long the parts of the start take.
-class SDKLauncher : public Living {
+class SDKLauncher : public LivingObject {
 public:
     // Reports the beginning of `start`, waits for it and reports its end. If it fails, no end is reported and the
     // caller gets the error.

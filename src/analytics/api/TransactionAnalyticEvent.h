@@ -27,15 +27,16 @@ struct StoreProductRef {
     std::string ProductId;  // the id at the store or web shop; the OfferID if an offer costs no real money
 };
 
-struct BoughtBone {  // a reward that the player bought after the bone race was over
+struct BoughtBoneReward {  // a reward that the player bought after the bone race was over
     std::shared_ptr<const RewardData> Reward;
     int BoneNumber = 0;
 };
 
 // What a transaction has delivered. The map has the amounts of things by their names, such as cards or items.
-using TransactionProduct = std::variant<std::monostate, CurrencyAmounts, OrderedMap<std::string, double>, ChestTypes,
-                                        std::shared_ptr<const ChestRewardContents>, std::shared_ptr<const RewardData>,
-                                        std::shared_ptr<const RewardResults>, StoreProductRef, std::vector<BoughtBone>>;
+using TransactionProduct =
+    std::variant<std::monostate, CurrencyAmounts, OrderedMap<std::string, double>, ChestTypes,
+                 std::shared_ptr<const ChestRewardContents>, std::shared_ptr<const RewardData>,
+                 std::shared_ptr<const RewardResults>, StoreProductRef, std::vector<BoughtBoneReward>>;
 
 struct ProductDetailsStruct {
     TransactionProduct ProductRef;

@@ -11,4 +11,4 @@ struct UpdateAdjustDetailsEvent {
 };
 
 // From now on the attribution service knows the player by the backend's id.
-struct AdjustPlayerIdAssignedEvent {};
+struct PlayerIdSentToAdjustEvent {};

@@ -6,11 +6,11 @@
 #include "analytics/parameters/AnalyticText.h"
 #include "collections/api/MetaWumbleRewards.h"
 #include "collections/wumbles/MetaWumbleService.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/config/GlobalElementRegister.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/util/EnumValues.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
@@ -33,8 +33,8 @@ bool TransactionReport::IsOnlyGold(const TransactionAnalyticEvent& transaction) 
 }
 
 TransactionReport::TransactionReport(const TransactionAnalyticEvent& transaction, const ActiveCampaign& campaign,
-                                     const PlayerLevels& levels, const GlobalElementRegister& elements)
-    : _transaction(transaction), _campaign(campaign), _levels(levels), _elements(elements) {
+                                     const CampaignProgress& progress, const GlobalElementRegister& elements)
+    : _transaction(transaction), _campaign(campaign), _progress(progress), _elements(elements) {
     DescribePrice();
     if (Is(TransactionClasses::FromIAP | TransactionClasses::FromXsolla)) {
         const IAPData& product = StoreProduct();
@@ -116,7 +116,7 @@ void TransactionReport::DescribeProduct() {
         for (const auto& [name, amount] : std::get<NamedAmounts>(product)) DeliverBridged(name, amount);
         DescribeSinglePrice();
     } else if (Is(FromBoneRaceFinalRewards)) {
-        for (const BoughtBone& bone : std::get<std::vector<BoughtBone>>(product)) {
+        for (const BoughtBoneReward& bone : std::get<std::vector<BoughtBoneReward>>(product)) {
             Json entry = GetRewardParams(*bone.Reward);
             entry.set("Bones", bone.BoneNumber + 1);
             Deliver(std::move(entry));
@@ -148,8 +148,8 @@ void TransactionReport::DeliverChest(ChestTypes type) {
 
 // Reports what the player bought because it was missing for something else: a currency, a card, a Wumble or an item.
 void TransactionReport::DeliverBridged(const std::string& name, double amount) {
-    const FromLevel<CardService> cards;
-    const FromLevel<MetaWumbleService> wumbles;
+    const InjectFromLevel<CardService> cards;
+    const InjectFromLevel<MetaWumbleService> wumbles;
     if (!cards || !wumbles) return;
     const std::string value = ToScientificNotation(amount);
     for (const CurrencyTypes currency : enumValues<CurrencyTypes>()) {
@@ -177,7 +177,7 @@ void TransactionReport::DeliverItem(const std::string& name, double amount) {
 }
 
 void TransactionReport::DeliverReward(const RewardData& reward) {
-    Json entries = reward.GetRewardAnalytics(_levels.CurrentLevelIndex());
+    Json entries = reward.GetRewardAnalytics(_progress.CurrentLevelIndex());
     for (auto& [key, entry] : entries.members()) {
         Json* value = entry.find("value");
         if (value && value->isNumber() && EqualsIgnoringCase(entry["currency"].asText(), "Gold"))
@@ -209,7 +209,7 @@ Json TransactionReport::GetRewardParams(const RewardData& reward) const {
     if (reward.RewardType() == RewardTypes::RemoveAds || reward.RewardType() == RewardTypes::PremiumBattlePass)
         return JsonObject("id", type);
     // Other kinds, such as outfits, are reported in the same form as in the events of their claims.
-    const Json entries = reward.GetRewardAnalytics(_levels.CurrentLevelIndex());
+    const Json entries = reward.GetRewardAnalytics(_progress.CurrentLevelIndex());
     if (entries.size()) return entries.members().front().value;
     logError("Missing type for analytics {}", type);
     return Json::object();

@@ -2,8 +2,8 @@
 #include "analytics/api/TransactionAnalyticEvent.h"
 
 class ActiveCampaign;
+class CampaignProgress;
 class GlobalElementRegister;
-class PlayerLevels;
 struct IAPData;
 
 struct TransactionParameters {
@@ -21,7 +21,7 @@ public:
     static bool IsOnlyGold(const TransactionAnalyticEvent& transaction);
 
     TransactionReport(const TransactionAnalyticEvent& transaction, const ActiveCampaign& campaign,
-                      const PlayerLevels& levels, const GlobalElementRegister& elements);
+                      const CampaignProgress& progress, const GlobalElementRegister& elements);
 
     TransactionParameters Parameters;
     Json Delivered = Json::object();
@@ -44,6 +44,6 @@ private:
 
     const TransactionAnalyticEvent& _transaction;
     const ActiveCampaign& _campaign;
-    const PlayerLevels& _levels;
+    const CampaignProgress& _progress;
     const GlobalElementRegister& _elements;
 };

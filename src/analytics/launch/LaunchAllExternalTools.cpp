@@ -9,8 +9,8 @@
 #include "engine/storage/preferences.h"
 #include "outside/AdMediation.h"
 #include "outside/DeviceClock.h"
-#include "outside/OnlineServices.h"
-#include "outside/SecondCollector.h"
+#include "outside/PartnerAnalytics.h"
+#include "outside/TrackingIds.h"
 
 LaunchAllExternalTools::LaunchAllExternalTools() {
     on(_debugAdID.OnDebugIdUpdated, [this] { DebugUserUpdate(IsDebugUser = _debugAdID.IsDebugUser); });
@@ -23,7 +23,7 @@ LaunchAllExternalTools::LaunchAllExternalTools() {
 void LaunchAllExternalTools::Start() {
     FirstLaunchTime();
     if (!Settings->launchOnStart) return;
-    InitValues({});
+    SetOptions({});
     run(CustomAutomaticMethod(GenerateSteps()));
 }
 
@@ -40,10 +40,10 @@ int64_t LaunchAllExternalTools::FirstLaunchTime() {
     return time;
 }
 
-void LaunchAllExternalTools::InitValues(LaunchValues values) {
-    if (!values.reportUncaughtExceptionsAsFatal)
-        values.reportUncaughtExceptionsAsFatal = _values.reportUncaughtExceptionsAsFatal;
-    _values = std::move(values);
+void LaunchAllExternalTools::SetOptions(LaunchOptions options) {
+    if (!options.reportUncaughtExceptionsAsFatal)
+        options.reportUncaughtExceptionsAsFatal = _options.reportUncaughtExceptionsAsFatal;
+    _options = std::move(options);
 }
 
 // The functions from here on choose steps, or run several of them.
@@ -82,10 +82,10 @@ Task<> LaunchAllExternalTools::CustomAutomaticMethod(std::vector<LaunchStep> ste
     for (const LaunchStep step : steps) co_await RunStep(step);
 }
 
-Task<> LaunchAllExternalTools::SlowAutomaticLaunch(LaunchValues values) {
+Task<> LaunchAllExternalTools::SlowAutomaticLaunch(LaunchOptions options) {
     using enum LaunchStep;
-    values.cmpDebugSettings.reset();
-    InitValues(std::move(values));
+    options.cmpDebugSettings.reset();
+    SetOptions(std::move(options));
     std::vector steps{DebugUser, Att, Cmp, Adjust, Firebase, Analytics, UpdateIds, MaxSdk, Qonversion, Facebook};
     if (!std::ranges::count(Settings->stepOrder, Analytics)) std::erase(steps, Analytics);
     return CustomAutomaticMethod(std::move(steps));
@@ -116,7 +116,7 @@ Task<> LaunchAllExternalTools::Perform(LaunchStep step) {
         case LaunchStep::DebugUser: run(_debugAdID.SearchDebugUser(Settings->debugIdConfigLocation)); break;
         case LaunchStep::Cmp:
             logInfo("Waiting until cmpTask has completed.");
-            co_await _cmp.UpdateConsentManagement(_values.cmpDebugSettings, Patience());
+            co_await _cmp.UpdateConsentManagement(_options.cmpDebugSettings, Patience());
             logInfo("Finished waiting until cmpTask has completed.");
             break;
         case LaunchStep::Adjust: StartAdjust(); break;
@@ -137,7 +137,7 @@ Task<> LaunchAllExternalTools::Perform(LaunchStep step) {
 
 // Waits until a service has started. Throws if that fails or takes longer than Patience().
 Task<> LaunchAllExternalTools::Finish(Task<> start) {
-    Seconds deadline = Deadline(Patience());
+    WaitForSeconds deadline = Deadline(Patience());
     co_await until([&] { return !start.running() || deadline.over(); });
     if (start.running()) throw Error("There was no answer in {} s", Patience());
     start.result();
@@ -152,18 +152,18 @@ void LaunchAllExternalTools::StartAdjust() {
 
 Task<> LaunchAllExternalTools::StartFirebase() {
     const int64_t time = FirstLaunchTime();
-    _collector->SetUserProperty("custom_first_open_a", std::to_string(time));
-    _collector->SetUserProperty("custom_first_open_b", std::to_string(time));
-    _collector->SetUserProperty("custom_random_number", std::to_string(std::abs(time % 100)));
+    _partnerAnalytics->SetUserProperty("custom_first_open_a", std::to_string(time));
+    _partnerAnalytics->SetUserProperty("custom_first_open_b", std::to_string(time));
+    _partnerAnalytics->SetUserProperty("custom_random_number", std::to_string(std::abs(time % 100)));
     co_await realSeconds(0.25);
     co_await nextFrame();
     co_await Finish(_crashlytics.Init(
-        _values.reportUncaughtExceptionsAsFatal.value_or(Settings->crashlyticsReportUncaughtExceptionsAsFatal)));
+        _options.reportUncaughtExceptionsAsFatal.value_or(Settings->crashlyticsReportUncaughtExceptionsAsFatal)));
 }
 
 Task<> LaunchAllExternalTools::StartAnalytics() {
     try {
-        co_await Finish(_analytics.Init(_values.collectAnalyticsDataConsent, "production"));
+        co_await Finish(_analytics.Init(_options.collectAnalyticsDataConsent, "production"));
     } catch (const std::exception& error) {
         logException(error);
         throw Error("Error encountered starting analytics! The analyticsLaunch task was faulted.");
@@ -172,17 +172,17 @@ Task<> LaunchAllExternalTools::StartAnalytics() {
 
 Task<> LaunchAllExternalTools::UpdateIds() {
     co_await nextFrame();
-    Seconds deadline = Deadline(Patience());
+    WaitForSeconds deadline = Deadline(Patience());
     while (!CrashlyticsStartup::SetupComplete && !_hasFirebaseFailed && !deadline.over()) co_await nextFrame();
-    FirebaseId = CrashlyticsStartup::SetupComplete ? _collector->AppId() : "firebaseIdTimeout";
+    FirebaseId = CrashlyticsStartup::SetupComplete ? _partnerAnalytics->AppId() : "firebaseIdTimeout";
     if (!CrashlyticsStartup::SetupComplete) logError("Firebase ID update has timed out! Firebase ID will be invalid.");
     co_await nextFrame();
-    AnalyticsId = _onlineServices->AnalyticsUserId();
+    AnalyticsId = _trackingIds->AnalyticsUserId();
     co_await UpdateAdjustId();
 }
 
 Task<> LaunchAllExternalTools::UpdateAdjustId() {
-    Seconds deadline = Deadline(Patience());
+    WaitForSeconds deadline = Deadline(Patience());
     std::optional<std::string> id;
     while (!(id = _adjust.TryGetAdjustId()) && !deadline.over()) co_await nextFrame();
     AdjustId = id.value_or("adjustIdTimeout");
@@ -190,21 +190,21 @@ Task<> LaunchAllExternalTools::UpdateAdjustId() {
 }
 
 void LaunchAllExternalTools::StartQonversion() {
-    _qonversion.Init(*Settings->qonversionConfig, _values.launchEnvironment, _values.kidModeOverride);
+    _qonversion.Init(*Settings->qonversionConfig, _options.launchEnvironment, _options.kidModeOverride);
     _purchaseAnalytics->SetUserProperty("AdjustAdId", AdjustId);
     _purchaseAnalytics->SetUserProperty("DeltaDNA", AnalyticsId);
 }
 
 void LaunchAllExternalTools::OnMaxSdkInitialized() {
     IsMaxSdkInitialized = true;
-    _values.maxSdkInitializedCallback();
+    _options.maxSdkInitializedCallback();
     if (Settings->sendMaxRevenueEventsToFirebaseAnalytics)
         on(_mediation->OnAdEvent, &LaunchAllExternalTools::OnAdRevenuePaid);
 }
 
-void LaunchAllExternalTools::OnAdRevenuePaid(const AdCallback& event) {
-    if (event.Kind != AdCallback::Kinds::RevenuePaid) return;
+void LaunchAllExternalTools::OnAdRevenuePaid(const AdEvent& event) {
+    if (event.Kind != AdEvent::Kinds::RevenuePaid) return;
     const AdInfo& ad = event.Ad;
-    _collector->LogEvent("ad_impression",
-                         AdRevenueParameters(ad.NetworkName, ad.AdUnitIdentifier, ad.AdFormat, ad.Revenue));
+    _partnerAnalytics->LogEvent("ad_impression",
+                                AdRevenueParameters(ad.NetworkName, ad.AdUnitIdentifier, ad.AdFormat, ad.Revenue));
 }

@@ -2,10 +2,10 @@
 #include "analytics/launch/Startups.h"
 
 class DeviceClock;
-struct AdCallback;
+struct AdEvent;
 
-// Holds the values that the game can set before the launch.
-struct LaunchValues {
+// What the game can set before the launch.
+struct LaunchOptions {
     std::optional<CmpDebugSettings> cmpDebugSettings;
     bool collectAnalyticsDataConsent = false;
     Callback<> maxSdkInitializedCallback;
@@ -16,7 +16,7 @@ struct LaunchValues {
 // Starts the outside services and ties their ids together, step by step. With the setting `launchOnStart`, the steps
 // begin together with this service, in the configured order. Otherwise its owner runs them: one after the other with
 // SlowAutomaticLaunch, or each by itself with RunStep.
-class LaunchAllExternalTools : public Living, public Startable {
+class LaunchAllExternalTools : public LivingObject, public Startable {
 public:
     LaunchAllExternalTools();
     ~LaunchAllExternalTools() override { end(); }
@@ -35,12 +35,12 @@ public:
     std::optional<struct AdjustAttribution> AdjustAttribution;
     bool IsMaxSdkInitialized = false;
 
-    void InitValues(LaunchValues values);
+    void SetOptions(LaunchOptions options);
     Task<> RunStep(LaunchStep step);  // a failure is not thrown, but reported by OnLaunchStepError
 
     std::vector<LaunchStep> GenerateSteps() const;  // the configured steps, each once, and some that they need
     Task<> CustomAutomaticMethod(std::vector<LaunchStep> steps);  // runs the steps one after the other
-    Task<> SlowAutomaticLaunch(LaunchValues values);
+    Task<> SlowAutomaticLaunch(LaunchOptions options);
     std::optional<LaunchStep> GetNextStep();  // the next step of the configured order; empty after the last one
     void ResetGetNextStep() { _stepIterator = 0; }
 
@@ -54,14 +54,14 @@ private:
     Task<> UpdateAdjustId();
     void StartQonversion();
     void OnMaxSdkInitialized();
-    void OnAdRevenuePaid(const AdCallback& event);
+    void OnAdRevenuePaid(const AdEvent& event);
     int64_t FirstLaunchTime();
     double Patience() const { return Settings->secondsBeforeIdUpdatesTimeout; }
 
     Inject<Preferences> _preferences;
     Inject<DeviceClock> _clock;
-    Inject<ISecondCollector> _collector;
-    Inject<IOnlineServices> _onlineServices;
+    Inject<IPartnerAnalytics> _partnerAnalytics;
+    Inject<ITrackingIds> _trackingIds;
     Inject<IAdMediation> _mediation;
     Inject<IPurchaseAnalytics> _purchaseAnalytics;
     DebugAdID _debugAdID;
@@ -71,7 +71,7 @@ private:
     AnalyticsStartup _analytics;
     MaxSdkStartup _maxSdk;
     QonversionStartup _qonversion;
-    LaunchValues _values;
+    LaunchOptions _options;
     bool _hasFirebaseFailed = false;  // if set, UpdateIds does not wait for the id of Firebase
     size_t _stepIterator = 0;         // the index of the step that GetNextStep returns next
 };

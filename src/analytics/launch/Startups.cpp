@@ -4,7 +4,7 @@
 
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "engine/base/marking.h"
+#include "engine/base/scoped_flag.h"
 #include "engine/storage/http_task.h"
 #include "engine/storage/preferences.h"
 #include "outside/AdMediation.h"
@@ -17,7 +17,7 @@ Task<> CmpStartup::UpdateConsentManagement(std::optional<CmpDebugSettings> debug
     if (_showingForm)
         co_return logWarning("[CmpStartup]: Cannot UpdateConsentManagement when the form is already being shown.");
     logInfo("[CmpStartup]: Updating consent information.");
-    const Marking showing(_showingForm);
+    const ScopedFlag showing(_showingForm);
     logInfo("[CmpStartup]: Waiting for form to close.");
     if (const auto error = co_await Await(_platform->Update(std::move(debugSettings)), patience)) {
         logError("[CmpStartup]: Consent error received in OnConsentInfoUpdated: [{}] {}", error->ErrorCode,
@@ -34,20 +34,20 @@ Task<> CmpStartup::UpdateConsentManagement(std::optional<CmpDebugSettings> debug
 }
 
 // Waits for the platform's answer for `patience` seconds, and without a limit while the player sees the form.
-Task<std::optional<FormError>> CmpStartup::Await(Task<std::optional<FormError>> call, double patience) {
-    Seconds deadline = Deadline(patience);
+Task<std::optional<ConsentError>> CmpStartup::Await(Task<std::optional<ConsentError>> call, double patience) {
+    WaitForSeconds deadline = Deadline(patience);
     const auto isOver = [&] { return !call.running() || (deadline.over() && !_platform->IsFormShown()); };
     if (!isOver()) co_await until(isOver);
-    if (call.running()) co_return FormError{.Message = "There was no answer"};
+    if (call.running()) co_return ConsentError{.Message = "There was no answer"};
     try {
         co_return call.result();
     } catch (const std::exception& error) {
-        co_return FormError{.Message = error.what()};
+        co_return ConsentError{.Message = error.what()};
     }
 }
 
 void AdjustStartup::Init(const std::string& appToken) {
-    const auto tell = callback([this](const AdjustAttribution& road) { AttributionChangedDelegate(road); });
+    const auto tell = callback([this](const AdjustAttribution& changed) { AttributionChangedDelegate(changed); });
     _attribution->Start({.AppToken = appToken, .OnAttributionChanged = tell});
 }
 
@@ -58,24 +58,24 @@ std::optional<std::string> AdjustStartup::TryGetAdjustId() {
 }
 
 Task<> CrashlyticsStartup::Init(bool reportUncaughtExceptionsAsFatal) {
-    const DependencyStatus status = co_await _collector->CheckAndFixDependencies();
+    const DependencyStatus status = co_await _partnerAnalytics->CheckAndFixDependencies();
     if (status != DependencyStatus::Available)
         throw Error("Could not resolve all Firebase dependencies: {}", enumName(status));
-    _collector->SetReportUncaughtExceptionsAsFatal(reportUncaughtExceptionsAsFatal);
+    _partnerAnalytics->SetReportUncaughtExceptionsAsFatal(reportUncaughtExceptionsAsFatal);
     SetupComplete = true;
 }
 
 Task<> AnalyticsStartup::Init(bool consentGiven, std::string environment) {
     constexpr const char* userIdKey = "DDSDK_USER_ID";
-    _onlineServices->ExternalUserId =
+    _trackingIds->ExternalUserId =
         _preferences->has(userIdKey) ? _preferences->getText(userIdKey) : GetAndroidAdvertiserId();
-    co_await _onlineServices->Initialise(std::move(environment));
+    co_await _trackingIds->Initialise(std::move(environment));
     if (consentGiven) _analytics->StartDataCollection();
 }
 
 std::string AnalyticsStartup::GetAndroidAdvertiserId() const {
     try {
-        return _onlineServices->AdvertisingId();
+        return _trackingIds->AdvertisingId();
     } catch (const std::exception& error) {
         logInfo("Failed to get advertising ID: {}", error.what());
         return "";

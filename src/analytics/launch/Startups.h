@@ -6,17 +6,17 @@
 class DeviceId;
 class IAdMediation;
 class IAnalytics;
-class IOnlineServices;
-class ISecondCollector;
-class MakerServer;
+class IPartnerAnalytics;
+class ITrackingIds;
 class Preferences;
+class TesterListServer;
 
 // The launcher has one of each class here. Most of them start an outside service.
 
 // Returns a deadline that is over after `seconds`. With 0 or less, it is never over.
-inline Seconds Deadline(double seconds) { return realSeconds(seconds > 0 ? seconds : 1e18); }
+inline WaitForSeconds Deadline(double seconds) { return realSeconds(seconds > 0 ? seconds : 1e18); }
 
-class CmpStartup : public Living {
+class CmpStartup : public LivingObject {
 public:
     // Lets the player answer the consent form, if one is required, and waits for the answer. The platform itself has
     // `patience` seconds to respond.
@@ -24,13 +24,13 @@ public:
     bool ArePrivacyOptionsRequired() const { return !_platform->IsKnownAsNotRequired(); }
 
 private:
-    Task<std::optional<FormError>> Await(Task<std::optional<FormError>> call, double patience);
+    Task<std::optional<ConsentError>> Await(Task<std::optional<ConsentError>> call, double patience);
 
     Inject<IConsentPlatform> _platform;
     bool _showingForm = false;
 };
 
-class AdjustStartup : public Living {
+class AdjustStartup : public LivingObject {
 public:
     Event<const AdjustAttribution&> AttributionChangedDelegate;
 
@@ -42,29 +42,29 @@ private:
     std::string _adId;
 };
 
-class CrashlyticsStartup : public Living {
+class CrashlyticsStartup : public LivingObject {
 public:
-    static inline PerGame<bool> SetupComplete = false;  // set once the second collector can take events
+    static inline PerGame<bool> SetupComplete = false;  // set once the partner's analytics can take events
 
-    Task<> Init(bool reportUncaughtExceptionsAsFatal);  // throws if the second collector cannot run here
+    Task<> Init(bool reportUncaughtExceptionsAsFatal);  // throws if the partner's analytics cannot run here
 
 private:
-    Inject<ISecondCollector> _collector;
+    Inject<IPartnerAnalytics> _partnerAnalytics;
 };
 
-class AnalyticsStartup : public Living {
+class AnalyticsStartup : public LivingObject {
 public:
     Task<> Init(bool consentGiven, std::string environment);
 
 private:
     std::string GetAndroidAdvertiserId() const;
 
-    Inject<IOnlineServices> _onlineServices;
+    Inject<ITrackingIds> _trackingIds;
     Inject<IAnalytics> _analytics;
     Inject<Preferences> _preferences;
 };
 
-class MaxSdkStartup : public Living {
+class MaxSdkStartup : public LivingObject {
 public:
     void Init(Callback<> onInitialized, const StoredMaxSdkConfig& config, const std::string& userId);
 
@@ -72,7 +72,7 @@ private:
     Inject<IAdMediation> _mediation;
 };
 
-class QonversionStartup : public Living {
+class QonversionStartup : public LivingObject {
 public:
     // If the service cannot be started, an error is logged and the service stays off.
     void Init(const StoredQonversionConfig& config, LaunchEnvironment environment,
@@ -83,7 +83,7 @@ private:
 };
 
 // Finds out whether this device is a tester's.
-class DebugAdID : public Living {
+class DebugAdID : public LivingObject {
 public:
     Event<> OnDebugIdUpdated;
     bool IsDebugUser = false;
@@ -91,7 +91,7 @@ public:
     Task<bool> SearchDebugUser(std::string address);  // asks the server only until a lookup has succeeded
 
 private:
-    Inject<MakerServer> _server;
+    Inject<TesterListServer> _server;
     Inject<DeviceId> _deviceId;
     bool _isKnown = false;
 };

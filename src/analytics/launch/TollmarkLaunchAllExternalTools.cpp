@@ -55,7 +55,7 @@ Task<> TollmarkLaunchAllExternalTools::Launch() {
     }
     _isOver = true;
     ValidateStepResults();
-    _attribution->IsLaunched = true;
+    _attribution->ArePartnersLaunched = true;
     UpdateAdjustDetails();
     co_await _tollmarkAdsService->InitAds();
 }
@@ -78,9 +78,9 @@ Task<> TollmarkLaunchAllExternalTools::RunSteps() {
     if (!AnalyticsInitialized::Initialized) co_await until([] { return *AnalyticsInitialized::Initialized; });
     logInfo("{} Finished waiting for Analytics to initialize.", LaunchPrefix);
     logInfo("{} Launching all external tools.", LaunchPrefix);
-    _tools->InitValues({.cmpDebugSettings = _tools->Settings->_cmpDebugSettings});
+    _tools->SetOptions({.cmpDebugSettings = _tools->Settings->_cmpDebugSettings});
     while (const std::optional<LaunchStep> step = _tools->GetNextStep()) {
-        // The start of the game initialises the online services itself.
+        // The start of the game initialises ITrackingIds itself.
         if (step == LaunchStep::Analytics) throw Error("{} Analytics is a disallowed LaunchStep.", LaunchPrefix);
         if (step == LaunchStep::Att) continue;
         SetStage(*step, StageOf(*step));

@@ -12,14 +12,14 @@ ENUM(LaunchStepStages, NotStarted, Started, Finished, Error)
 
 // Starts the game's outside services one after the other, in the order of the settings. A step that fails does not stop
 // the others. The advertisements come last.
-class TollmarkLaunchAllExternalTools : public Living, public Startable {
+class TollmarkLaunchAllExternalTools : public LivingObject, public Startable {
 public:
     TollmarkLaunchAllExternalTools();
     void Start() override { run(Launch()); }
 
     LaunchStepStages StageOf(LaunchStep step) const;
-    // Waits until the second collector is set up, has failed, or is not going to be started. The player may have to
-    // answer the consent form first.
+    // Waits until the partner's analytics are set up, have failed, or are not going to be started. The player may have
+    // to answer the consent form first.
     Task<> WaitForFirebase();
 
 private:

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(TrackingConsent, inGamePrompt, keyedDataContainer)
 

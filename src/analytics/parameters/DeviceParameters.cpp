@@ -16,12 +16,12 @@ Json DeviceParameters::GetDeviceSpecParameters() const {
 }
 
 Json DeviceParameters::GetBatteryAnalytics() const {
-    const DeviceReading& reading = _meter->Read();
+    const DeviceMetrics& reading = _meter->Read();
     return JsonObject("currentCharge", FourDecimals(reading.BatteryLevel), "status", enumName(reading.Battery));
 }
 
 Json DeviceParameters::GetMemoryFootprintParameters() const {
-    const DeviceReading& reading = _meter->Read();
+    const DeviceMetrics& reading = _meter->Read();
     return JsonObject("sysMemAvailable", reading.SystemMemoryMegabytes << 20, "sysMemReserved", reading.ReservedBytes,
                       "sysMemUsed", reading.UsedBytes, "gcMemUsed", 0, "audioMemUsed", 0, "videoMemUsed", 0);
 }

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "analytics/parameters/AnalyticText.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/save/data/ObstacleSetData.h"
 #include "core/text/DateText.h"
 #include "core/util/Numbers.h"
@@ -38,6 +38,6 @@ NodeParameters::NodeParameters(const ObstacleInstance* obstacle, DateTime now)
 }
 
 NodeParameters NodeParameters::At(std::optional<GridVector> cell, DateTime now) {
-    const FromLevel<ObstacleFactory> obstacles;
+    const InjectFromLevel<ObstacleFactory> obstacles;
     return {cell && obstacles ? obstacles->TryGetAtPositionIncludingDestroyedObstacles(*cell) : nullptr, now};
 }

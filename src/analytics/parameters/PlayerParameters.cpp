@@ -1,13 +1,13 @@
 #include "analytics/parameters/PlayerParameters.h"
 
 #include "analytics/parameters/AnalyticText.h"
-#include "analytics/parameters/RaceFigures.h"
+#include "analytics/parameters/RaceAnalyticsData.h"
 #include "collections/outfits/PetOutfitSettings.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerCurrencies.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/data/AnalyticsSaveData.h"
 #include "core/save/data/CardSaveData.h"
 #include "core/save/data/PetOutfitSaveData.h"
@@ -31,11 +31,11 @@ Json PlayerParameters::GetPlayerWalletParams() const {
         wallet.set(currency == Gem ? "gem" : prefix + LowerCaseName(currency),
                    currency == Gold ? ToScientificNotation(balance) : ToGeneralString(balance));
     }
-    if (const auto race = CoopRaceFigures::OfLevel()) {
+    if (const auto race = CoopRaceAnalyticsData::OfLevel()) {
         wallet.set("featureScr", std::to_string(race->PlayerPoints));
         wallet.set("featurePos", std::to_string(race->PlayerPosition));
     }
-    if (const auto bones = BoneRaceFigures::OfLevel())
+    if (const auto bones = BoneRaceAnalyticsData::OfLevel())
         wallet.set(prefix + "bones", std::to_string(bones->BonesCollected));
     return wallet;
 }
@@ -44,7 +44,7 @@ Json PlayerParameters::GetPlayerProgressionSummary() const {
     Json summary = Json::object();
     const auto add = [&](const char* key, auto number) { summary.set(key, std::to_string(number)); };
     if (!_playerDataService->GetSaveData()) return summary;
-    add("townsCompleted", _playerLevels->CurrentMainLevelIndex());
+    add("townsCompleted", _campaignProgress->CurrentMainLevelIndex());
 
     const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>(ConfigService::DEFAULT_ID);
     if (!levels) return summary;

@@ -1,15 +1,15 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/data/json.h"
 
 class ActiveCampaign;
+class CampaignProgress;
 class CardService;
 class ConfigService;
 class IActiveCatalogProvider;
 class InventoryService;
 class IPlayerDataService;
 class PlayerCurrencies;
-class PlayerLevels;
 
 // Makes the parameters that describe the player in events. Each part leaves out what is not known yet, and is empty
 // while there is no save.
@@ -23,10 +23,10 @@ public:
 private:
     Inject<IPlayerDataService> _playerDataService;
     Inject<PlayerCurrencies> _playerCurrencies;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
-    FromLevel<CardService> _cardService;
-    FromLevel<IActiveCatalogProvider> _catalogProvider;
-    FromLevel<InventoryService> _inventoryService;
+    InjectFromLevel<CardService> _cardService;
+    InjectFromLevel<IActiveCatalogProvider> _catalogProvider;
+    InjectFromLevel<InventoryService> _inventoryService;
 };

@@ -2,12 +2,12 @@
 
 #include "analytics/Guarded.h"
 #include "analytics/parameters/AnalyticText.h"
-#include "analytics/parameters/RaceFigures.h"
+#include "analytics/parameters/RaceAnalyticsData.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerCurrencies.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/AnalyticsSaveData.h"
 #include "core/text/DateText.h"
@@ -29,7 +29,7 @@ Json StageParameters::GetStageParameters() const {
     if (!_playerDataService->GetSaveData() || !levels) return parameters;
     Guarded("stageParameters", [&] {
         // While the player goes into an event or comes back, the index is still that of the other campaign.
-        if (const int index = _playerLevels->CurrentLevelIndex(); index >= 0 && index < levels->TotalLevels()) {
+        if (const int index = _campaignProgress->CurrentLevelIndex(); index >= 0 && index < levels->TotalLevels()) {
             const GridVector size = levels->levels[size_t(index)]->GetMaxGridLength();
             AddMembers(parameters, "xMax", std::to_string(size.x), "yMax", std::to_string(size.z), "mapID",
                        levels->GetLevelAnalyticID(index));
@@ -55,7 +55,7 @@ void StageParameters::AddFeature(Json& parameters) const {
         parameters.set("featureVer", format("LTE_{}", event->LTEVersion));
         parameters.set("featureDte", record ? "LTE_" + ToUnixTimeStampString(record->StartDate) : "");
         parameters.set("featureId", "LTE_" + event->LTEID);
-    } else if (const auto race = CoopRaceFigures::OfLevel()) {
+    } else if (const auto race = CoopRaceAnalyticsData::OfLevel()) {
         parameters.set("featureStr", ToUnixTimeStampString(race->Start));
         parameters.set("featureEnd", ToUnixTimeStampString(race->End));
         parameters.set("featureVer", race->Version);
@@ -71,8 +71,8 @@ namespace {
 struct StageSummary {
     StageAnalyticsTracking Totals;
     int ActiveFactories = 0, AutomatedFactories = 0;
-    BoneRaceFigures Bones;
-    std::optional<CoopRaceFigures> Race;
+    BoneRaceAnalyticsData Bones;
+    std::optional<CoopRaceAnalyticsData> Race;
     int LeaderboardPosition = 0;
     bool IsInEvent = false;
 
@@ -110,8 +110,8 @@ Json StageParameters::GetStageSummary() const {
     if (!record || !_incomeGenerators) return StageSummary().ToJson(false);
     const bool isInEvent = _activeCampaign->IsEvent();
     StageSummary summary{.Totals = record->AnalyticsTrackForStage,
-                         .Bones = BoneRaceFigures::OfLevel().value_or(BoneRaceFigures()),
-                         .Race = CoopRaceFigures::OfLevel(),
+                         .Bones = BoneRaceAnalyticsData::OfLevel().value_or(BoneRaceAnalyticsData()),
+                         .Race = CoopRaceAnalyticsData::OfLevel(),
                          .LeaderboardPosition = isInEvent ? LeaderboardPosition() : 0,
                          .IsInEvent = isInEvent};
     const IncomeGeneratorFactory& generators = *_incomeGenerators;
@@ -135,7 +135,7 @@ std::optional<BlossomSummary> StageParameters::FirstBlossom() const {
 }
 
 std::string StageParameters::GetParallelProgressionStatus() const {
-    const auto bones = BoneRaceFigures::OfLevel();
+    const auto bones = BoneRaceAnalyticsData::OfLevel();
     if (!bones && !_blossoms) return "DEFAULT";
     return (bones && bones->IsActive) || (_blossoms && _blossoms->Count() > 0) ? "ACTIVE" : "INACTIVE";
 }
@@ -145,7 +145,7 @@ Json StageParameters::GetParallelProgressionParameters() const {
         return !isActive ? "INACTIVE" : isOver ? "COMPLETED" : "INPROGRESS";
     };
     Json parameters;
-    if (const auto bones = BoneRaceFigures::OfLevel())
+    if (const auto bones = BoneRaceAnalyticsData::OfLevel())
         parameters.set("Bone", state(bones->IsActive, bones->BonesCollected >= bones->Rewards));
     if (_blossoms) {
         const auto blossom = FirstBlossom();
@@ -160,7 +160,7 @@ Json StageParameters::GetParallelProgressionSummary() const {
                           extensions, "parallelTarget", target, "parallelCurrent", current);
     };
     Json summary;
-    if (const auto bones = BoneRaceFigures::OfLevel(); bones && bones->IsActive) {
+    if (const auto bones = BoneRaceAnalyticsData::OfLevel(); bones && bones->IsActive) {
         summary.set("Bone", progress(bones->SecondsActive, bones->SecondsRemaining, bones->DurationSeconds,
                                      bones->Extensions, bones->Rewards, bones->BonesCollected));
     }

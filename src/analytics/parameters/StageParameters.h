@@ -1,10 +1,11 @@
 #pragma once
 #include <optional>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/data/json.h"
 
 class ActiveCampaign;
+class CampaignProgress;
 class ConfigService;
 class DerizurodoruService;
 class DeviceClock;
@@ -13,7 +14,6 @@ class IPlayerDataService;
 class ITimeService;
 class LocalLeaderboardService;
 class PlayerCurrencies;
-class PlayerLevels;
 class SubscriptionService;
 struct BlossomSummary;
 
@@ -35,13 +35,13 @@ private:
 
     Inject<IPlayerDataService> _playerDataService;
     Inject<PlayerCurrencies> _playerCurrencies;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
     Inject<SubscriptionService> _subscriptions;
     Inject<DeviceClock> _deviceClock;
-    FromLevel<IncomeGeneratorFactory> _incomeGenerators;
-    FromLevel<DerizurodoruService> _blossoms;
-    FromLevel<LocalLeaderboardService> _leaderboard;
+    InjectFromLevel<IncomeGeneratorFactory> _incomeGenerators;
+    InjectFromLevel<DerizurodoruService> _blossoms;
+    InjectFromLevel<LocalLeaderboardService> _leaderboard;
 };

@@ -12,7 +12,7 @@ AdjustEvents::AdjustEvents() {
     on([this](const AdjustAdRevenueEvent& paid) { AdjustTrackAdRevenue(paid.Ad); });
     on([this](const LTEStartedAnalyticEvent&) { AdjustEvent(_tokens->LTEStarted); });
     on([this](const LTEClaimedAnalyticEvent&) { AdjustEvent(_tokens->LTEClaimed); });
-    on([this](const AdjustPlayerIdAssignedEvent&) { AdjustEvent(_tokens->GenericUpdate); });
+    on([this](const PlayerIdSentToAdjustEvent&) { AdjustEvent(_tokens->GenericUpdate); });
 }
 
 void AdjustEvents::AdjustStageCompletedEvent(int stage) {

@@ -14,7 +14,7 @@ struct AdjustEventTokens : AssetObject {
 };
 
 // Tells the attribution service how far its players get, and what their advertisements earn.
-class AdjustEvents : public Living {
+class AdjustEvents : public LivingObject {
 public:
     AdjustEvents();
 

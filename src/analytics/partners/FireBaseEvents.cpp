@@ -8,8 +8,8 @@
 #include "analytics/launch/Startups.h"
 #include "core/application/ZendeskContextRecorder.h"
 #include "core/util/Newest.h"
-#include "outside/CrashReport.h"
-#include "outside/SecondCollector.h"
+#include "outside/CrashReporter.h"
+#include "outside/PartnerAnalytics.h"
 
 FireBaseEvents::FireBaseEvents() {
     on([this](const FirebaseAdEvent& paid) { FireFirebaseAdEvent(paid.EventName, paid.Ad); });
@@ -18,15 +18,15 @@ FireBaseEvents::FireBaseEvents() {
 }
 
 void FireBaseEvents::FireFirebaseEvent(const std::string& eventName) {
-    if (CrashlyticsStartup::SetupComplete && Guarded(eventName, [&] { _collector->LogEvent(eventName); }))
+    if (CrashlyticsStartup::SetupComplete && Guarded(eventName, [&] { _partnerAnalytics->LogEvent(eventName); }))
         logInfo("Firebase Analytics Fired: {}", eventName);
 }
 
 void FireBaseEvents::FireFirebaseAdEvent(const std::string& eventName, const AdInfo& ad) {
     if (!CrashlyticsStartup::SetupComplete) return;
     Guarded(eventName, [&] {
-        _collector->LogEvent(eventName,
-                             AdRevenueParameters(ad.NetworkName, ad.AdUnitIdentifier, ad.AdFormat, ad.Revenue));
+        _partnerAnalytics->LogEvent(eventName,
+                                    AdRevenueParameters(ad.NetworkName, ad.AdUnitIdentifier, ad.AdFormat, ad.Revenue));
     });
 }
 
@@ -39,8 +39,8 @@ void FireBaseEvents::LogException(std::string message) { AddAsNewest(*_waiting, 
 
 // LogFailure and Tick must not log with the level Error: while the game starts, the ErrorLogger passes such lines on to
 // LogException, so failures would be reported twice or without end.
-void FireBaseEvents::LogFailure(std::string message, SourcePlace place) {
-    logLine(LogLevel::Exception, message, place);
+void FireBaseEvents::LogFailure(std::string message, SourceLocation location) {
+    logLine(LogLevel::Exception, message, location);
     LogException(std::move(message));
 }
 
@@ -48,7 +48,8 @@ void FireBaseEvents::Tick() {
     if (_waiting->empty() || !CrashlyticsStartup::SetupComplete) return;
     for (const Entry& entry : std::exchange(*_waiting, {})) {
         try {
-            entry.IsException ? _crashReport->LogException(entry.Message) : _crashReport->LogBreadCrumb(entry.Message);
+            entry.IsException ? _crashReporter->LogException(entry.Message)
+                              : _crashReporter->LogBreadCrumb(entry.Message);
         } catch (const std::exception& error) {
             logException(error, "FireBaseEvents");
         }

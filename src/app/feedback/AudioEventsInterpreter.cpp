@@ -132,8 +132,8 @@ void AudioEventsInterpreter::PlaySFXPreview() {
 }
 
 void AudioEventsInterpreter::StopObjectAmbience() {
-    const std::vector<LoopedAudio> running = _audioService->LoopedAudiosCurrentlyPlaying();
-    for (const LoopedAudio& each : running) {
+    const std::vector<PlayingAudioLoop> running = _audioService->LoopedAudiosCurrentlyPlaying();
+    for (const PlayingAudioLoop& each : running) {
         if (each.Type == AudioType::Object_Ambience) _audioService->StopLoopedAudio(each.AudioInst);
     }
 }

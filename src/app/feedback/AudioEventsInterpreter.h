@@ -21,7 +21,7 @@ struct SettingsUpdatedEvent;
 
 // Plays a sound when a message tells that something has happened in the game. AudioCues.cpp says which cue belongs to
 // each message, and AudioConfig which sound belongs to the cue.
-class AudioEventsInterpreter : public Living {
+class AudioEventsInterpreter : public LivingObject {
 public:
     AudioEventsInterpreter();
     std::vector<std::string> Cues() const;  // the names of all cues that may be played

@@ -1,13 +1,13 @@
 #include "app/level/LevelSetup.h"
 
 #include "analytics/api/FireBaseEvents.h"
-#include "app/level/LevelStartRewards.h"
+#include "app/level/LevelStartRewardGranter.h"
 #include "backend/cohorting/CohortingService.h"
 #include "core/application/LoadingTimeTracking.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/PlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/data/AnalyticsSaveData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
@@ -19,7 +19,7 @@
 #include "level/launcher/SpawnerController.h"
 #include "level/layout/LevelBuilder.h"
 #include "level/layout/LevelLayout.h"
-#include "presentation/assets/AddressableGroups.h"
+#include "presentation/assets/AddressableGroupDownloader.h"
 #include "presentation/audio/AudioService.h"
 #include "presentation/audio/CampaignAudioSettings.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
@@ -34,9 +34,9 @@ Task<> LevelSetup::LoadContent() {
             co_await _audioService->ManualStart(audio->AddressableGroup, audio->AddressableLabel,
                                                 audio->RequiresDownload);
     }
-    run(_addressableGroups->DownloadAddressableGroup(campaign));
+    run(_groupDownloader->DownloadAddressableGroup(campaign));
     LoadingTimeTracking::AddLoadingTime("Download content");
-    co_await until([&] { return _addressableGroups->HasAddressableGroupLoaded(campaign); });
+    co_await until([&] { return _groupDownloader->HasAddressableGroupLoaded(campaign); });
     LoadingTimeTracking::AddLoadingTime("Content downloaded");
     _configService->PreLoadDynamicConfigs();
 }
@@ -46,7 +46,7 @@ LevelSetup::Entry LevelSetup::BuildLevel() {
     const bool followsAnother = Campaign().CurrentLevelState->LevelCompleted;
     LevelLayout& layout = ChooseLevel(levels);
     const int levelIndex = levels.GetLevelIndexForId(layout.Id());
-    const bool isFirst = _playerLevels->SetLevelId(layout.Id(), levelIndex);
+    const bool isFirst = _campaignProgress->SetLevelId(layout.Id(), levelIndex);
     FireBaseEvents::LogBreadCrumb("Custom: Enter_Town_" + layout.Id());
     _cohortingService->UpdatePlayerCohort();
     LoadingTimeTracking::AddLoadingTime("BuildLevel");
@@ -84,5 +84,5 @@ void LevelSetup::EnterForTheFirstTime(const LevelLayout& layout) {
     const TimeSpan away = now - lastMoment;
     _incomeGenerators->StarterBuilding()->Cycles.Skip(away.Ticks);
     _launcher->TimeSkip(away.TotalSeconds());
-    _startRewards->WelcomeToNewLevel(layout.StartingBonusSecondsOfGold);
+    _startRewardGranter->GrantStartingBonus(layout.StartingBonusSecondsOfGold);
 }

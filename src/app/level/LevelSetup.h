@@ -3,15 +3,15 @@
 #include "engine/base/task.h"
 
 class ActiveCampaign;
-class AddressableGroups;
+class AddressableGroupDownloader;
 class AudioService;
+class CampaignProgress;
 class CohortingService;
 class ConfigService;
 class IncomeGeneratorFactory;
 class IPlayerDataService;
 class LevelBuilder;
-class LevelStartRewards;
-class PlayerLevels;
+class LevelStartRewardGranter;
 class SpawnerController;
 class TimeService;
 struct CampaignData;
@@ -19,7 +19,7 @@ struct LevelLayout;
 struct LevelLayoutSet;
 
 // Chooses the level that the player has reached, builds it, and loads what the save holds of it.
-class LevelSetup : public Living {
+class LevelSetup : public LivingObject {
 public:
     struct Entry {
         const LevelLayout& level;
@@ -36,15 +36,15 @@ private:
     CampaignData& Campaign();
 
     Inject<ActiveCampaign> _activeCampaign;
-    Inject<AddressableGroups> _addressableGroups;
+    Inject<AddressableGroupDownloader> _groupDownloader;
     Inject<AudioService> _audioService;
     Inject<CohortingService> _cohortingService;
     Inject<ConfigService> _configService;
     Inject<IncomeGeneratorFactory> _incomeGenerators;
     Inject<IPlayerDataService> _playerDataService;
     Inject<LevelBuilder> _levelBuilder;
-    Inject<LevelStartRewards> _startRewards;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<LevelStartRewardGranter> _startRewardGranter;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<SpawnerController> _launcher;
     Inject<TimeService> _timeService;
 };

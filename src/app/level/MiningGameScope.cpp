@@ -1,13 +1,13 @@
 #include "abilities/AbilityInstaller.h"
 #include "ads/AdsInstaller.h"
-#include "app/level/LevelEnd.h"
+#include "app/level/LevelCompletion.h"
 #include "app/level/LevelSetup.h"
-#include "app/level/LevelSimulation.h"
-#include "app/level/LevelStartRewards.h"
-#include "app/level/LevelTimeAway.h"
+#include "app/level/LevelSimulatorAdapter.h"
+#include "app/level/LevelStartRewardGranter.h"
 #include "app/level/MiningGameService.h"
+#include "app/level/OfflineProgressService.h"
 #include "collections/outfits/PetOutfitsService.h"
-#include "collections/wumbles/ActiveMetaWumbles.h"
+#include "collections/wumbles/ActiveMetaWumbleSpawner.h"
 #include "collections/wumbles/MagicObstacleActivation.h"
 #include "collections/wumbles/MetaWumblePresenceService.h"
 #include "collections/wumbles/MetaWumbleService.h"
@@ -16,7 +16,7 @@
 #include "debug/DebugInitializer.h"
 #include "debug/autoplayer/TollmarkAutoPlayerService.h"
 #include "engine/base/error.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/EventsInstaller.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorController.h"
@@ -28,37 +28,37 @@
 #include "level/gates/FogService.h"
 #include "level/gates/GateController.h"
 #include "level/gates/GateFactory.h"
-#include "level/gates/LandCrossing.h"
+#include "level/gates/NextLevelCameraFlight.h"
 #include "level/grid/LevelGridState.h"
 #include "level/launcher/BonusBoxController.h"
-#include "level/launcher/BonusBoxLimits.h"
+#include "level/launcher/BonusBoxRewardLimits.h"
 #include "level/launcher/SpawnerController.h"
 #include "level/launcher/SpawnerFactory.h"
 #include "level/layout/LevelBuilder.h"
 #include "level/layout/LevelKit.h"
 #include "level/layout/LevelObjectFactory.h"
-#include "level/markers/CrewInSight.h"
+#include "level/markers/CrewVisibilityKeeper.h"
 #include "level/markers/MovableMarkersResolutionHandler.h"
 #include "level/markers/PlacementHighlightController.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/ObstacleController.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInteractionController.h"
-#include "level/obstacles/ObstacleRewards.h"
+#include "level/obstacles/ObstacleRewardDropper.h"
 #include "level/obstacles/ObstacleTimeSkipPreviewController.h"
 #include "level/paths/AStarPathfinder.h"
 #include "level/paths/LevelDistribution.h"
 #include "level/pet/PetWumbleActivation.h"
 #include "level/pet/PetWumbleController.h"
 #include "level/pet/PetWumbleFactory.h"
-#include "level/pickups/HiddenThings.h"
+#include "level/pickups/HiddenPickupHints.h"
 #include "level/pickups/LevelChestController.h"
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyController.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/pickups/LevelTreatBoxFactory.h"
 #include "level/rewards/ConsumeTimeSkipProcessor.h"
-#include "level/rewards/WheelLevel.h"
+#include "level/rewards/LevelInfoForWheel.h"
 #include "level/workers/Crew.h"
 #include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerController.h"
@@ -80,7 +80,7 @@
 
 namespace {
 struct GlobalMiningGameSettings : AssetObject {
-    AssetReference LevelKit;  // the template with the LevelKit, which is the same for every level
+    AssetReference LevelKit;  // the prefab with the LevelKit, which is the same for every level
 };
 }  // namespace
 
@@ -107,9 +107,9 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<StoreService>();
     scope.service<GemPrices>();
     scope.eager<CheckPointStatService>();
-    scope.join(InstallAds);
-    scope.join(InstallOffers);
-    scope.join(InstallEvents);
+    scope.install(InstallAds);
+    scope.install(InstallOffers);
+    scope.install(InstallEvents);
     scope.eager<FTUEService, IFTUEService>();
 
     // These services make and keep what stands in the level.
@@ -117,8 +117,8 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<LevelGridState, IGridStateInfoProvider>();
     scope.eager<LevelObjectFactory>();
     scope.eager<IncomeGeneratorFactory, IIncomeGeneratorInfoProvider, IIncomeGeneratorUnlockInfoProvider,
-                ICardEarners>();
-    scope.eager<WorkerFactory, ISpawnerLevel, Many<IWorkerInfoProviderBase>>();
+                IBuildingCardUsage>();
+    scope.eager<WorkerFactory, IBoughtWorkerLevel, Many<IWorkerInfoProviderBase>>();
     scope.eager<PetWumbleFactory, Many<IWorkerInfoProviderBase>>();
     scope.eager<Crew>();
     scope.eager<WorkerMergeResolutionHandler>();
@@ -129,7 +129,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<GateFactory>();
     scope.eager<GateController>();
     scope.eager<FogService>();
-    scope.eager<LandCrossing>();
+    scope.eager<NextLevelCameraFlight>();
     scope.eager<DareDirisFactory>();
     scope.eager<LevelCurrencyFactory>();
     scope.eager<LevelChestFactory>();
@@ -143,7 +143,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<ConsumeTimeSkipProcessor, Many<IConsumableProcessor>>();
     scope.eager<ConsumableService>();
     scope.eager<XsollaService>();
-    scope.eager<WheelLevel, IWheelLevel>();
+    scope.eager<LevelInfoForWheel, ILevelInfoForWheel>();
     scope.eager<RewardWheelService>();
     scope.eager<MovableMarkersResolutionHandler>();
     scope.eager<PlacementHighlightController>();
@@ -155,25 +155,25 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<DareDiriController>();
     scope.eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
     scope.eager<ObstacleInteractionController>();
-    scope.eager<CrewInSight>();
+    scope.eager<CrewVisibilityKeeper>();
     scope.eager<ObstacleTimeSkipPreviewController>();
-    scope.eager<ObstacleRewards>();
+    scope.eager<ObstacleRewardDropper>();
     scope.eager<LevelCurrencyController>();
     scope.eager<LevelChestController>();
-    scope.eager<HiddenThings>();
+    scope.eager<HiddenPickupHints>();
     InstallBattlePass(scope);
-    scope.eager<BonusBoxLimits>();
+    scope.eager<BonusBoxRewardLimits>();
     scope.eager<SpawnerController>();
     scope.eager<BonusBoxController>();
     InstallDerizurodorus(scope);
     scope.eager<MetaWumblePresenceService, IMetaWumblePresenceService>();
     scope.eager<MagicObstacleActivation>();
-    scope.eager<ActiveMetaWumbles>();
-    scope.eager<LevelSimulation, ISimulatable>();
-    scope.eager<LevelStartRewards>();
+    scope.eager<ActiveMetaWumbleSpawner>();
+    scope.eager<LevelSimulatorAdapter, ISimulatable>();
+    scope.eager<LevelStartRewardGranter>();
     scope.eager<LevelSetup>();
-    scope.eager<LevelTimeAway>();
-    scope.eager<LevelEnd>();
+    scope.eager<OfflineProgressService>();
+    scope.eager<LevelCompletion>();
     scope.eager<MiningGameService>();
     scope.eager<TollmarkAutoPlayerService>();
     scope.eager<MiningGameDebugInitializer>();

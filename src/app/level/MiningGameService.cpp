@@ -5,8 +5,8 @@
 #include "analytics/api/SDKLauncher.h"
 #include "analytics/api/StageAnalyticEvent.h"
 #include "app/api/AppPanelIds.h"
-#include "app/level/LevelSimulation.h"
-#include "app/level/LevelTimeAway.h"
+#include "app/level/LevelSimulatorAdapter.h"
+#include "app/level/OfflineProgressService.h"
 #include "app/links/DeepLinkService.h"
 #include "core/application/ApplicationService.h"
 #include "core/application/LoadingTimeTracking.h"
@@ -39,7 +39,7 @@ void MiningGameService::end() {
         publish(CurrentLevelDestroyedEvent());
         if (_cameraController) _cameraController->object().setActive(false);
     }
-    Living::end();
+    LivingObject::end();
 }
 
 Task<> MiningGameService::StartLevel() {
@@ -55,9 +55,9 @@ Task<> MiningGameService::StartLevel() {
     co_await ShowLevel(entry);
 
     LoadingTimeTracking::AddLoadingTime("TriggerTimeSkipEvent");
-    co_await _timeAway->Settle(entry.isFirst);
+    co_await _offlineProgress->Settle(entry.isFirst);
     _timeService->StartTickOnUpdate();
-    _simulation->OnClockStarted();
+    _simulatorAdapter->OnClockStarted();
     publish(CheckFTUEEvent());
     ApplicationService::BlockApplicationChanges = false;
     publish(ResumePerformanceTrackingEvent());

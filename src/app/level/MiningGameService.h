@@ -5,17 +5,17 @@ class ActiveCampaign;
 class CameraController;
 class IPlayerDataService;
 class LevelGridState;
-class LevelSimulation;
-class LevelTimeAway;
+class LevelSimulatorAdapter;
 class LTEEnding;
 class NetworkCheck;
+class OfflineProgressService;
 class SDKLauncher;
 class TimeService;
 class TollmarkUIPanelService;
 
-// Begins the level, step by step: LevelSetup builds it, then it is shown, and LevelTimeAway settles the time since the
-// last play. LevelEnd ends it.
-class MiningGameService : public Living, public Startable {
+// Begins the level, step by step: LevelSetup builds it, then it is shown, and OfflineProgressService settles the time
+// since the last play. LevelCompletion ends it.
+class MiningGameService : public LivingObject, public Startable {
 public:
     static void BuildScope(Scope& scope);  // adds all services of the level; see MiningGameScope.cpp
     MiningGameService();
@@ -37,8 +37,8 @@ private:
     Inject<LTEEnding> _eventEnding;
     Inject<LevelGridState> _levelGridState;
     Inject<LevelSetup> _setup;
-    Inject<LevelSimulation> _simulation;
-    Inject<LevelTimeAway> _timeAway;
+    Inject<LevelSimulatorAdapter> _simulatorAdapter;
+    Inject<OfflineProgressService> _offlineProgress;
     Inject<NetworkCheck> _networkCheck;
     Inject<SDKLauncher> _sdkLauncher;
     Inject<TimeService> _timeService;

@@ -14,7 +14,7 @@ DeepLinkService::DeepLinkService() {
 }
 
 void DeepLinkService::CheckDeepLink(const DeepLinkCheckEvent& message) {
-    // Links are heard only while there is a level. One that comes earlier waits in the program's LinkBox.
+    // Links are heard only while there is a level. One that comes earlier waits in the program's LinkMailbox.
     on(&DeepLinkService::DeepLinkActivated);
     // The link that the program was started with counts once, not at every level.
     const std::string link = message.DeepLink.empty() ? std::exchange(_options->link, "") : message.DeepLink;

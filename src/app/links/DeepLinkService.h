@@ -8,7 +8,7 @@ struct ProgramOptions;
 
 // Opens links into the game, such as tollmark://screen.event/source.mail: keys and values between slashes.
 // DeepLinkSettings says what the links lead to.
-class DeepLinkService : public Living {
+class DeepLinkService : public LivingObject {
 public:
     DeepLinkService();
     static DeepLinkKeys GetKeys(std::string_view link);

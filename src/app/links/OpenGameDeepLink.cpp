@@ -6,7 +6,7 @@
 #include "engine/base/log.h"
 #include "hud/HUD.h"
 #include "hud/api/HudPanelIds.h"
-#include "ui/Doorkeeper.h"
+#include "ui/NewsScheduler.h"
 #include "ui/TollmarkUIPanelService.h"
 
 // Opens a screen of the game, once the player has been greeted. So far only the events' screen can be opened.
@@ -28,8 +28,9 @@ void OpenGameDeepLink::OpenLink(Scope& root) {
     const Ref<TollmarkUIPanelService> panels = &root.get<TollmarkUIPanelService>();
     if (panels->GetHudActivePanel() == TollmarkPanelIds::LTE) return;
     const ActiveCampaign* campaign = &root.get<ActiveCampaign>();
-    root.get<Doorkeeper>().Bring("Link", callback([panels, campaign] {
-                                     HUD* hud = panels->GetPanel<HUD>();
-                                     if (hud && !campaign->IsEvent()) hud->Btn_ShowLTE();  // in an event, it leads home
-                                 }));
+    root.get<NewsScheduler>().Bring("Link", callback([panels, campaign] {
+                                        HUD* hud = panels->GetPanel<HUD>();
+                                        // In an event, the button leads home.
+                                        if (hud && !campaign->IsEvent()) hud->Btn_ShowLTE();
+                                    }));
 }

@@ -5,15 +5,15 @@
 #include "app/api/GameModeMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/MetaWumbleService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/time/GameStateMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "debug/DebugInitializer.h"
 #include "debug/autoplayer/AutoPlayerInMiniGame.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "minigames/MiniGameManager.h"
 #include "rewards/RewardsInstaller.h"
 #include "rewards/granting/RewardGrantingService.h"
@@ -40,7 +40,7 @@ Task<> MiniGameService::StartOrMoveOn() {
         co_await StartAsync();
     } catch (const std::exception& error) {
         logError("The mini-game after {} cannot start: {}", _miniGameSourceData->MiniGameSourceMap, error.what());
-        if (_miniGameSourceData->EndsLevel) _playerLevels->MarkCurrentLevelCompleted();
+        if (_miniGameSourceData->EndsLevel) _campaignProgress->MarkCurrentLevelCompleted();
         publish(LoadMiningGameEvent());
     }
 }

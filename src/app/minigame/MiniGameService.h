@@ -2,13 +2,13 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
+class CampaignProgress;
 class IPlayerDataService;
-class PlayerLevels;
 struct MiniGameSourceData;
 
 // Starts a mini-game: makes its services and its MiniGameManager. If the mini-game cannot start, the next level
 // follows.
-class MiniGameService : public Living, public Startable {
+class MiniGameService : public LivingObject, public Startable {
 public:
     static void BuildScope(Scope& scope, const MiniGameSourceData& miniGame);
     void Start() override { run(StartOrMoveOn()); }
@@ -19,6 +19,6 @@ private:
 
     Inject<Scope> _scope;
     Inject<IPlayerDataService> _playerDataService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<MiniGameSourceData> _miniGameSourceData;
 };

@@ -34,7 +34,7 @@
 #include "debug/DebugInitializer.h"
 #include "engine/base/attempt.h"
 #include "engine/base/log.h"
-#include "engine/base/marking.h"
+#include "engine/base/scoped_flag.h"
 #include "engine/storage/preferences.h"
 #include "events/api/EventsPanelIds.h"
 #include "events/api/LTESettings.h"
@@ -44,7 +44,7 @@
 #include "level/api/LevelPanelIds.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "presentation/assets/AddressableFactory.h"
-#include "presentation/assets/AddressableGroups.h"
+#include "presentation/assets/AddressableGroupDownloader.h"
 #include "presentation/audio/AudioService.h"
 #include "presentation/audio/CampaignAudioSettings.h"
 #include "presentation/camera/CameraController.h"
@@ -120,7 +120,7 @@ Task<> GameController::StartAsync() {
 
     run(_debugInitializer->Start());
     ++*SplashScreen::CurrentLoadingStep;
-    co_await until([this] { return _addressableGroups->AllLoaded(); });
+    co_await until([this] { return _groupDownloader->AllLoaded(); });
     _cohortingService->SetCohortSaveData(_tollmarkPlayfabService->BackfillCohortingData);
     _tollmarkPlayfabService->NoteBackFillApplied();
     publish(PausePerformanceTrackingEvent());
@@ -182,7 +182,7 @@ Task<> GameController::AskToTryAgain(const char* reason, bool (*isSolved)(const 
 }
 
 Task<> GameController::StartAudio() {
-    std::vector<AudioBanks> banks;
+    std::vector<AudioBankGroup> banks;
     if (const auto* campaign = _configService->GetDynamicConfig<CampaignAudioSettings>(ConfigService::DEFAULT_ID))
         banks.push_back({campaign->AddressableGroup, campaign->AddressableLabel, campaign->RequiresDownload});
     return _audioService->ManualStart(std::move(banks));
@@ -216,7 +216,7 @@ void GameController::ReEnterRunningEvent() {
     if (!event || now >= event->EndDate || !_playerDataService->Section<AccountData>()->WasLastInLTE) return;
     if (!_configService->GetDynamicConfig<LTESettings>(event->LTEID)) return;  // this build does not know the event
     event->LastEnteredDateTime = now;
-    _activeCampaign->Enter(event->LTEID);
+    _activeCampaign->SetNextId(event->LTEID);
 }
 
 Task<> GameController::LoadMiningGame(const LoadMiningGameEvent&) { return SwitchMode({}); }
@@ -232,7 +232,7 @@ Task<> GameController::LoadMiniGame(const LoadMiniGameEvent& message) {
 // Changes between levels and mini-games. A request that comes during a change waits until that is over.
 Task<> GameController::SwitchMode(std::optional<MiniGameSourceData> miniGame) {
     co_await until([this] { return !_isSwitching; });
-    const Marking switching(_isSwitching);
+    const ScopedFlag switching(_isSwitching);
     co_await DestroyCurrentScope();
     co_await seconds(1);
     StartMode(miniGame);
@@ -268,7 +268,7 @@ void GameController::StartMode(const std::optional<MiniGameSourceData>& miniGame
         MiniGameService::BuildScope(*_activeGameScope, *miniGame);
     } else {
         _eventEnding->ChooseCampaign();
-        _activeCampaign->BeginLevel();
+        _activeCampaign->ActivateNext();
         MiningGameService::BuildScope(*_activeGameScope);
     }
     _activeGameScope->build();

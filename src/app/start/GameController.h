@@ -7,7 +7,7 @@
 #include "presentation/api/InputBlocks.h"
 
 class ActiveCampaign;
-class AddressableGroups;
+class AddressableGroupDownloader;
 class AudioService;
 class CameraController;
 class CohortingService;
@@ -29,7 +29,7 @@ struct LoadMiningGameEvent;
 struct MiniGameSourceData;
 
 // Starts the game, and owns the one scope in which the level or a mini-game runs.
-class GameController : public Living, public Startable {
+class GameController : public LivingObject, public Startable {
 public:
     void Start() override { run(StartAsync()); }
 
@@ -57,7 +57,7 @@ private:
 
     Inject<Scope> _scope;
     Inject<ActiveCampaign> _activeCampaign;
-    Inject<AddressableGroups> _addressableGroups;
+    Inject<AddressableGroupDownloader> _groupDownloader;
     Inject<AudioService> _audioService;
     Inject<CameraController> _cameraController;
     Inject<CohortingService> _cohortingService;

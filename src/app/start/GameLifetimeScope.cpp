@@ -10,11 +10,11 @@
 #include "analytics/launch/TollmarkLaunchAllExternalTools.h"
 #include "app/feedback/AudioEventsInterpreter.h"
 #include "app/links/DeepLinkService.h"
+#include "app/start/ClockCorrection.h"
 #include "app/start/GameController.h"
 #include "app/start/GameSettings.h"
-#include "app/start/OrderCheck.h"
-#include "app/start/RemoteUpdateWatcher.h"
-#include "app/start/WrongClock.h"
+#include "app/start/OperatorOrderCheck.h"
+#include "app/start/RemoteUpdateNotifier.h"
 #include "backend/cohorting/CohortingService.h"
 #include "backend/game/CloudSave.h"
 #include "backend/game/TollmarkPlayfabService.h"
@@ -28,19 +28,19 @@
 #include "core/config/CampaignSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/config/GlobalElementRegister.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/PlayerCurrencies.h"
 #include "core/save/PlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/time/TimeService.h"
 #include "core/util/NetworkCheck.h"
 #include "debug/DebugInitializer.h"
 #include "debug/DebugService.h"
 #include "debug/autoplayer/SimulatorService.h"
 #include "debug/autoplayer/TollmarkAutoPlayerService.h"
-#include "debug/console/DebugConsole.h"
+#include "debug/console/DebugOptionRegistry.h"
 #include "engine/base/need.h"
 #include "engine/platform/options.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/LTESettings.h"
 #include "events/battlepass/BattlePassThemeSettings.h"
 #include "events/lte/LTEEnding.h"
@@ -54,10 +54,10 @@
 #include "presentation/input/InputService.h"
 #include "rewards/chests/UnseenRewards.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
-#include "shop/adfree/RemoveAdsOfferService.h"
+#include "shop/adfree/RemoveAdsPopupScheduler.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/staged/StagedOfferService.h"
-#include "ui/Doorkeeper.h"
+#include "ui/NewsScheduler.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
 #include "ui/settings/UISettings.h"
@@ -105,25 +105,25 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<AudioEventsInterpreter>();
     scope.eager<HapticsService>();
     scope.eager<TollmarkUIPanelService, UIPanelService>();
-    scope.eager<DebugConsole>();  // holds the options of the testers' pages
+    scope.eager<DebugOptionRegistry>();
     scope.eager<DebugInitializer>();
     scope.eager<DebugService>();
     scope.eager<PlayerDataService, IPlayerDataService>();
     scope.eager<PlayerCurrencies>();
-    scope.eager<PlayerLevels>();
+    scope.eager<CampaignProgress>();
     scope.eager<TimeService, ITimeService>();
     InstallPurchases(scope);
     scope.eager<TollmarkAdsService, IAdsService>();
     scope.eager<AndroidBackButtonService>();
     scope.eager<RemoteConfigService>();
-    scope.eager<OrderCheck>();
-    scope.eager<TollmarkPlayfabService, ICloudService, IRemoteFeatureLocks>();
+    scope.eager<OperatorOrderCheck>();
+    scope.eager<TollmarkPlayfabService, IBackendSessionInfo, IRemoteFeatureLocks>();
     scope.service<CloudSave, ICloudSave>();
     scope.eager<InputService>();
     scope.eager<GameStateService>();
-    scope.eager<Doorkeeper>();
-    scope.eager<RemoteUpdateWatcher>();
-    scope.eager<WrongClock>();
+    scope.eager<NewsScheduler>();
+    scope.eager<RemoteUpdateNotifier>();
+    scope.eager<ClockCorrection>();
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();
     InstallAnalytics(scope);
@@ -153,7 +153,7 @@ void GameLifetimeScope::Configure(Scope& scope) {
     LoadingTimeTracking::AddLoadingTime("RegisterSingletons");
     RegisterSingletons(scope);
     LoadingTimeTracking::AddLoadingTime("RegisterEntryPoint");
-    scope.eager<RemoveAdsOfferService>();
+    scope.eager<RemoveAdsPopupScheduler>();
     scope.eager<GameController>();
     if (const auto* options = scope.find<ProgramOptions>(); options && options->simulate)
         scope.eager<SimulatorService>();

@@ -10,14 +10,14 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/platform/options.h"
-#include "engine/scene/template.h"
-#include "engine/storage/content_groups.h"
+#include "engine/scene/prefab.h"
+#include "engine/storage/content_downloader.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "outside/Analytics.h"
-#include "outside/OnlineServices.h"
 #include "outside/SocialSignIn.h"
-#include "presentation/assets/AddressableGroups.h"
+#include "outside/TrackingIds.h"
+#include "presentation/assets/AddressableGroupDownloader.h"
 
 namespace {
 // The first thing in the program: it finds the content, asks the player once for consent to data collection, and then
@@ -44,18 +44,18 @@ private:
     Task<> CheckCDNAvailability();
     void SetUnconsentedSaveAside();
     Task<> AuthenticateGameCenter();
-    Task<> InitialiseOnlineServices();
+    Task<> InitialiseTrackingIds();
     Task<> ShowSplashSoon();
     Task<> RequestDataConsent();
     Task<ConsentState> AskForConsent();
 
     ConsentState _playerConsent = ConsentState::HasNotBeenAsked;
     std::unique_ptr<Scope> _rootScope;
-    Inject<AddressableGroups> _addressableGroups;
-    Inject<ContentGroups> _content;
+    Inject<AddressableGroupDownloader> _groupDownloader;
+    Inject<ContentDownloader> _content;
     Inject<HttpClient> _http;
     Inject<IAnalytics> _analytics;
-    Inject<IOnlineServices> _onlineServices;
+    Inject<ITrackingIds> _trackingIds;
     Inject<ISocialSignIn> _socialSignIn;
     Inject<Preferences> _preferences;
     Inject<ProgramOptions> _options;
@@ -70,10 +70,10 @@ void InitialisationHandler::UI_PrivacyPolicyClicked() { OpenURL(_privacyPage); }
 
 Task<> InitialisationHandler::Initialise() {
     co_await CheckCDNAvailability();
-    run(_addressableGroups->DownloadAddressableGroup());
+    run(_groupDownloader->DownloadAddressableGroup());
     if (!_preferences->has(DataConsentKey)) SetUnconsentedSaveAside();
     run(AuthenticateGameCenter());
-    co_await InitialiseOnlineServices();
+    co_await InitialiseTrackingIds();
     co_await RequestDataConsent();
     if (ConsentState(_preferences->getInt(DataConsentKey)) == ConsentState::ConsentGiven)
         Guarded("Start Engine Analytics Data Collection", [this] { _analytics->StartDataCollection(); });
@@ -115,13 +115,13 @@ Task<> InitialisationHandler::AuthenticateGameCenter() {
     }
 }
 
-// Starts the online services, and gives up after ten seconds: the game can do without them.
-Task<> InitialisationHandler::InitialiseOnlineServices() {
+// Gives up after ten seconds: the game can do without the ids.
+Task<> InitialisationHandler::InitialiseTrackingIds() {
     constexpr const char* environment = "production";
     logInfo("Starting the online services: {}", environment);
-    const Task<> splash = ShowSplashSoon();  // unless the services answer before
+    const Task<> splash = ShowSplashSoon();  // unless the answer comes before
     try {
-        if (!co_await within(10, _onlineServices->Initialise(environment))) throw Error("There was no answer");
+        if (!co_await within(10, _trackingIds->Initialise(environment))) throw Error("There was no answer");
         logInfo("Started the online services");
     } catch (const std::exception& error) {
         logError("The online services did not start: {}", error.what());
@@ -141,7 +141,7 @@ Task<> InitialisationHandler::RequestDataConsent() {
 }
 
 Task<ConsentState> InitialisationHandler::AskForConsent() {
-    const bool nobodyIsThere = _options->isHidden() && _options->touch.empty();
+    const bool nobodyIsThere = _options->isHeadless() && _options->touch.empty();
     if (nobodyIsThere) co_return ConsentState::ConsentDeclinedFromBeginning;
     const auto scaleTo = [this](float scale) { _dataConsentPopup->setLocalScale(Vec3{1, 1, 1} * scale); };
     _splash->setActive(true);

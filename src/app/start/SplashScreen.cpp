@@ -10,18 +10,18 @@
 #include "core/application/ErrorLogger.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/time/GameStateMessages.h"
 #include "core/util/NetworkCheck.h"
 #include "engine/base/need.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/LTESettings.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "outside/ConsentPlatform.h"
-#include "presentation/assets/AddressableGroups.h"
+#include "presentation/assets/AddressableGroupDownloader.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "shop/purchases/IAPService.h"
 #include "ui/api/SystemPopupMessages.h"
@@ -90,7 +90,7 @@ void SplashScreen::SetCovering(bool covers) {
 void SplashScreen::ShowLookOfCampaign() {
     const std::string& campaign = _activeCampaign->NextId();
     // After an event that is over, the main campaign is loaded.
-    const bool isEvent = campaign != ConfigService::DEFAULT_ID && !_playerLevels->IsEventOver();
+    const bool isEvent = campaign != ConfigService::DEFAULT_ID && !_campaignProgress->IsEventOver();
     for (const Ref<SceneObject>& part : lteGroupToggle) part->setActive(isEvent);
     if (!isEvent) return;  // the main campaign's picture covers all of this
 
@@ -112,7 +112,7 @@ void SplashScreen::ShowLookOfCampaign() {
 
 void SplashScreen::Update() {
     if (_shownStep != CurrentLoadingStep || CurrentLoadingStep == DownloadingStep) ShowStep();
-    if (!coldBoostLoadingScreen && !_someThingWentWrong && _addressableGroups->AllLoaded()) WatchTheStart();
+    if (!coldBoostLoadingScreen && !_someThingWentWrong && _groupDownloader->AllLoaded()) WatchTheStart();
 }
 
 void SplashScreen::ShowStep() {
@@ -123,7 +123,7 @@ void SplashScreen::ShowStep() {
 
 void SplashScreen::ShowText() {
     if (!_miniGameText.empty()) return _loadingProgressInfoText->Set(LocID(_miniGameText));
-    const float percent = std::ceil(_addressableGroups->DownloadProgressTotal() * 100);
+    const float percent = std::ceil(_groupDownloader->DownloadProgressTotal() * 100);
     _loadingProgressInfoText->Set(
         {LocID(format("Loading_Step_zpiigoku_{:02}", _shownStep + 1)), {format("{:.0f}", percent)}});
 }
@@ -139,7 +139,7 @@ void SplashScreen::WatchTheStart() {
     if (_errorTimer < errorAfter) return;
     const bool hasNoBackend = !_tollmarkPlayfabService->IsInitialized && !_tollmarkPlayfabService->UnknownErrorPoppedUp;
     _someThingWentWrong = true;
-    if (_addressableGroups->CanNotAccessAddressables() || hasNoBackend || !_iapService->StoreAvailable()) {
+    if (_groupDownloader->CanNotAccessAddressables() || hasNoBackend || !_iapService->StoreAvailable()) {
         publish(InternetNotReachableEvent());
     } else if (_errorLogger->HasErrorLogs()) {
         publish(UIShowErrorPopupEvent());

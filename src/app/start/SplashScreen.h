@@ -1,12 +1,13 @@
 #pragma once
-#include "app/api/LoadingSteps.h"
+#include "app/api/StartupProgress.h"
 #include "engine/base/scope.h"
 #include "ui/panels/UIPanel.h"
 
 class ActiveCampaign;
-class AddressableGroups;
+class AddressableGroupDownloader;
 class AddressableImage;
 class BannerTagUI;
+class CampaignProgress;
 class ConfigService;
 class ErrorLogger;
 class FillBar;
@@ -14,14 +15,13 @@ class IAPService;
 class IConsentPlatform;
 class Label;
 class Panorama;
-class PlayerLevels;
 class TollmarkPlayfabService;
 class UILocLabelTextMesh;
 struct MiniGameSourceData;
 
 // Covers everything while the game starts or changes between levels and mini-games, and shows how far that is. When the
 // start takes too long, it finds out why and tells the player.
-class SplashScreen : public UIPanel, public LoadingSteps {
+class SplashScreen : public UIPanel, public StartupProgress {
 public:
     static float LoadingProgress();  // from 0 to 1
 
@@ -57,11 +57,11 @@ private:
     bool _someThingWentWrong = false;  // true once a popup has told the player that something went wrong
 
     Inject<ActiveCampaign> _activeCampaign;
-    Inject<AddressableGroups> _addressableGroups;
+    Inject<AddressableGroupDownloader> _groupDownloader;
     Inject<ConfigService> _configService;
     Inject<IConsentPlatform> _consentPlatform;
     Inject<ErrorLogger> _errorLogger;
     Inject<IAPService> _iapService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<TollmarkPlayfabService> _tollmarkPlayfabService;
 };

@@ -7,9 +7,9 @@
 #include "debug/console/KeptLog.h"
 #include "engine/base/error.h"
 #include "engine/platform/options.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/LocalisationService.h"
-#include "presentation/assets/AddressableGroups.h"
+#include "presentation/assets/AddressableGroupDownloader.h"
 #include "ui/panels/UIPanelSettings.h"
 
 static void CheckPanel(const std::string& id) {
@@ -31,7 +31,7 @@ static void CheckLink(const std::string& link) {
 // mistake only without a window: a player's links may come from web pages that know other versions.
 static void CheckOptions(const ProgramOptions& options) {
     if (!options.panel.empty()) CheckPanel(options.panel);
-    if (!options.link.empty() && options.isHidden()) CheckLink(options.link);
+    if (!options.link.empty() && options.isHeadless()) CheckLink(options.link);
 }
 
 // The program's scope is built already and makes a new service only when it is asked for. So `get` makes those that are
@@ -42,7 +42,7 @@ void StartGame(Scope& program) {
     program.get<ErrorLogger>();
     program.service<KeptLog>();
     program.get<KeptLog>();
-    program.service<AddressableGroups>();
+    program.service<AddressableGroupDownloader>();
     program.service<LocalisationService>();
     program.get<LocalisationService>();
     spawn("startup/Initialisation", program);

@@ -26,7 +26,7 @@ void BackendTelemetry::StartErrorReports() {
 
 void BackendTelemetry::Hear(const LogEntry& entry) {
     // Errors of this file are left out: a report that has failed must not cause another one.
-    if (!entry.isError() || std::string_view(entry.place.file) == SourcePlace::here().file) return;
+    if (!entry.isError() || std::string_view(entry.place.file) == SourceLocation::here().file) return;
     const std::lock_guard lock(_heardMutex);
     const std::string place = format("{}:{}\n{}", entry.place.file, entry.place.line, entry.place.function);
     _heard.push_back({std::string(entry.text), place, entry.level});

@@ -11,7 +11,7 @@
 class IBackendClient;
 
 // Writes events to the backend: those of the game and, where the settings want it, the errors of the log.
-class BackendTelemetry : public Living {
+class BackendTelemetry : public LivingObject {
 public:
     explicit BackendTelemetry(const LoggingSettings& settings) : _settings(settings) {}
     ~BackendTelemetry() override { end(); }

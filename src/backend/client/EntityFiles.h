@@ -17,7 +17,7 @@ struct FileEventInfo {
 
 // Moves the player's files to and from the addresses that the backend gives for them. A transfer whose connection
 // breaks is tried once more. If it fails again, the error is thrown.
-class EntityFiles : public Living {
+class EntityFiles : public LivingObject {
 public:
     ~EntityFiles() override { end(); }
 

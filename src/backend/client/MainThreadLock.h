@@ -10,7 +10,7 @@ class DeviceClock;
 // whether the lock is free. A task that has the lock must not ask for it again.
 //
 //     const MainThreadLock::Holding lock = co_await _lock.Lock("Save all");
-class MainThreadLock : public Living {
+class MainThreadLock : public LivingObject {
 public:
     MainThreadLock();
     ~MainThreadLock() override { end(); }

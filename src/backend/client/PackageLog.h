@@ -6,7 +6,7 @@
 //     Log(*this, "Initialising.");       [Nolberg.PlayFab.ServerService] Initialising.
 
 void LogAs(LogLevel level, const char* package, const char* className, const std::string& text,
-           SourcePlace place = SourcePlace::here());
+           SourceLocation location = SourceLocation::here());
 
 // Returns the name of the package that the log shows for a class. Classes outside the client set it as `LogPackage`.
 template <class Caller>
@@ -16,14 +16,14 @@ const char* LogPackageOf() {
 }
 
 template <class Caller, class... Args>
-void Log(const Caller&, PlacedText text, const Args&... args) {
+void Log(const Caller&, LocatedText text, const Args&... args) {
     LogAs(LogLevel::Info, LogPackageOf<Caller>(), typeName<Caller>(), format(text.text, args...), text.place);
 }
 template <class Caller, class... Args>
-void LogWarning(const Caller&, PlacedText text, const Args&... args) {
+void LogWarning(const Caller&, LocatedText text, const Args&... args) {
     LogAs(LogLevel::Warning, LogPackageOf<Caller>(), typeName<Caller>(), format(text.text, args...), text.place);
 }
 template <class Caller, class... Args>
-void LogError(const Caller&, PlacedText text, const Args&... args) {
+void LogError(const Caller&, LocatedText text, const Args&... args) {
     LogAs(LogLevel::Error, LogPackageOf<Caller>(), typeName<Caller>(), format(text.text, args...), text.place);
 }

@@ -7,7 +7,7 @@
 #include "backend/client/ServerService.h"
 #include "core/util/NetworkCheck.h"
 #include "core/util/SavePreferences.h"
-#include "engine/base/marking.h"
+#include "engine/base/scoped_flag.h"
 #include "outside/BackendClient.h"
 #include "outside/DeviceClock.h"
 #include "outside/DeviceId.h"
@@ -187,7 +187,7 @@ Task<> PlayFabAuthenticationAdapter::VerifyLoggedIn() {
 // began it.
 Task<> PlayFabAuthenticationAdapter::Relogin() {
     Log(*this, "User login has expired, re-logging in.");
-    const Marking relogging(_relogging);
+    const ScopedFlag relogging(_relogging);
     _loginTokenExpiry.reset();
     _currentUser.reset();
     try {

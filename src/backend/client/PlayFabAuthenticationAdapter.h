@@ -26,12 +26,12 @@ struct PlayFabUser {
 };
 
 // Logs the player in, and renews the login when it has run out. Also links and unlinks the player's accounts.
-class PlayFabAuthenticationAdapter : public Living {
+class PlayFabAuthenticationAdapter : public LivingObject {
 public:
     PlayFabAuthenticationAdapter(ServerService& serverService, PlayFabServerAdapter& server);
     ~PlayFabAuthenticationAdapter() override { end(); }
 
-    PlayerInfoRequest ExtraRequestData;  // the data that every login asks for
+    PlayerInfoOptions ExtraRequestData;  // the data that every login asks for
 
     // Logs the player in by this device's id, and makes an account the first time. On a desktop, `userId` takes the
     // place of that id if `useCustomId` is set. Returns nothing if the login fails.

@@ -2,7 +2,7 @@
 
 #include "backend/client/PackageLog.h"
 #include "backend/client/ServerService.h"
-#include "engine/base/marking.h"
+#include "engine/base/scoped_flag.h"
 #include "engine/storage/preferences.h"
 #include "outside/BackendClient.h"
 #include "outside/DeviceClock.h"
@@ -15,7 +15,7 @@ PlayFabServerAdapter::PlayFabServerAdapter(ServerService& serverService)
       _serverService(serverService) {}
 
 Task<bool> PlayFabServerAdapter::UpdateServerUTCTime() {
-    const Marking downloading(_downloads);
+    const ScopedFlag downloading(_downloads);
     Log(*this, "Updating server UTC time.");
     try {
         const Answer<int64_t> time = co_await _client->GetTime();

@@ -14,7 +14,7 @@ class Preferences;
 
 // Gives the game access to the backend: who plays, the player's data, the operators' data for all players, and the
 // time.
-class PlayFabServerAdapter : public Living {
+class PlayFabServerAdapter : public LivingObject {
 public:
     explicit PlayFabServerAdapter(ServerService& serverService);
     ~PlayFabServerAdapter() override { end(); }

@@ -13,7 +13,7 @@ struct AzureRequestCommon {
 };
 
 // Runs functions on the backend, never while the player's data is being changed there.
-class PlayFabServerScriptAdapter : public Living {
+class PlayFabServerScriptAdapter : public LivingObject {
 public:
     explicit PlayFabServerScriptAdapter(PlayFabServerAdapter& server) : _server(server) {}
     ~PlayFabServerScriptAdapter() override { end(); }

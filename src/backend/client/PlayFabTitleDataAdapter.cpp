@@ -7,7 +7,7 @@
 
 Task<> PlayFabTitleDataAdapter::LoadAllAsync() {
     co_await _server.Authentication.VerifyLoggedIn();
-    const Answer<TextMap> answer = co_await _client->GetTitleData(Extension.LoadKeys);
+    const Answer<TextMap> answer = co_await _client->GetTitleData(LoadOptions.LoadKeys);
     VerifyPlayFabError(answer.Error);
     Load(answer.Result);
 }
@@ -23,7 +23,8 @@ void PlayFabTitleDataAdapter::Load(const TextMap& texts) {
     Json data = Json::object();
     if (texts.empty()) LogWarning(*this, "No data was returned in LoadAllAsync.");
     for (const auto& [key, text] : texts) {
-        const std::string name = Extension.ProcessDataKeyFunc ? Extension.ProcessDataKeyFunc(key).value_or(key) : key;
+        const std::string name =
+            LoadOptions.ProcessDataKeyFunc ? LoadOptions.ProcessDataKeyFunc(key).value_or(key) : key;
         if (data.find(name)) throw Error("Title data '{}' is there twice", name);
         std::string problem;
         if (!Json::parse(text, data.set(name, nullptr), problem)) throw Error("Title data '{}': {}", name, problem);

@@ -11,7 +11,7 @@ class IBackendClient;
 class PlayFabServerAdapter;
 
 // Lets a game load only some of the title data, or rename it. This game does neither.
-struct TitleDataAdapterExtension {
+struct TitleDataLoadOptions {
     std::string CatalogHash;  // the key whose value changes with the catalog
     // Returns the key's new name, if any.
     std::function<std::optional<std::string>(const std::string& key)> ProcessDataKeyFunc;
@@ -20,12 +20,12 @@ struct TitleDataAdapterExtension {
 };
 
 // Holds what the game's operators say to all players: JSON values by name, as they were loaded last.
-class PlayFabTitleDataAdapter : public Living {
+class PlayFabTitleDataAdapter : public LivingObject {
 public:
     explicit PlayFabTitleDataAdapter(PlayFabServerAdapter& server) : _server(server) {}
     ~PlayFabTitleDataAdapter() override { end(); }
 
-    TitleDataAdapterExtension Extension;  // must be set before ServerService::Initialise
+    TitleDataLoadOptions LoadOptions;  // must be set before ServerService::Initialise
 
     const Json& Data() const { return _data; }
     Task<> LoadAllAsync();  // downloads the data again

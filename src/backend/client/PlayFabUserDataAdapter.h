@@ -11,7 +11,7 @@ ENUM(UserDataStorageType, ObjectData, UserData, FileData)
 
 // Stores values of the player on the backend, one save after the other, and loads them. Where the settings want it, it
 // reports how a save has changed a value. Its operations throw when the backend refuses or cannot be reached.
-class PlayFabUserDataAdapter : public Living {
+class PlayFabUserDataAdapter : public LivingObject {
 public:
     PlayFabUserDataAdapter(ServerService& serverService, PlayFabServerAdapter& server)
         : _serverService(serverService), _server(server) {}

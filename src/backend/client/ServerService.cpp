@@ -41,18 +41,18 @@ bool ServerService::AllowsDebugTools() const {
     return ClientSettings.DebugToolsEnabled || _device->DevelopmentBuild || (_user && _user->IsDevUser());
 }
 
-const PlayFabCatalogItem* ServerService::GetCatalogItem(std::string_view itemId, CatalogSearch search) {
-    return Started().Catalog().GetCatalogItem(itemId, search);
+const PlayFabCatalogItem* ServerService::GetCatalogItem(std::string_view itemId, CatalogLookupOptions options) {
+    return Started().Catalog().GetCatalogItem(itemId, options);
 }
 
-const PlayFabCatalogItem& ServerService::GetCatalogItemForce(std::string_view itemId, CatalogSearch search) {
+const PlayFabCatalogItem& ServerService::GetCatalogItemForce(std::string_view itemId, CatalogLookupOptions options) {
     if (itemId.empty()) throw Error("[ServerService] itemId is empty");
-    if (const PlayFabCatalogItem* item = GetCatalogItem(itemId, search)) return *item;
+    if (const PlayFabCatalogItem* item = GetCatalogItem(itemId, options)) return *item;
     throw Error("[ServerService] Cannot find item ID {}", itemId);
 }
 
 Task<> ServerService::Initialise(BackendApiSettings apiSettings, std::string projectNamespace,
-                                 PlayerInfoRequest playerInfo, std::vector<SocialAccountService*> accounts) {
+                                 PlayerInfoOptions playerInfo, std::vector<SocialAccountService*> accounts) {
     if (*_instance && (*_instance)->_initialised)
         co_return LogWarning(*this, "Initialisation has already been performed.");
     Log(*this, "Initialising.");
@@ -88,8 +88,8 @@ Task<> ServerService::Initialise(BackendApiSettings apiSettings, std::string pro
 Task<> ServerService::LoadServerData() {
     Log(*this, "Loading server data.");
     if (LoginDataFetchSettings.TitleData) _server.TitleData.LoadAllFromLoginResult();
-    const auto& extension = _server.TitleData.Extension;
-    co_await _server.DataCache.LoadCachedData(PlayFabVersion.CatalogVersion, extension.CatalogHash, extension.LoadKeys);
+    const auto& options = _server.TitleData.LoadOptions;
+    co_await _server.DataCache.LoadCachedData(PlayFabVersion.CatalogVersion, options.CatalogHash, options.LoadKeys);
     TakeCachedTitleData();
     std::vector<CatalogItem> items;
     if (!fromJson(items, _server.DataCache.CatalogCache.Data, {"the catalog", false}))

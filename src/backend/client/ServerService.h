@@ -9,7 +9,7 @@
 
 // Connects the game with its backend. Starting the service logs the player in and loads what the game needs from there.
 // When that fails, the owner makes a new service and tries again.
-class ServerService : public Living {
+class ServerService : public LivingObject {
 public:
     ServerService();
     ~ServerService() override { end(); }
@@ -24,18 +24,19 @@ public:
     static const Json& TitleData() { return Loaded()._titleData; }
     static CatalogFilterService& Catalog() { return Loaded()._catalog; }
     static const std::vector<const PlayFabCatalogItem*>& CatalogItems() { return Catalog().Items(); }
-    static const PlayFabCatalogItem* GetCatalogItem(std::string_view itemId, CatalogSearch search = {});  // or null
-    static const PlayFabCatalogItem& GetCatalogItemForce(std::string_view itemId, CatalogSearch search = {});
+    // Returns null for an unknown item.
+    static const PlayFabCatalogItem* GetCatalogItem(std::string_view itemId, CatalogLookupOptions options = {});
+    static const PlayFabCatalogItem& GetCatalogItemForce(std::string_view itemId, CatalogLookupOptions options = {});
 
     // These members must be set before Initialise.
     ::ClientSettings ClientSettings;
     ::LoginDataFetchSettings LoginDataFetchSettings;
     PlayFabVersionLookup PlayFabVersion;
-    ::TitleDataAdapterExtension& TitleDataAdapterExtension() { return _server.TitleData.Extension; }
+    ::TitleDataLoadOptions& TitleDataLoadOptions() { return _server.TitleData.LoadOptions; }
 
     // Starts the service, or throws the reason why it cannot. The server's time may arrive a little later. `accounts`
     // are the sign-ins that the game offers; they must outlive the service.
-    Task<> Initialise(BackendApiSettings apiSettings, std::string projectNamespace, PlayerInfoRequest playerInfo,
+    Task<> Initialise(BackendApiSettings apiSettings, std::string projectNamespace, PlayerInfoOptions playerInfo,
                       std::vector<SocialAccountService*> accounts = {});
     bool Initialised() const { return _initialised; }
     bool AllowsDebugTools() const;

@@ -4,7 +4,7 @@
 
 // The player who is logged in, with what the backend has of them. Publishes UserDataUpdatedEvent after each update of
 // the inventory, and CurrencyReceivedEvent or CurrencySpentEvent for each currency whose known amount has changed.
-class User : public Living {
+class User : public LivingObject {
 public:
     User(PlayFabUser userData, PlayFabServerAdapter& server, const CatalogFilterService& catalog);
     ~User() override { end(); }

@@ -10,8 +10,8 @@
 #include "backend/client/ServerTime.h"
 #include "backend/client/util/StringExtensions.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CohortingTrackingSaveData.h"
 #include "core/util/SavePreferences.h"
@@ -146,7 +146,7 @@ std::optional<int> CohortingService::TrackedValue(const CohortConditionalCheck& 
     switch (condition.TrackingParamater) {
         using enum CohortingTrackedParamaterTypes;
         case DaysSinceInstall: return wholeDays(_lastServerTime - tracking.FirstTimeInstallDate.value_or(Today()));
-        case CurrentStage: return _playerLevels->CurrentMainLevelIndex() + 1;
+        case CurrentStage: return _campaignProgress->CurrentMainLevelIndex() + 1;
         case LifetimeSpend: return Truncate<int>(std::ceil(tracking.LifeTimeSpend));
         case DaysSinceLastPurchase:
             if (!tracking.LastPurchaseDate) return std::nullopt;

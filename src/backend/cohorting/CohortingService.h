@@ -3,15 +3,15 @@
 #include "core/time/DateTime.h"
 #include "engine/base/scope.h"
 
+class CampaignProgress;
 class ConfigService;
 class IPlayerDataService;
-class PlayerLevels;
 class Preferences;
 struct CohortingTrackingSaveData;
 
 // Keeps count of what the player pays, watches and reaches, and finds their cohorts from it at the start of each level,
 // if the backend can be reached. Until then, the cohorts of the last run are valid.
-class CohortingService : public Living {
+class CohortingService : public LivingObject {
 public:
     CohortingService();
 
@@ -48,7 +48,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<Preferences> _preferences;
     const CohortSettings& _settings;
     DateTime _lastServerTime;

@@ -11,7 +11,7 @@
 #include "core/util/NetworkCheck.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "engine/base/marking.h"
+#include "engine/base/scoped_flag.h"
 #include "outside/BackendClient.h"
 
 // Keys of the player's data on the backend.
@@ -42,7 +42,7 @@ Task<bool> CloudSave::TriggerSyncData(SaveData saveData, DateTime nowTime, std::
 
 Task<bool> CloudSave::Sync(SaveData saveData, DateTime nowTime, std::string source, bool instant) {
     if (IsSyncing() && !instant) co_return false;
-    const Marking syncing(_syncsInProgress);
+    const ScopedFlag syncing(_syncsInProgress);
     if (instant) {
         ++_instantSyncs;
         _uploadedParts = Json::object();  // an older upload may still change any of them
@@ -131,7 +131,7 @@ Task<SaveData> CloudSave::GetSaveOfAccount(LoginKinds kind, std::string token) {
         co_await _client->Login({.Kind = kind,
                                  .Identity = std::move(token),
                                  .InfoRequestParameters = {.UserDataKeys = KeysToDownload(), .GetUserData = true},
-                                 .OnlyLooks = true});
+                                 .KeepCurrentPlayer = true});
     if (answer.Error) throw Error("{}", answer.Error->Report());
     const TextMap& stored = answer.Result.InfoResultPayload.UserData;
     SaveData save;

@@ -11,7 +11,7 @@ struct TollmarkPlayfabSettings;
 
 // Keeps a copy of the save among the player's data on the backend, whole or in parts, and beside it a backup, which is
 // renewed every few days.
-class CloudSave : public Living, public ICloudSave {
+class CloudSave : public LivingObject, public ICloudSave {
 public:
     ~CloudSave() override { end(); }
 

@@ -9,7 +9,7 @@ struct AccountData;
 // Something that the operators have left for the player on the backend, such as a gift. It must reach the save exactly
 // once, even if the program ends in the middle. So the backend keeps it until the save has it, and the save keeps a
 // note of it until the backend has erased it.
-class PlayerDelivery : public Living {
+class PlayerDelivery : public LivingObject {
 public:
     PlayerDelivery(const char* key, std::string AccountData::* note) : _key(key), _note(note) {}
     ~PlayerDelivery() override { end(); }

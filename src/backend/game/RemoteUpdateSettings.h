@@ -12,7 +12,7 @@ struct RemoteUpdateSettings {
     bool Read(Json json, FieldReader& reader) {
         if (Json* period = json.find("RUSRefreshSeconds"); period && period->isNumber()) {
             Json text = period->write();
-            text.setPlace(*period);
+            text.copyLocation(*period);
             *period = std::move(text);
         }
         return reader.read(typeOf<RemoteUpdateSettings>(), this, json);

@@ -19,7 +19,7 @@
 #include "engine/base/log.h"
 #include "outside/AdMediation.h"
 #include "outside/Attribution.h"
-#include "outside/CrashReport.h"
+#include "outside/CrashReporter.h"
 
 CONTENT(TollmarkPlayfabSettings, TitleId, ProjectNamespace, UsePartitionedSaveData, ClientSettings, PlayFabVersion)
 
@@ -45,8 +45,9 @@ TollmarkPlayfabService::TollmarkPlayfabService()
 TollmarkPlayfabService::~TollmarkPlayfabService() { end(); }
 
 void TollmarkPlayfabService::end() {
-    Living::end();
-    for (Living* part : std::initializer_list<Living*>{&Updates, &_gift, &_backFill, &_googlePlayAuthService})
+    LivingObject::end();
+    for (LivingObject* part :
+         std::initializer_list<LivingObject*>{&Updates, &_gift, &_backFill, &_googlePlayAuthService})
         part->end();
     _serverService.reset();  // ends here, while the services that it uses still exist
 }
@@ -84,7 +85,7 @@ Task<> TollmarkPlayfabService::Connect() {
     IsInitialized = true;
     run(AssignAdjustSDKID());
     run(AssignMaxSDKID());
-    _crashReport->SetUserId(ServerService::User().UserData.UserMasterId);
+    _crashReporter->SetUserId(ServerService::User().UserData.UserMasterId);
     co_await SaveDeviceVersion(GameVersion::Number());
 }
 
@@ -101,12 +102,12 @@ Task<bool> TollmarkPlayfabService::StartServerService() {
     _serverService->LoginDataFetchSettings = {.Inventory = true, .FastUserData = false, .Statistics = false};
     _serverService->ClientSettings = _tollmarkPlayfabSettings->ClientSettings;
     _serverService->PlayFabVersion = _tollmarkPlayfabSettings->PlayFabVersion;
-    PlayerInfoRequest playerInfo{.UserDataKeys = CloudSave::KeysToDownload(),
+    PlayerInfoOptions playerInfo{.UserDataKeys = CloudSave::KeysToDownload(),
                                  .GetPlayerProfile = true,
                                  .GetTitleData = true,
                                  .GetUserData = true,
                                  .GetUserInventory = true};
-    for (const char* key : {GiftingKey, BackFillDataKey, RemoteUpdates::LocalDeviceDataKey})
+    for (const char* key : {GiftingKey, BackFillDataKey, RemoteUpdateChecker::LocalDeviceDataKey})
         playerInfo.UserDataKeys.push_back(key);
     LoadingTimeTracking::AddLoadingTime("Playfab started");
     const char* secretKey = std::getenv("TOLLMARK_BACKEND_SECRET_KEY");
@@ -136,7 +137,7 @@ static void TurnValuesIntoTexts(Json& json) {
         for (auto& [name, value] : json.members()) TurnValuesIntoTexts(value);
     } else if (!json.isText() && !json.isNull()) {
         Json text = json.write();
-        text.setPlace(json);
+        text.copyLocation(json);
         json = std::move(text);
     }
 }
@@ -171,7 +172,7 @@ Task<> TollmarkPlayfabService::WaitForInitialized() {
 Task<> TollmarkPlayfabService::SaveDeviceVersion(std::string version) {
     Json data = Json::object();
     data.set("VersionUsed", version);
-    return ServerService::Server().UserData.SaveAsync(RemoteUpdates::LocalDeviceDataKey, std::move(data));
+    return ServerService::Server().UserData.SaveAsync(RemoteUpdateChecker::LocalDeviceDataKey, std::move(data));
 }
 
 void TollmarkPlayfabService::ResetDeviceVersion() {
@@ -179,11 +180,11 @@ void TollmarkPlayfabService::ResetDeviceVersion() {
 }
 
 Task<> TollmarkPlayfabService::AssignAdjustSDKID() {
-    co_await until([this] { return _attribution->IsLaunched; });
+    co_await until([this] { return _attribution->ArePartnersLaunched; });
     const std::string& id = ServerService::User().UserData.UserMasterId;
     _attribution->SetGlobalParameter("PlayfabID", id);
     _attribution->SetGlobalParameter("xsolla_cuid", id);
-    publish(AdjustPlayerIdAssignedEvent());
+    publish(PlayerIdSentToAdjustEvent());
     DelayedLogging::AddNewDelayedLog("Adjust Xsolla CUID Assigned: " + id);
 }
 

@@ -2,9 +2,9 @@
 #include <memory>
 #include <optional>
 
-#include "backend/api/ICloudService.h"
+#include "backend/api/IBackendSessionInfo.h"
 #include "backend/game/PlayerDelivery.h"
-#include "backend/game/RemoteUpdates.h"
+#include "backend/game/RemoteUpdateChecker.h"
 #include "backend/signin/GooglePlayAuthService.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
@@ -13,7 +13,7 @@
 
 class IAdMediation;
 class IAttribution;
-class ICrashReport;
+class ICrashReporter;
 class NetworkCheck;
 class SDKLauncher;
 class ServerService;
@@ -21,7 +21,10 @@ struct TollmarkPlayfabSettings;
 
 // The game's part of the backend client: it starts the client, gives the server's time and takes what the game's
 // operators send.
-class TollmarkPlayfabService : public Living, public ICloudService, public IRemoteFeatureLocks, public Startable {
+class TollmarkPlayfabService : public LivingObject,
+                               public IBackendSessionInfo,
+                               public IRemoteFeatureLocks,
+                               public Startable {
 public:
     TollmarkPlayfabService();
     ~TollmarkPlayfabService() override;
@@ -39,10 +42,11 @@ public:
 
     // Holds what the game's operators ask of this build.
     struct RemoteUpdateSettings RemoteUpdateSettings;
-    RemoteUpdates Updates{RemoteUpdateSettings, *this};
+    RemoteUpdateChecker Updates{RemoteUpdateSettings, *this};
 
     // What the operators have sent to this player. Each delivery comes again at every start until its receiver calls
-    // NoteGiftGranted or NoteBackFillApplied. Both force a save, which must have the whole delivery (see OneSave).
+    // NoteGiftGranted or NoteBackFillApplied. Both force a save, which must have the whole delivery (see
+    // SaveTransaction).
     std::optional<AllGiftedRewardData> GiftedRewardData;  // waits for the next level of the main campaign
     std::string BackfillCohortingData;
     // Reads a gift, and returns nothing if it has a mistake.
@@ -73,7 +77,7 @@ private:
     Inject<SDKLauncher> _sdkLauncher;
     Inject<IAttribution> _attribution;
     Inject<IAdMediation> _adMediation;
-    Inject<ICrashReport> _crashReport;
+    Inject<ICrashReporter> _crashReporter;
     GooglePlayAuthService _googlePlayAuthService;
     PlayerDelivery _gift, _backFill;
     std::unique_ptr<ServerService> _serverService;

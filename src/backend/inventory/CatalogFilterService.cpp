@@ -37,11 +37,11 @@ void CatalogFilterService::ImportBundleViewTimes(const Json& timesById) {
     }
 }
 
-void CatalogFilterService::OverrideCatalog(const CatalogAudience& audience) {
+void CatalogFilterService::OverrideCatalog(const CatalogFilterContext& context) {
     Log(*this, "Overriding catalog.");
     for (PlayFabCatalogItem& item : _originalCatalog) item.ResetCustomDataOverrides();
     std::ranges::fill(_progress, Progress::Waiting);
-    for (PlayFabCatalogItem& item : _originalCatalog) ApplyItemOverrides(item, audience);
+    for (PlayFabCatalogItem& item : _originalCatalog) ApplyItemOverrides(item, context);
 
     _items.clear();
     _catalogItemsLookup.clear();
@@ -57,7 +57,7 @@ void CatalogFilterService::OverrideCatalog(const CatalogAudience& audience) {
     OnCatalogFiltered();
 }
 
-void CatalogFilterService::ApplyItemOverrides(PlayFabCatalogItem& item, const CatalogAudience& audience) {
+void CatalogFilterService::ApplyItemOverrides(PlayFabCatalogItem& item, const CatalogFilterContext& context) {
     Progress& progress = _progress[size_t(&item - _originalCatalog.data())];
     if (progress == Progress::Done) return;
     if (progress == Progress::BeingOverridden)
@@ -73,7 +73,7 @@ void CatalogFilterService::ApplyItemOverrides(PlayFabCatalogItem& item, const Ca
     for (const Json::Member* each : overrides) {
         bool applies = true;
         for (const auto& alternatives : GetAndRequirements(each->value[overrideRequirementsKey], item.ItemId))
-            applies &= std::ranges::any_of(alternatives, [&](auto& one) { return CheckRequirement(one, audience); });
+            applies &= std::ranges::any_of(alternatives, [&](auto& one) { return CheckRequirement(one, context); });
         if (!applies) continue;
         Log(*this, "Item '{}' override applied {}\n{}", item.ItemId, each->name, each->value.write());
         for (const auto& [key, value] : each->value.members()) {
@@ -83,11 +83,12 @@ void CatalogFilterService::ApplyItemOverrides(PlayFabCatalogItem& item, const Ca
     progress = Progress::Done;
 }
 
-bool CatalogFilterService::CheckRequirement(const OverrideRequirement& requirement, const CatalogAudience& audience) {
+bool CatalogFilterService::CheckRequirement(const OverrideRequirement& requirement,
+                                            const CatalogFilterContext& context) {
     using enum RequirementTypes;
     const RequirementTypes type = requirement.Type;
     const bool needsInventory = type != None && type != AB && type != IsDev && type != Test && type != TestBool;
-    if (needsInventory && !audience.Inventory) throw Error("Inventory is null");
+    if (needsInventory && !context.Inventory) throw Error("Inventory is null");
 
     // Without a parameter, BT_ and BVT_ mean the item to which the override belongs.
     const bool isOwn = type != Bundle && Trimmed(requirement.Lhs).empty();
@@ -96,11 +97,11 @@ bool CatalogFilterService::CheckRequirement(const OverrideRequirement& requireme
         return requirement.IsExact() ? id == requirement.Lhs : id.starts_with(requirement.Lhs);
     };
     const auto firstOwned = [&]() -> const PlayFabInventoryItem* {
-        const auto found = std::ranges::find_if(audience.Inventory->Items, isMeant, &PlayFabInventoryItem::ItemId);
-        return found == audience.Inventory->Items.end() ? nullptr : &*found;
+        const auto found = std::ranges::find_if(context.Inventory->Items, isMeant, &PlayFabInventoryItem::ItemId);
+        return found == context.Inventory->Items.end() ? nullptr : &*found;
     };
     const auto holdsSince = [&](::DateTime time) {
-        return requirement.HoldsForNumber(time.Ticks() == 0 ? -1 : (audience.Now - time).Ticks / TicksPerSecond);
+        return requirement.HoldsForNumber(time.Ticks() == 0 ? -1 : (context.Now - time).Ticks / TicksPerSecond);
     };
     const auto holdsSinceViewed = [&](auto isWanted) {
         const auto found = std::ranges::find_if(_itemExtraData, [&](auto& each) { return isWanted(each.first); });
@@ -111,23 +112,23 @@ bool CatalogFilterService::CheckRequirement(const OverrideRequirement& requireme
         case None: break;
         case AB: {
             if (!requirement.AsksForEquality()) throw Error("Remote config requirement must use == or != operator");
-            const auto found = audience.RemoteValues.find(requirement.Lhs);
-            const bool isEqual = requirement.Rhs == (found == audience.RemoteValues.end() ? "" : found->second);
+            const auto found = context.RemoteValues.find(requirement.Lhs);
+            const bool isEqual = requirement.Rhs == (found == context.RemoteValues.end() ? "" : found->second);
             return requirement.HoldsForOrder(isEqual, true);
         }
         case Bundle: return requirement.HoldsForBoolean(firstOwned());
         case BundleAny:
             return requirement.HoldsForBoolean(
-                std::ranges::count(audience.Inventory->Items, "bundle", &PlayFabInventoryItem::ItemClass) > 0);
+                std::ranges::count(context.Inventory->Items, "bundle", &PlayFabInventoryItem::ItemClass) > 0);
         case BundleTimer: {
             const PlayFabInventoryItem* item = firstOwned();
             return holdsSince(item && item->CreationDate ? *item->CreationDate : ::DateTime());
         }
-        case BundleHidden: return requirement.HoldsForBoolean(IsBundleHidden(requirement, audience));
-        case IsDev: return requirement.HoldsForBoolean(audience.IsDeveloper);
+        case BundleHidden: return requirement.HoldsForBoolean(IsBundleHidden(requirement, context));
+        case IsDev: return requirement.HoldsForBoolean(context.IsDeveloper);
         case DateTime:
             if (const auto time = ParseBackendTime(requirement.Rhs))
-                return requirement.HoldsForOrder(audience.Now.Ticks(), time->Ticks());
+                return requirement.HoldsForOrder(context.Now.Ticks(), time->Ticks());
             LogError(*this, "Failed to parse custom data time");
             break;
         case Test:
@@ -147,11 +148,11 @@ bool CatalogFilterService::CheckRequirement(const OverrideRequirement& requireme
 
 // Tells whether all items that the requirement names are hidden. Applies the overrides of these items first, as an
 // override can hide an item.
-bool CatalogFilterService::IsBundleHidden(const OverrideRequirement& requirement, const CatalogAudience& audience) {
+bool CatalogFilterService::IsBundleHidden(const OverrideRequirement& requirement, const CatalogFilterContext& context) {
     bool isHidden = true;
     for (PlayFabCatalogItem& item : _originalCatalog) {
         if (!item.Matches(Trimmed(requirement.Lhs), !requirement.IsExact())) continue;
-        ApplyItemOverrides(item, audience);
+        ApplyItemOverrides(item, context);
         isHidden &= item.IsHidden();
     }
     return isHidden;
@@ -172,11 +173,13 @@ void CatalogFilterService::StoreCatalogData(const PlayFabCatalogItem& item) {
         store("act", &ItemExtraData::AvailableTime, "activates");
 }
 
-const PlayFabCatalogItem* CatalogFilterService::GetCatalogItem(std::string_view itemId, CatalogSearch search) const {
-    if (search.Trim) itemId = Trimmed(itemId);
+const PlayFabCatalogItem* CatalogFilterService::GetCatalogItem(std::string_view itemId,
+                                                               CatalogLookupOptions options) const {
+    if (options.Trim) itemId = Trimmed(itemId);
     if (const auto found = _catalogItemsLookup.find(itemId); found != _catalogItemsLookup.end()) return found->second;
     for (const PlayFabCatalogItem* item : _items) {
-        if (item->Matches(itemId, search.IncludeABVariants) && !(search.IgnoreHidden && item->IsHidden())) return item;
+        if (item->Matches(itemId, options.IncludeABVariants) && !(options.IgnoreHidden && item->IsHidden()))
+            return item;
     }
     return nullptr;
 }

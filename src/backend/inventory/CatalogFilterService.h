@@ -7,14 +7,14 @@ struct OverrideRequirement;
 struct PlayFabInventory;
 
 // Says for which player a catalog is filtered, and at what time.
-struct CatalogAudience {
+struct CatalogFilterContext {
     const PlayFabInventory* Inventory = nullptr;
     bool IsDeveloper = false;
     DateTime Now;
     TextMap RemoteValues;  // the values for AB_ requirements; this game has none
 };
 
-struct CatalogSearch {
+struct CatalogLookupOptions {
     bool IncludeABVariants = false, Trim = false, IgnoreHidden = false;
 };
 
@@ -37,17 +37,18 @@ public:
     void ImportBundleViewTimes(const Json& timesById);
     // Filters the whole catalog anew for this player. Throws if the catalog has a mistake; the list then stays as it
     // was.
-    void OverrideCatalog(const CatalogAudience& audience);
+    void OverrideCatalog(const CatalogFilterContext& context);
     Event<> OnCatalogFiltered;
 
     const std::vector<const PlayFabCatalogItem*>& Items() const { return _items; }
-    const PlayFabCatalogItem* GetCatalogItem(std::string_view itemId, CatalogSearch search = {}) const;  // or null
+    // Returns null for an unknown item.
+    const PlayFabCatalogItem* GetCatalogItem(std::string_view itemId, CatalogLookupOptions options = {}) const;
     const ItemExtraData& GetOrAddItemData(const std::string& itemId) { return _itemExtraData[itemId]; }
-    bool CheckRequirement(const OverrideRequirement& requirement, const CatalogAudience& audience);
+    bool CheckRequirement(const OverrideRequirement& requirement, const CatalogFilterContext& context);
 
 private:
-    void ApplyItemOverrides(PlayFabCatalogItem& item, const CatalogAudience& audience);
-    bool IsBundleHidden(const OverrideRequirement& requirement, const CatalogAudience& audience);
+    void ApplyItemOverrides(PlayFabCatalogItem& item, const CatalogFilterContext& context);
+    bool IsBundleHidden(const OverrideRequirement& requirement, const CatalogFilterContext& context);
     void StoreCatalogData(const PlayFabCatalogItem& item);
 
     enum class Progress : char { Waiting, BeingOverridden, Done };

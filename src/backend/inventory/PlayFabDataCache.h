@@ -16,7 +16,7 @@ struct CachedData {
 //
 // A file is a gzip stream of the hash, the version and the data as JSON. Numbers have four bytes, the lowest first;
 // texts are their length and then ASCII.
-class PlayFabDataCache : public Living {
+class PlayFabDataCache : public LivingObject {
 public:
     explicit PlayFabDataCache(PlayFabServerAdapter& server) : _server(server) {}
     ~PlayFabDataCache() override { end(); }

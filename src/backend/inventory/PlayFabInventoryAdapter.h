@@ -7,7 +7,7 @@ class IBackendClient;
 class PlayFabServerAdapter;
 
 // Brings the catalog and the player's inventory from the backend, and has items consumed there.
-class PlayFabInventoryAdapter : public Living {
+class PlayFabInventoryAdapter : public LivingObject {
 public:
     explicit PlayFabInventoryAdapter(PlayFabServerAdapter& server) : _server(server) {}
     ~PlayFabInventoryAdapter() override { end(); }

@@ -89,10 +89,10 @@ Task<> RemoteConfigService::FetchRemoteConfig(bool force) {
     if (!co_await InitialiseClient()) force = true;
     try {
         if (!co_await _client->FetchAndActivateAsync(force || _device->DevelopmentBuild ? 0 : twelveHours)) {
-            const RemoteConfigInfo info = co_await _client->EnsureInitializedAsync();
-            if (info.LastFetchStatus != LastFetchStatuses::Success)
-                co_return logError("Failed to fetch firebase remote config: {} - {}", enumName(info.LastFetchStatus),
-                                   info.LastFetchFailureReason);
+            const RemoteConfigFetchStatus status = co_await _client->EnsureInitializedAsync();
+            if (status.LastFetchStatus != LastFetchStatuses::Success)
+                co_return logError("Failed to fetch firebase remote config: {} - {}", enumName(status.LastFetchStatus),
+                                   status.LastFetchFailureReason);
         }
         if (!force) co_return;
         _preferences->remove(GameVersionWasUpdatedKey);

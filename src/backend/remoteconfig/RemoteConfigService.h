@@ -14,7 +14,7 @@ struct GlobalABTestFallbackRemoteConfigSettings;
 // changes. Later changes replace earlier ones, and this is their order: the remote values "RemoteConfigData_…" and, for
 // testers, "RemoteConfigDebugData_…"; the player's variant of each split test; what a tester has changed on this
 // device.
-class RemoteConfigService : public Living, public Startable {
+class RemoteConfigService : public LivingObject, public Startable {
 public:
     // The names of testers' preferences. ForceUpdateKey makes the next start fetch new values, even if the last ones
     // are fresh. BlockABTestsKey keeps the player out of all split tests.

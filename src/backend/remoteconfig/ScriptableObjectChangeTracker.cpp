@@ -11,7 +11,7 @@
 #include "core/types/RewardTypes.h"
 #include "engine/base/game.h"
 #include "engine/base/log.h"
-#include "engine/data/field_place.h"
+#include "engine/data/typed_pointer.h"
 #include "engine/math/curve.h"
 
 namespace {
@@ -125,16 +125,16 @@ private:
         Skip(entry.Written, format("Field '{}' not found in {}", entry.Key, owner), "change",
              didYouMean(entry.Key, known));
     }
-    void SkipValue(FieldPlace place, const ChangeEntry& entry, const std::string& field) {
+    void SkipValue(TypedPointer target, const ChangeEntry& entry, const std::string& field) {
         Skip(entry.Written, format("Failed to convert value '{}' to type '{}' for field '{}'", entry.ValueText(),
-                                   place.type->name, field));
+                                   target.type->name, field));
     }
 
     // Loads the asset of this name. Returns null unless there is exactly one.
     AssetObject* FindAsset(const Json& at, const std::string& name) {
         std::string problem;
         const std::string file = ContentFiles::findByEnd(name, ".json", problem);
-        if (!file.empty()) return AssetPlace::of(file.substr(0, file.rfind('.')))->load();
+        if (!file.empty()) return AssetEntry::of(file.substr(0, file.rfind('.')))->load();
         if (!problem.starts_with("there is no"))
             Report(at, format("ScriptableObjects Duplicate: {}: {}", name, problem));
         return nullptr;
@@ -151,13 +151,13 @@ private:
 
     void ApplyToAsset(AssetObject& asset, const Json& entries) {
         AssetObject* changed = _mistakes ? CopyOf(asset) : &asset;
-        const FieldPlace fields = changed ? FieldPlace::of(*changed) : FieldPlace();
+        const TypedPointer fields = changed ? TypedPointer::of(*changed) : TypedPointer();
         if (!_mistakes && !std::ranges::count(*changedAssets, &asset)) changedAssets->push_back(&asset);
         for (const ChangeEntry& entry : EntriesIn(entries)) ApplyToField(fields, entry);
     }
     AssetObject* CopyOf(const AssetObject& asset) {
         std::unique_ptr<AssetObject>& copy = _copies[&asset];
-        if (!copy) copy.reset(AssetPlace{asset.address()}.load());
+        if (!copy) copy.reset(AssetEntry{asset.address()}.load());
         return copy.get();
     }
 
@@ -191,66 +191,67 @@ private:
         return std::nullopt;
     }
 
-    void ApplyToField(FieldPlace record, const ChangeEntry& entry) {
+    void ApplyToField(TypedPointer record, const ChangeEntry& entry) {
         std::string_view name = entry.Key;
         if (name.starts_with(remakeMarker)) name.remove_prefix(remakeMarker.size());
-        if (const FieldPlace field = record ? record.field(name) : FieldPlace()) return Apply(field, entry, entry.Key);
+        if (const TypedPointer field = record ? record.field(name) : TypedPointer())
+            return Apply(field, entry, entry.Key);
         SkipUnknown(entry, record ? record.type->name : "it", record ? namesIn(*record.type) : Names());
     }
 
-    void Apply(FieldPlace place, const ChangeEntry& entry, const std::string& field) {
+    void Apply(TypedPointer target, const ChangeEntry& entry, const std::string& field) {
         if (!entry.IsNested() && !entry.NestedChanges.isNull())
             return Skip(entry.Written, format("The nested changes of field '{}' are no list", field), "them");
-        if (!entry.IsNested()) return SetValue(place, entry, field);
-        place = place.held();
-        if (!place) return SkipEmpty(entry, field);
-        if (place.isAssetReference()) {
-            const std::string address = writeFields(*place.type, place.value, true).asText();
+        if (!entry.IsNested()) return SetValue(target, entry, field);
+        target = target.held();
+        if (!target) return SkipEmpty(entry, field);
+        if (target.isAssetReference()) {
+            const std::string address = writeFields(*target.type, target.value, true).asText();
             AssetObject* asset = address.empty() ? nullptr : FindAsset(entry.Written, address);
             return asset ? ApplyToAsset(*asset, entry.NestedChanges) : SkipEmpty(entry, field);
         }
-        if (place.type == &typeOf<Curve>()) return ApplyToCurve(*static_cast<Curve*>(place.value), entry);
-        switch (place.type->kind) {
+        if (target.type == &typeOf<Curve>()) return ApplyToCurve(*static_cast<Curve*>(target.value), entry);
+        switch (target.type->kind) {
             case TypeKind::List:
-                return FieldPlace{&place.type->element()}.isAssetReference() ? ApplyToAssetList(place, entry)
-                                                                             : ApplyToList(place, entry);
+                return TypedPointer{&target.type->element()}.isAssetReference() ? ApplyToAssetList(target, entry)
+                                                                                : ApplyToList(target, entry);
             case TypeKind::Record:
-                for (const ChangeEntry& nested : NestedIn(entry)) ApplyToField(place, nested);
+                for (const ChangeEntry& nested : NestedIn(entry)) ApplyToField(target, nested);
                 return;
             case TypeKind::Map:
-                for (const ChangeEntry& nested : NestedIn(entry)) ApplyToMap(place, nested, field);
+                for (const ChangeEntry& nested : NestedIn(entry)) ApplyToMap(target, nested, field);
                 return;
-            case TypeKind::Own: return ApplyToOwnForm(place, entry);
+            case TypeKind::Custom: return ApplyToCustom(target, entry);
             default:
                 Skip(entry.Written,
-                     format("Cannot apply nested changes to field '{}' of type {}", field, place.type->name),
+                     format("Cannot apply nested changes to field '{}' of type {}", field, target.type->name),
                      "nested changes");
         }
     }
 
-    void ApplyToMap(FieldPlace map, const ChangeEntry& entry, const std::string& field) {
+    void ApplyToMap(TypedPointer map, const ChangeEntry& entry, const std::string& field) {
         Names known;
         for (const EnumName& each : map.type->key().values) known.push_back(each.name);
         const bool canBeKey = known.empty() || std::ranges::count(known, entry.Key) || ParseWholeNumber(entry.Key);
-        if (const FieldPlace value = canBeKey ? map.entry(entry.Key) : FieldPlace())
+        if (const TypedPointer value = canBeKey ? map.entry(entry.Key) : TypedPointer())
             Apply(value, entry, field);
         else
             SkipUnknown(entry, field, known);
     }
 
-    void ApplyToList(FieldPlace list, const ChangeEntry& entry) {
+    void ApplyToList(TypedPointer list, const ChangeEntry& entry) {
         for (const ChangeEntry& nested : NestedIn(entry)) {
             const std::optional<size_t> index = IndexIn(nested, entry.Key);
             if (!index) continue;
             if (list.type->resize && !list.element(*index)) list.type->resize(list.value, *index + 1);
-            if (const FieldPlace element = list.element(*index))
+            if (const TypedPointer element = list.element(*index))
                 Apply(element, nested, entry.Key);
             else
                 SkipIndex(nested, entry.Key);
         }
     }
 
-    void ApplyToAssetList(FieldPlace list, const ChangeEntry& entry) {
+    void ApplyToAssetList(TypedPointer list, const ChangeEntry& entry) {
         if (entry.Key.starts_with(remakeMarker) && list.type->resize) return RemakeList(list, entry);
         for (const ChangeEntry& nested : NestedIn(entry)) {
             const size_t index = size_t(ParseWholeNumber(nested.Key).value_or(-1));
@@ -265,7 +266,7 @@ private:
 
     // Makes the list anew if all its entries fit; otherwise the list stays. A list of levels that lacks one, say, would
     // move players to other levels.
-    void RemakeList(FieldPlace list, const ChangeEntry& entry) {
+    void RemakeList(TypedPointer list, const ChangeEntry& entry) {
         const ChangeEntries entries = NestedIn(entry);
         bool fits = entries.size() == entry.NestedChanges.size();
         ChangeEntries wanted;
@@ -318,65 +319,65 @@ private:
         }
     }
 
-    // Changes a value whose type has its own form in files. The value is written in that form, changed there and read
-    // again.
-    void ApplyToOwnForm(FieldPlace place, const ChangeEntry& entry) {
+    // Changes a value whose type has a JsonConverter. The value is written as JSON, changed there and read again.
+    void ApplyToCustom(TypedPointer target, const ChangeEntry& entry) {
         for (const ChangeEntry& nested : NestedIn(entry)) {
-            Json form = writeFields(*place.type, place.value, true);
-            if (ApplyToForm(form, nested, entry.Key) && !Read(place, form, nested)) SkipValue(place, nested, entry.Key);
+            Json json = writeFields(*target.type, target.value, true);
+            if (ApplyToJson(json, nested, entry.Key) && !Read(target, json, nested))
+                SkipValue(target, nested, entry.Key);
         }
     }
 
-    bool ApplyToForm(Json& form, const ChangeEntry& entry, const std::string& field) {
-        if (entry.Key == "RewardType" && (form.isNull() || form.find("RewardData"))) {
+    bool ApplyToJson(Json& json, const ChangeEntry& entry, const std::string& field) {
+        if (entry.Key == "RewardType" && (json.isNull() || json.find("RewardData"))) {
             const Json& kind = entry.Value;  // operators may write the kind's name or its number
-            form.set(entry.Key, kind.isNumber() ? Json(enumName(RewardTypes(kind.asInteger()))) : kind);
-            form.set("RewardData", Json::object());
+            json.set(entry.Key, kind.isNumber() ? Json(enumName(RewardTypes(kind.asInteger()))) : kind);
+            json.set("RewardData", Json::object());
             return true;
         }
-        Json* part = form.find(entry.Key);
-        if (form.isList()) {
+        Json* part = json.find(entry.Key);
+        if (json.isList()) {
             const size_t axis = entry.Key.size() == 1 ? std::string_view("xyz").find(entry.Key) : entry.Key.npos;
             const std::optional<size_t> index = axis != entry.Key.npos ? axis : IndexIn(entry, field);
             if (!index) return false;
-            if (*index >= form.size()) form.items().resize(*index + 1, form[size_t(0)].isNumber() ? Json(0) : Json());
-            part = &form.items()[*index];
+            if (*index >= json.size()) json.items().resize(*index + 1, json[size_t(0)].isNumber() ? Json(0) : Json());
+            part = &json.items()[*index];
         }
         if (!part) {
             Names known;
-            for (const auto& [name, value] : form.members()) known.push_back(name);
+            for (const auto& [name, value] : json.members()) known.push_back(name);
             SkipUnknown(entry, field, known);
             return false;
         }
         if (!entry.IsNested()) *part = part->isNumber() ? convertedTo(TypeKind::Real, entry.Value) : entry.Value;
-        for (const ChangeEntry& nested : NestedIn(entry)) ApplyToForm(*part, nested, entry.Key);
+        for (const ChangeEntry& nested : NestedIn(entry)) ApplyToJson(*part, nested, entry.Key);
         return true;
     }
 
-    void SetValue(FieldPlace place, const ChangeEntry& entry, const std::string& field) {
+    void SetValue(TypedPointer target, const ChangeEntry& entry, const std::string& field) {
         const Json& value = entry.Value;
-        if (place.isAssetReference()) {
+        if (target.isAssetReference()) {
             if (!value.isText())
                 return Report(entry.Written, format("Failed to apply reference change to field '{}'.", field));
             if (value.asText() == "null")
-                Read(place, Json(), entry);
+                Read(target, Json(), entry);
             else
-                SetReference(place, entry);
+                SetReference(target, entry);
             return;
         }
-        const Type& type = place.type->kind == TypeKind::Holder ? place.type->element() : *place.type;
+        const Type& type = target.type->kind == TypeKind::Holder ? target.type->element() : *target.type;
         const TypeKind kind = type.kind;
         bool isSet = false;
         if (value.isNull())
-            isSet = Read(place, Nothing(place.type->kind), entry);
+            isSet = Read(target, Nothing(target.type->kind), entry);
         else if (kind == TypeKind::Enum)
             isSet =
-                value.kind() == Json::Kind::Integer && hasValue(type, value.asInteger()) && Read(place, value, entry);
+                value.kind() == Json::Kind::Integer && hasValue(type, value.asInteger()) && Read(target, value, entry);
         else if (kind <= TypeKind::Text)
-            isSet = Read(place, convertedTo(kind, value), entry);
-        else if (kind == TypeKind::Own)
-            isSet = Read(place, value, entry);
-        if (!isSet) SkipValue(place, entry, field);
+            isSet = Read(target, convertedTo(kind, value), entry);
+        else if (kind == TypeKind::Custom)
+            isSet = Read(target, value, entry);
+        if (!isSet) SkipValue(target, entry, field);
     }
 
     static Json Nothing(TypeKind kind) {
@@ -388,16 +389,17 @@ private:
     }
 
     // Reads a value from JSON. If the JSON does not fit, the value stays as it was.
-    bool Read(FieldPlace place, Json json, const ChangeEntry& entry) {
-        const Json before = place.type->kind == TypeKind::Own ? writeFields(*place.type, place.value, true) : Json();
-        json.setPlace(entry.Written);
-        if (FieldReader(_mistakes ? _mistakes->file : "a remote change").read(*place.type, place.value, json))
+    bool Read(TypedPointer target, Json json, const ChangeEntry& entry) {
+        const Json before =
+            target.type->kind == TypeKind::Custom ? writeFields(*target.type, target.value, true) : Json();
+        json.copyLocation(entry.Written);
+        if (FieldReader(_mistakes ? _mistakes->file : "a remote change").read(*target.type, target.value, json))
             return true;
-        if (!before.isNull()) FieldReader("a remote change").read(*place.type, place.value, before);
+        if (!before.isNull()) FieldReader("a remote change").read(*target.type, target.value, before);
         return false;
     }
 
-    void SetReference(FieldPlace reference, const ChangeEntry& entry) {
+    void SetReference(TypedPointer reference, const ChangeEntry& entry) {
         if (const AssetObject* asset = FindFor(*reference.type, entry)) Read(reference, asset->address(), entry);
     }
 
@@ -411,7 +413,7 @@ private:
                                          _mistakes ? didYouMean(name, addressesLike(name)) : ""));
             return nullptr;
         }
-        const std::string wanted = FieldPlace{&reference}.referencedClass();
+        const std::string wanted = TypedPointer{&reference}.referencedClass();
         if (isOfClass(typeid(*asset), wanted)) return asset;
         Report(entry.Written, format("Scriptable {} is no {}", name, wanted));
         return nullptr;

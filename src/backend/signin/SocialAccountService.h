@@ -8,7 +8,7 @@ constexpr bool Allows(LoginFlags flags, LoginFlags method) { return (int(flags) 
 
 // The player's account with one provider, by which the backend can know them. When something goes wrong, it is logged,
 // and SignIn gives an empty text.
-class SocialAccountService : public Living {
+class SocialAccountService : public LivingObject {
 public:
     static constexpr const char* LogPackage = "AuthenticationServices";
     explicit SocialAccountService(LoginKinds provider) : Provider(provider) {}

@@ -3,10 +3,10 @@
 #include "engine/animation/motions.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/rectangle.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "presentation/audio/OneShot.h"
-#include "ui/Doorkeeper.h"
+#include "presentation/audio/OneShotSoundPlayer.h"
+#include "ui/NewsScheduler.h"
 
 CONTENT(AchievementBanner, _plate, _medal, _icon, _title, _description, _hiddenY, _shownY, _in, _out, _shownSeconds,
         _chime)
@@ -17,7 +17,7 @@ void AchievementBanner::Show(News news) {
 }
 
 void AchievementBanner::Announce() {
-    _doorkeeper->Bring("Achievement", callback([this](Task<>& visit) { visit = ShowNext(); }));
+    _newsScheduler->Bring("Achievement", callback([this](Task<>& showing) { showing = ShowNext(); }));
 }
 
 Task<> AchievementBanner::ShowNext() {
@@ -25,7 +25,7 @@ Task<> AchievementBanner::ShowNext() {
     _title->Set(_waiting.front().Title);
     _description->Set(_waiting.front().Description);
     _icon->setSprite(_waiting.front().Icon);
-    OneShot{object()}.Play(_chime);
+    OneShotSoundPlayer{object()}.Play(_chime);
     co_await endOf(Slide(_in, _hiddenY, _shownY));
     punchScale(*this, *_medal, {.by = {0.18f, 0.18f, 0}}).inRealTime();
     co_await realSeconds(_shownSeconds);

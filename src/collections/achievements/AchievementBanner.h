@@ -8,8 +8,8 @@
 #include "engine/sound/id.h"
 #include "localisation/LocStruct.h"
 
-class Doorkeeper;
 class Image;
+class NewsScheduler;
 class UILocLabelTextMesh;
 
 // Slides in from the top for each achievement, one after the other, while the player is free in the level. It takes no
@@ -37,6 +37,6 @@ private:
     Task<> ShowNext();
     Motion Slide(const Timing& timing, float from, float to);
 
-    Inject<Doorkeeper> _doorkeeper;
+    Inject<NewsScheduler> _newsScheduler;
     std::deque<News> _waiting;
 };

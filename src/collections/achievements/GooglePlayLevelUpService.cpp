@@ -19,7 +19,7 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/DareDiriMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelMessages.h"

@@ -3,7 +3,7 @@
 
 #include "collections/achievements/GooglePlayLevelUpServiceSettings.h"
 #include "collections/achievements/PlayGamesLevelUpBackend.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/save/data/Record.h"
 #include "engine/base/task.h"
 
@@ -16,12 +16,12 @@ struct AllCardSaveData;
 struct LevelLoadedEvent;
 struct ObstacleDestroyedEvent;
 struct PlatformAchievement;
-struct WorkerSpawnedEvent;
 struct WorkersMergedEvent;
+struct WorkerSpawnedEvent;
 
 // Turns what happens in the game into achievements and stat events of the games platform, and shows a banner for each
 // achievement that is unlocked. The progress lies with the platform; the save has none of it.
-class GooglePlayLevelUpService : public Living {
+class GooglePlayLevelUpService : public LivingObject {
 public:
     GooglePlayLevelUpService();
 
@@ -52,8 +52,8 @@ private:
     Inject<ConfigService> _configService;
     Inject<IGamesPlatform> _platform;
     Inject<IPlayerDataService> _playerDataService;
-    FromLevel<ObstacleFactory> _obstacleFactory;
-    FromLevel<SystemUnlockingService> _systemUnlockingService;
+    InjectFromLevel<ObstacleFactory> _obstacleFactory;
+    InjectFromLevel<SystemUnlockingService> _systemUnlockingService;
     const GooglePlayLevelUpServiceSettings& _settings;
     PlayGamesLevelUpBackend _backend;
     std::map<std::string, int> _currentSteps;  // the steps of each achievement, by its id

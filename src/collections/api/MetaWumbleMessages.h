@@ -31,7 +31,7 @@ struct UIShowMetaWumbleInfoPopupEvent {
 };
 struct UIShowAbilityInfoPopupEvent {
     LocID Title, Description;
-    std::string UrlAddress;  // the address of the template that previews the ability
+    std::string UrlAddress;  // the address of the prefab that previews the ability
     LocID ValueMeaning;      // empty when the ability has no value to explain
     std::string Value;       // takes the place of [0] in ValueMeaning
 };

@@ -14,12 +14,13 @@
 Json RewardPetOutfit::GetRewardAnalytics(int) const { return RewardReport({{"id", PetOutfitID}, {"value", 1}}); }
 
 namespace {
-class PetOutfitKind : public RewardKindOf<RewardPetOutfit, PetOutfitRewardResults> {
-    void Prepare(PetOutfitRewardResults& results, const RewardPetOutfit& reward, const RewardOrigin&,
+class PetOutfitKind : public GrantableRewardKind<RewardPetOutfit, PetOutfitRewardResults> {
+    void Prepare(PetOutfitRewardResults& results, const RewardPetOutfit& reward, const RewardSourcePosition&,
                  Scope&) const override {
         results.PetOutfitID = reward.PetOutfitID;
     }
-    void Give(PetOutfitRewardResults&, const RewardPetOutfit& reward, const RewardGrant&, Scope&) const override {
+    void Give(PetOutfitRewardResults&, const RewardPetOutfit& reward, const RewardGrantOptions&,
+              Scope&) const override {
         if (reward.IsGrant) publish(GrantNewPetOutfitEvent{reward.PetOutfitID});
     }
     void Check(const RewardPetOutfit& reward, Scope& scope) const override {

@@ -21,7 +21,7 @@ struct SelectNewOutfitEvent;
 
 // One outfit, which the player owns or has yet to earn. It is destroyed with its level or mini-game, so panels hold a
 // Ref to it.
-struct PetOutfitInstance : Living {
+struct PetOutfitInstance : LivingObject {
     PetOutfitInstance(const PetOufitGroupData& group, const PetOutfitData& data)
         : ID(data.name()), Data(data), GroupData(group) {}
 
@@ -42,7 +42,7 @@ struct PetOutfitInstance : Living {
 // The pet's outfits: which the player owns, which is worn, and which are new. Upgrades of cards and Wumbles earn
 // outfits even while the wardrobe is still locked. Levels and mini-games have this service; its data belongs to the
 // account.
-class PetOutfitsService : public Living, public IPetOutfits {
+class PetOutfitsService : public LivingObject, public IPetOutfits {
 public:
     PetOutfitsService();
 

@@ -24,6 +24,6 @@ struct GlobalMetaWumbleSettings : AssetObject {
 struct GlobalMetaWumblePresenceSettings : AssetObject {
     int MaxPresenceAllowed = 5;
     int DistanceFromOtherWumbles = 2;  // cells
-    AssetReference PresenceWumble;     // a template with a PresenceWumbleModel
+    AssetReference PresenceWumble;     // a prefab with a PresenceWumbleModel
     AssetReference RevealParticle, DisappearParticle;
 };

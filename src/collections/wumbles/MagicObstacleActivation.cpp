@@ -6,7 +6,7 @@
 #include "core/save/SaveHolds.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "engine/base/marking.h"
+#include "engine/base/scoped_flag.h"
 #include "level/api/ActivationMessages.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 
@@ -29,7 +29,7 @@ void MagicObstacleActivation::Activate(const MetaObstacleInstance& obstacle, con
 
 Task<> MagicObstacleActivation::ProcessActivationSequenceAsync(GridVector cell, ElementId wumble) {
     try {
-        const Marking running(_isRunning);
+        const ScopedFlag running(_isRunning);
         co_await PlayActivationMoment(wumble);
     } catch (const Error& error) {  // the obstacle breaks all the same
         logException(error, "MagicObstacleActivation");

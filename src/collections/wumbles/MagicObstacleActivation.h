@@ -10,7 +10,7 @@ struct MetaObstacleInstance;
 
 // Lets a Wumble clear its magic obstacle: first a popup presents the Wumble, and then the obstacle breaks. A SaveLock
 // is kept meanwhile, so a restart finds the obstacle either standing or gone.
-class MagicObstacleActivation : public Living {
+class MagicObstacleActivation : public LivingObject {
 public:
     bool CanActivateObstacle(const MetaObstacleInstance& obstacle, const MetaWumbleInstance& wumble) const;
     // Lets the Wumble clear the obstacle, if it can and no other activation runs.

@@ -12,7 +12,7 @@ struct LTESettings;
 //
 // A Wumble's level counts from 1, and is 0 until the Wumble has the copies that make it active. But `Level`, which
 // abilities use, counts from 0.
-class MetaWumbleInstance : public Living, public IAbilityHolder {
+class MetaWumbleInstance : public LivingObject, public IAbilityHolder {
 public:
     MetaWumbleInstance(const MetaWumbleData& data, int index, int campaignLevelIndex,
                        const PlayerCurrencies& currencies, Saved<AllMetaWumbleSaveData> campaign);

@@ -7,13 +7,13 @@
 #include "collections/api/MetaWumbleSettings.h"
 #include "collections/wumbles/GlobalMetaWumbleSettings.h"
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/util/RandomPicks.h"
 #include "level/api/GateMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelMessages.h"
 #include "level/grid/IGridStateInfoProvider.h"
-#include "level/grid/LevelGrid.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/layout/LevelKit.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/MetaObstacleFactory.h"
@@ -43,7 +43,7 @@ MetaWumblePresenceService::MetaWumblePresenceService() {
             if (wumble.Standing) wumble.Standing->Celebrate();
         }
     });
-    on([this](const CelebrationWasRehearsalEvent&) {
+    on([this](const ReturnedFromCelebrationEvent&) {
         for (Presence& wumble : _wumbles) {
             if (wumble.Standing) wumble.Standing->ResetCelebration();
         }
@@ -67,14 +67,15 @@ MetaWumblePresenceService::Presence* MetaWumblePresenceService::Find(ElementId i
 }
 
 void MetaWumblePresenceService::CollectMarkers() {
-    const LevelLayout& layout = Levels().GetSavedLevel(_playerLevels->CurrentMainLevelId());
+    const LevelLayout& layout = Levels().GetSavedLevel(_campaignProgress->CurrentMainLevelId());
     _markers.clear();
     for (MagicWumblePresenceMarker* marker : _levelKit->object().allBelow<MagicWumblePresenceMarker>()) {
         SceneObject& object = marker->object();
         const GridVector cell = CellOf(*marker);
         // Barriers that the pet's post replaces are switched off, so no Wumble stands there.
         const bool isShown = object.active() && object.parent()->active();
-        if (!isShown || cell.x < 0 || cell.x >= LevelGrid::Columns || object.parent()->children().size() < 2) continue;
+        if (!isShown || cell.x < 0 || cell.x >= LevelGridShape::Columns || object.parent()->children().size() < 2)
+            continue;
         if (!marker->LeaveActive) {
             if (IsMarkerOccupied(layout, cell)) continue;
             object.setPosition(cell.ToVec3XZ());
@@ -92,14 +93,14 @@ void MetaWumblePresenceService::EnterSection() {
         wumble.IsInUse = false;
         all.push_back(&wumble);
     }
-    UpdateCheckpointZoneInfo();
+    UpdateStandingPlaces();
     if (all.empty()) return;
     for (Presence* wumble : TakeRandom(all, Settings().MaxPresenceAllowed)) TrySpawnWumble(*wumble, false);
 }
 
-void MetaWumblePresenceService::UpdateCheckpointZoneInfo() {
+void MetaWumblePresenceService::UpdateStandingPlaces() {
     std::erase_if(_markers, [](const auto& marker) { return !marker; });
-    std::vector<PresenceZone::Place> places;
+    std::vector<StandingPlaces::Place> places;
     for (const Ref<MagicWumblePresenceMarker>& marker : _markers) {
         const GridVector cell = CellOf(*marker);
         const float height = marker->object().position().y;
@@ -107,28 +108,29 @@ void MetaWumblePresenceService::UpdateCheckpointZoneInfo() {
                           .IsOutOfTheWay = height >= HeightOutOfTheWay || !_grid->IsNextToUnOccupiedPosition(cell)});
     }
     const auto& listed = _configService->GetDynamicConfigOrEmpty<MetaWumbleSettings>().AllMetaWumbles;
-    std::vector<PresenceZone::Bell> bells;
+    std::vector<StandingPlaces::Bell> bells;
     for (const MetaObstacleInstance& obstacle : _metaObstacles->MetaObstacles()) {
         const size_t index = obstacle.MetaObstacleGridData.MetaObstacleIndex;
         if (index < listed.size() && _metaObstacles->IsObstacleActive(obstacle.IdPos()))
             bells.push_back({listed[index]->Id, obstacle.IdPos()});
     }
-    _zone = PresenceZone::Of(places, bells,
-                             {.FirstRow = _grid->CurrentBasePositionZ(),
-                              .LastRow = _grid->MaxOccupiedZ(),
-                              .IsLastSection = _grid->FurthestOccupiedZ() == _grid->MaxOccupiedZ(),
-                              .Spacing = Settings().DistanceFromOtherWumbles,
-                              .MostWumbles = Settings().MaxPresenceAllowed});
+    _standingPlaces = StandingPlaces::Of(places, bells,
+                                         {.FirstRow = _grid->CurrentBasePositionZ(),
+                                          .LastRow = _grid->MaxOccupiedZ(),
+                                          .IsLastSection = _grid->FurthestOccupiedZ() == _grid->MaxOccupiedZ(),
+                                          .Spacing = Settings().DistanceFromOtherWumbles,
+                                          .MostWumbles = Settings().MaxPresenceAllowed});
 }
 
 void MetaWumblePresenceService::TrySpawnWumble(Presence& wumble, bool showParticle) {
     wumble.IsInUse = true;
     std::optional<int> place;
-    if (const std::optional<int>* reserved = _zone.Reserved.Find(wumble.WumbleID)) {
+    if (const std::optional<int>* reserved = _standingPlaces.Reserved.Find(wumble.WumbleID)) {
         place = *reserved;
-    } else if (!_zone.Available.empty()) {
-        place = wumble.TakenPlace = _zone.Available[LooksRandom->NextInt(int(_zone.Available.size()))];
-        std::erase(_zone.Available, *place);
+    } else if (!_standingPlaces.Available.empty()) {
+        place = wumble.TakenPlace =
+            _standingPlaces.Available[LooksRandom->NextInt(int(_standingPlaces.Available.size()))];
+        std::erase(_standingPlaces.Available, *place);
     }
     if (!place || !_markers[*place]) return;
     wumble.Standing.emplace(wumble.WumbleID, wumble.Visuals, *_markers[*place], Settings().PresenceWumble,
@@ -150,7 +152,7 @@ void MetaWumblePresenceService::AddMetaWumbleToSpawn(ElementId id, const Charact
 void MetaWumblePresenceService::RemoveMetaWumble(ElementId id) {
     const auto found = std::ranges::find(_wumbles, id, &Presence::WumbleID);
     if (found == _wumbles.end()) return;
-    if (found->TakenPlace) _zone.Available.push_back(*found->TakenPlace);
+    if (found->TakenPlace) _standingPlaces.Available.push_back(*found->TakenPlace);
     _wumbles.erase(found);
 }
 

@@ -3,22 +3,22 @@
 #include <set>
 
 #include "collections/api/IMetaWumblePresenceService.h"
-#include "collections/wumbles/PresenceZone.h"
+#include "collections/wumbles/StandingPlaces.h"
 #include "collections/wumbles/StandingWumble.h"
 #include "engine/base/scope.h"
 
+class CampaignProgress;
 class ConfigService;
 class IGridStateInfoProvider;
 class LevelKit;
 class MetaObstacleFactory;
-class PlayerLevels;
 struct GlobalMetaWumblePresenceSettings;
 struct LevelLayoutSet;
 
 // Lets some of the active Wumbles stand about in the section that is being dug, each near its magic obstacle if it has
 // one there. They are chosen at random, and anew after each gate. A Wumble is hidden while it shows an ability
 // elsewhere.
-class MetaWumblePresenceService : public Living, public IMetaWumblePresenceService {
+class MetaWumblePresenceService : public LivingObject, public IMetaWumblePresenceService {
 public:
     MetaWumblePresenceService();
 
@@ -39,7 +39,7 @@ private:
 
     void CollectMarkers();
     void EnterSection();
-    void UpdateCheckpointZoneInfo();
+    void UpdateStandingPlaces();
     void TrySpawnWumble(Presence& wumble, bool showParticle);
     void Play(const AssetReference& effect, const Presence& wumble);
     Presence* Find(ElementId id);
@@ -48,12 +48,12 @@ private:
 
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<IGridStateInfoProvider> _grid;
     Inject<MetaObstacleFactory> _metaObstacles;
     Inject<LevelKit> _levelKit;
     std::vector<Ref<MagicWumblePresenceMarker>> _markers;
-    PresenceZone _zone;
+    StandingPlaces _standingPlaces;
     std::list<Presence> _wumbles;
     std::set<ElementId> _locked;
     bool _isLevelLoaded = false;

@@ -21,13 +21,14 @@ Json RewardSpecificMetaWumble::GetRewardAnalytics(int) const {
 }
 
 namespace {
-class SpecificMetaWumbleKind : public RewardKindOf<RewardSpecificMetaWumble> {
-    void Give(RewardResults&, const RewardSpecificMetaWumble& reward, const RewardGrant& grant, Scope&) const override {
+class SpecificMetaWumbleKind : public GrantableRewardKind<RewardSpecificMetaWumble> {
+    void Give(RewardResults&, const RewardSpecificMetaWumble& reward, const RewardGrantOptions& grant,
+              Scope&) const override {
         publish(GrantMetaWumbleEvent{.CampaignID = grant.forceMainGame ? ConfigService::DEFAULT_ID : "",
                                      .AllMetaWumblesToGrant = {{reward.MetaWumbleID, reward.Amount}}});
     }
     bool IsTaking(const RewardSpecificMetaWumble& reward) const override { return reward.Amount < 0; }
-    SavedRewardValues SavedValues(RewardSpecificMetaWumble& reward) const override {
+    SavedRewardFields SavedValues(RewardSpecificMetaWumble& reward) const override {
         return {{"Amount", reward.Amount}, {"MetaWumbleID", reward.MetaWumbleID}};
     }
     void Check(const RewardSpecificMetaWumble& reward, Scope& scope) const override {
@@ -61,11 +62,11 @@ class SpecificMetaWumbleKind : public RewardKindOf<RewardSpecificMetaWumble> {
         return CountOf("Event_Copies", reward.Amount);
     }
     bool CanExplain(const RewardSpecificMetaWumble&) const override { return true; }
-    void Explain(const RewardSpecificMetaWumble& reward, const RewardAsker& asker) const override {
+    void Explain(const RewardSpecificMetaWumble& reward, const RewardExplanationRequest& request) const override {
         publish(UIShowMetaWumbleInfoPopupEvent{
-            .MetaWumbleID = reward.MetaWumbleID, .HideUpgradeOption = true, .CampaignID = asker.CampaignId()});
+            .MetaWumbleID = reward.MetaWumbleID, .HideUpgradeOption = true, .CampaignID = request.CampaignId()});
     }
-    CollectedCopies Collected(const RewardResults&, const RewardSpecificMetaWumble& given) const override {
+    RewardedCopies Collected(const RewardResults&, const RewardSpecificMetaWumble& given) const override {
         return {.MetaWumbles = {{given.MetaWumbleID, given.Amount}}};
     }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) const override {
@@ -81,8 +82,8 @@ const SpecificMetaWumbleKind specificMetaWumbleKind;
 
 // Steps of the reward screen that only tell what has happened. Granting one is a mistake.
 template <class Reward, class Results>
-class WumbleStepKind : public ShownRewardKind<Reward, Results> {
-    bool Publish(RewardResults&, const RewardGrant&, Scope&) const override {
+class WumbleStepKind : public DisplayableRewardKind<Reward, Results> {
+    bool Publish(RewardResults&, const RewardGrantOptions&, Scope&) const override {
         logError("[RewardGrantingService] Received reward with unexpected reward type '{}'", this->Name());
         return true;
     }

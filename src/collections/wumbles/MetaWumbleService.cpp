@@ -6,13 +6,13 @@
 #include "abilities/api/AbilityMessages.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/wumbles/WumbleBackFill.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerCurrencies.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
@@ -64,8 +64,8 @@ void MetaWumbleService::RegisterCampaign(const std::string& id, Saved<AllMetaWum
     _campaigns.push_back({id, saveData, _configService->GetDynamicConfigOrEmpty<MetaWumbleSettings>(id), {}});
     MetaWumbleCampaignDataInstance& campaign = _campaigns.back();
     auto& wumbles = campaign.AllMetaWumbleInstances;
-    const int levelIndex =
-        id == ConfigService::DEFAULT_ID ? _playerLevels->CurrentMainLevelIndex() : _playerLevels->CurrentLevelIndex();
+    const int levelIndex = id == ConfigService::DEFAULT_ID ? _campaignProgress->CurrentMainLevelIndex()
+                                                           : _campaignProgress->CurrentLevelIndex();
     for (const Asset<MetaWumbleData>& data : campaign.MetaWumbleSettings.AllMetaWumbles) {
         if (!data) continue;
         if (campaign.Find(data->Id)) {
@@ -125,7 +125,7 @@ std::vector<MetaWumbleInstance*> MetaWumbleService::GetAllWumbleInstances(std::s
     return wumbles;
 }
 
-SortedMetaWumbles MetaWumbleService::GetAllSortedWumbles(std::string_view campaign) const {
+MetaWumblesByState MetaWumbleService::GetAllSortedWumbles(std::string_view campaign) const {
     std::vector<MetaWumbleInstance*> all = GetAllWumbleInstances(campaign);
     std::ranges::sort(all, {}, [](const MetaWumbleInstance* wumble) {
         return std::tuple(wumble->Data.RarityType, wumble->Data.UnlockLevel, wumble->WumbleDataIndex);
@@ -171,7 +171,7 @@ std::optional<ElementId> MetaWumbleService::TryGetWumbleUnlockedAt(int level) co
 }
 
 bool MetaWumbleService::CanGetNewWumblesFromNextLevel() const {
-    return TryGetWumbleUnlockedAt(_playerLevels->CurrentLevelIndex() + 2).has_value();
+    return TryGetWumbleUnlockedAt(_campaignProgress->CurrentLevelIndex() + 2).has_value();
 }
 
 bool MetaWumbleService::CanReachLevel(int index, int level) const {
@@ -250,7 +250,7 @@ void MetaWumbleService::Upgrade(const UpgradeMetaWumbleEvent& request) {
     MetaWumbleInstance* wumble = GetWumbleInstance(request.MetaWumbleID, request.CampaignID);
     if (!wumble || !wumble->IsOwned() || !wumble->CanUpgrade()) return;
     {
-        const OneSave save(format("UpgradeWumbleCallBack {}", request.MetaWumbleID.ToString()));
+        const SaveTransaction save(format("UpgradeWumbleCallBack {}", request.MetaWumbleID.ToString()));
         wumble->AddMetaWumbles(-wumble->GetNextUpgradeCostMetaWumble());
         _playerCurrencies->Purchase(wumble->Data.CurrencyToUpgrade, wumble->GetNextUpgradeCostCurrency());
         RaiseLevel(*wumble);
@@ -279,11 +279,11 @@ void MetaWumbleService::OnLTEStateUpdated(const LTEStateUpdatedEvent& update) {
 
 void MetaWumbleService::TryBackFillData() {
     bool& isApplied = _playerDataService->MainSection<AllMetaWumbleSaveData>()->BackFillApplied;
-    const FromLevel<IRewardGrantingService> granting;
+    const InjectFromLevel<IRewardGrantingService> granting;
     if (isApplied || !granting) return;
-    const OneSave save("");  // one save for the flag and the gift
+    const SaveTransaction save("");  // one save for the flag and the gift
     isApplied = true;
-    const UIShowMetaWumbleBackFillPopupEvent gift = GrantWumbleBackFill(*_configService, *_playerLevels, *granting);
+    const UIShowMetaWumbleBackFillPopupEvent gift = GrantWumbleBackFill(*_configService, *_campaignProgress, *granting);
     if (gift.Rewards.empty()) return;
     _scope->get<UnseenRewards>().Remember(gift.Rewards, true);
     publish(gift);

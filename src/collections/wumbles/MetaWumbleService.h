@@ -8,10 +8,10 @@
 #include "engine/base/scope.h"
 
 class ActiveCampaign;
+class CampaignProgress;
 class ConfigService;
 class IPlayerDataService;
 class PlayerCurrencies;
-class PlayerLevels;
 class SystemUnlockingService;
 struct GrantMetaWumbleEvent;
 struct LTEStateUpdatedEvent;
@@ -28,17 +28,17 @@ struct MetaWumbleCampaignDataInstance {
 };
 
 // A campaign's Wumbles by their state, each list in the order in which the collection shows it.
-struct SortedMetaWumbles {
+struct MetaWumblesByState {
     std::vector<MetaWumbleInstance*> Found, NotFound, Locked;
 };
 
 // The collection of magic Wumbles: which the player has, at which level, and with how many copies. The service also
 // grants and upgrades Wumbles. Each level and mini-game has such a service. What an active Wumble does in a level is up
-// to ActiveMetaWumbles.
+// to ActiveMetaWumbleSpawner.
 //
 // The service knows the Wumbles of the main campaign and, while an event is played, those of the event. An empty
 // campaign id means the campaign that is being played.
-class MetaWumbleService : public Living, public IMetaWumbleInfo, public IMetaWumbleBadges {
+class MetaWumbleService : public LivingObject, public IMetaWumbleInfo, public IMetaWumbleBadges {
 public:
     MetaWumbleService();
 
@@ -51,7 +51,7 @@ public:
     const MetaWumbleCampaignDataInstance* GetCampaignData(std::string_view campaign = "") const;
 
     std::vector<MetaWumbleInstance*> GetAllWumbleInstances(std::string_view campaign = "") const;
-    SortedMetaWumbles GetAllSortedWumbles(std::string_view campaign = "") const;
+    MetaWumblesByState GetAllSortedWumbles(std::string_view campaign = "") const;
     std::vector<MetaWumbleInstance*> GetNewWumbles() const;
     std::vector<MetaWumbleInstance*> GetUpgradableWumbles() const;
     int GetTotalOwnedWumbles(std::string_view campaign = "") const;
@@ -89,7 +89,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<PlayerCurrencies> _playerCurrencies;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<SystemUnlockingService> _systemUnlockingService;
     std::deque<MetaWumbleCampaignDataInstance> _campaigns;
     std::string _lastEventId;

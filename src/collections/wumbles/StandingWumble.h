@@ -1,6 +1,6 @@
 #pragma once
 #include "core/config/ElementId.h"
-#include "presentation/visuals/HeldVisuals.h"
+#include "presentation/visuals/PooledCharacterModel.h"
 
 class MagicWumblePresenceMarker;
 
@@ -22,5 +22,5 @@ private:
 
     Ref<MagicWumblePresenceMarker> _marker;
     PooledInstance _presence, _pedestal;
-    HeldVisuals _character;
+    PooledCharacterModel _character;
 };

@@ -6,17 +6,17 @@
 #include "collections/api/MetaWumbleSettings.h"
 #include "collections/wumbles/GlobalMetaWumbleSettings.h"
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "engine/base/format.h"
 #include "engine/base/message.h"
 #include "rewards/granting/IRewardGrantingService.h"
 
-UIShowMetaWumbleBackFillPopupEvent GrantWumbleBackFill(ConfigService& config, const PlayerLevels& levels,
+UIShowMetaWumbleBackFillPopupEvent GrantWumbleBackFill(ConfigService& config, const CampaignProgress& progress,
                                                        IRewardGrantingService& granting) {
     UIShowMetaWumbleBackFillPopupEvent gift;
     const Asset<MetaWumbleBackFillingData>& table = config.GetGlobalConfig<GlobalMetaWumbleSettings>().BackFillData;
     if (!table) return gift;
-    const MetaWumbleBackFillData row = table->GiftAt(levels.CurrentMainLevelIndex());
+    const MetaWumbleBackFillData row = table->GiftAt(progress.CurrentMainLevelIndex());
     ClaimAnalyticEvent claim{.ClaimSource = "MagicWumble_BackFill"};
     int count = 0;
     const auto give = [&](std::shared_ptr<const RewardData> reward) {
@@ -25,7 +25,7 @@ UIShowMetaWumbleBackFillPopupEvent GrantWumbleBackFill(ConfigService& config, co
                                 {.rewardReceivedFrom = RewardReceivedFrom::FromMagicWumbleBackFill},
                                 {.allowScaling = true});
         claim.Rewards.set(format("r{}", ++count),
-                          gift.Rewards.at(first)->GetRewardAnalytics(levels.CurrentRewardProgressionLevel()));
+                          gift.Rewards.at(first)->GetRewardAnalytics(progress.CurrentRewardProgressionLevel()));
     };
     if (row.Currency >= 1) give(std::make_shared<RewardCurrency>(CurrencyTypes::Syrup, row.Currency));
     const auto& wumbles = config.GetDynamicConfigOrEmpty<MetaWumbleSettings>(ConfigService::DEFAULT_ID).AllMetaWumbles;

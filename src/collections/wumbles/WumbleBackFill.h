@@ -1,10 +1,10 @@
 #pragma once
+class CampaignProgress;
 class ConfigService;
 class IRewardGrantingService;
-class PlayerLevels;
 struct UIShowMetaWumbleBackFillPopupEvent;
 
 // Grants the gift for levels that were played before the game had Wumbles. Returns the message that presents the gift;
 // it has no rewards when there was nothing to give.
-UIShowMetaWumbleBackFillPopupEvent GrantWumbleBackFill(ConfigService& config, const PlayerLevels& levels,
+UIShowMetaWumbleBackFillPopupEvent GrantWumbleBackFill(ConfigService& config, const CampaignProgress& progress,
                                                        IRewardGrantingService& granting);

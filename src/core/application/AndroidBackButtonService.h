@@ -4,7 +4,7 @@
 class TimeService;
 
 // Calls OnBackButtonUsed when the back key (Escape) is pressed while the level clock runs.
-class AndroidBackButtonService : public Living {
+class AndroidBackButtonService : public LivingObject {
 public:
     AndroidBackButtonService();
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/application/IApplicationService.h"
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 
-class ApplicationService : public Living, public IApplicationService {
+class ApplicationService : public LivingObject, public IApplicationService {
 public:
     ApplicationService();
 

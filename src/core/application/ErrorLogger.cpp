@@ -36,7 +36,7 @@ void ErrorLogger::TakeLines() {
 }
 
 void ErrorLogger::HandleLog(const Line& line) {
-    const std::string trace = line.Place.text();
+    const std::string trace = line.Location.text();
     if (SendErrorsToCrashlytics && line.Level == LogLevel::Error)
         FireBaseEvents::LogException(format("{}\n{}", line.Text, trace));
     ErrorMessage error{shortened(line.Text, MessageLengthThreshold, MessageTrimLength),

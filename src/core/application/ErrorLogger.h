@@ -2,7 +2,7 @@
 #include <atomic>
 #include <mutex>
 
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 #include "engine/base/log.h"
 #include "engine/data/fields.h"
 
@@ -19,7 +19,7 @@ struct ErrorGroup {
 
 // Keeps the errors of the log for tickets to the support, each once and with its count. Errors may come from any
 // thread, and are added at the start of the next frame.
-class ErrorLogger : public Living {
+class ErrorLogger : public LivingObject {
 public:
     ErrorLogger();
 
@@ -37,7 +37,7 @@ public:
 private:
     struct Line {
         std::string Text;
-        SourcePlace Place;
+        SourceLocation Location;
         LogLevel Level;
     };
     void Hear(const LogEntry& entry);

@@ -20,7 +20,7 @@ public:
 
 private:
     template <class T>
-    friend class FromLevel;
+    friend class InjectFromLevel;
     static const Ref<Scope>& Current() { return *_gameScope ? *_gameScope : *_rootScope; }
     static inline PerGame<Ref<Scope>> _rootScope, _gameScope;  // empty once the scope has ended
 };

@@ -9,9 +9,9 @@ public:
     const std::string& Id() const { return _id; }  // "Default", or the event's id
     bool IsEvent() const;
 
-    void Enter(std::string id) { _nextId = std::move(id); }
+    void SetNextId(std::string id) { _nextId = std::move(id); }
     const std::string& NextId() const { return _nextId; }  // the campaign of the next level
-    void BeginLevel() { _id = _nextId; }                   // not called for mini-games, which keep the campaign
+    void ActivateNext() { _id = _nextId; }                 // not called for mini-games, which keep the campaign
 
 private:
     std::string _id, _nextId;

@@ -1,7 +1,7 @@
 #include "core/config/ConfigAsset.h"
 
-ConfigAsset::ConfigAsset(const Asset<AssetObject>& asset) : Type(""), _place(asset.place()) {
+ConfigAsset::ConfigAsset(const Asset<AssetObject>& asset) : Type(""), _entry(asset.entry()) {
     Json json;
-    if (!_place || !ContentFiles::readJson(_place->address, json)) return;
+    if (!_entry || !ContentFiles::readJson(_entry->address, json)) return;
     if (const ContentClass* content = ContentClass::find(json["type"].asText())) Type = content->fullName;
 }

@@ -6,17 +6,17 @@
 class ConfigAsset {
 public:
     template <class T>
-    ConfigAsset(const Asset<T>& asset) : Type(typeName<T>()), _place(asset.place()) {}
+    ConfigAsset(const Asset<T>& asset) : Type(typeName<T>()), _entry(asset.entry()) {}
     ConfigAsset(const Asset<AssetObject>& asset);  // reads the class from the file
     template <class T>
         requires std::is_base_of_v<AssetObject, T>
     ConfigAsset(T& asset) : Type(typeName<T>()), _object(&asset) {}
 
     const char* Type;
-    bool HasReference() const { return _place || _object; }
-    AssetObject* Instance() const { return _place ? _place->load() : _object; }  // null when it cannot be read
+    bool HasReference() const { return _entry || _object; }
+    AssetObject* Instance() const { return _entry ? _entry->load() : _object; }  // null when it cannot be read
 
 private:
-    AssetPlace* _place = nullptr;
+    AssetEntry* _entry = nullptr;
     AssetObject* _object = nullptr;
 };

@@ -9,7 +9,7 @@ class ActiveCampaign;
 // Finds settings by their class. Global settings exist once. Dynamic settings belong to a campaign, an event or a
 // theme, which an id names; settings that are missing there come from the main campaign, "Default". An empty id means
 // the campaign that is being played.
-class ConfigService : public Living {
+class ConfigService : public LivingObject {
 public:
     static constexpr const char* DEFAULT_ID = "Default";
 

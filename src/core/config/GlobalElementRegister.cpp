@@ -10,8 +10,8 @@ GlobalElementRegister::GlobalElementRegister() {
     for (Tag* tag : ForRegisteredAssetsOfType<Tag>()) tag->CheckParent();
 }
 
-// Lists the assets in GameData/ and in the Wumbles' folders, but not the templates and models there. The Wumbles'
-// assets are sorted by their own names, not by their folders, as abilities hear messages in this order.
+// Lists the assets in GameData/ and in the Wumbles' folders, but not the prefabs and models there. The Wumbles' assets
+// are sorted by their own names, not by their folders, as abilities hear messages in this order.
 std::vector<std::string> GlobalElementRegister::AssetAddresses() {
     std::vector<std::string> addresses = ContentFiles::addresses("GameData/");
     const size_t first = addresses.size();

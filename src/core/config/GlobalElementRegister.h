@@ -2,7 +2,7 @@
 #include "core/config/IdentifiedAsset.h"
 
 // Finds assets by their ids: all identified assets in content/GameData and content/wumbles.
-class GlobalElementRegister : public Living {
+class GlobalElementRegister : public LivingObject {
 public:
     GlobalElementRegister();
 

@@ -1,10 +1,10 @@
 #include "core/config/SerializedType.h"
 
-void FieldForm<SerializedType>::write(const SerializedType& type, Json& json) {
+void JsonConverter<SerializedType>::write(const SerializedType& type, Json& json) {
     json = type ? Json(type.Type->name) : Json();
 }
 
-bool FieldForm<SerializedType>::read(SerializedType& type, const Json& json, FieldReader& reader) {
+bool JsonConverter<SerializedType>::read(SerializedType& type, const Json& json, FieldReader& reader) {
     const std::string& name = json.asText();
     type.Type = ContentClass::find(name);
     if (type || json.isNull() || (json.isText() && name.empty())) return true;

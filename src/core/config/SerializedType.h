@@ -12,10 +12,10 @@ public:
     // Makes a new object, which the caller owns. Returns null when the class is no T or no class is named.
     template <class T>
     T* TryCreateInstance() const {
-        Living* object = Type && Type->make ? Type->make() : nullptr;
+        LivingObject* object = Type && Type->make ? Type->make() : nullptr;
         T* wanted = dynamic_cast<T*>(object);
         if (!wanted) delete object;
         return wanted;
     }
 };
-FIELD_FORM(SerializedType)
+JSON_CONVERTER(SerializedType)

@@ -6,18 +6,20 @@
 
 CONTENT(ValueDefinition, StatValueDefinitions)
 
-double ValueLines::GetValues(int levelIndex) const {
+double ValuesPerLevel::GetValues(int levelIndex) const {
     if (!MaxLevel()) return 0;
     return Values[clamp(levelIndex, 0, MaxLevel() - 1)];
 }
 
-void FieldForm<ValueLines>::write(const ValueLines& lines, Json& json) { json = toJson(lines.Values); }
+void JsonConverter<ValuesPerLevel>::write(const ValuesPerLevel& perLevel, Json& json) {
+    json = toJson(perLevel.Values);
+}
 
-bool FieldForm<ValueLines>::read(ValueLines& lines, const Json& json, FieldReader& reader) {
+bool JsonConverter<ValuesPerLevel>::read(ValuesPerLevel& perLevel, const Json& json, FieldReader& reader) {
     std::vector<double> values;
     if (!json.isText()) {
         if (!reader.read(typeOf<std::vector<double>>(), &values, json)) return false;
-        lines.Values = values;
+        perLevel.Values = values;
         return true;
     }
     std::string_view text = Trimmed(json.asText());
@@ -30,6 +32,6 @@ bool FieldForm<ValueLines>::read(ValueLines& lines, const Json& json, FieldReade
         }
         text.remove_prefix(end == text.npos ? text.size() : end + 1);
     }
-    lines.Values = values;
+    perLevel.Values = values;
     return true;
 }

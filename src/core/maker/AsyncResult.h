@@ -60,7 +60,7 @@ private:
 };
 
 // Runs the coroutines of all results, as each coroutine has to belong to an object.
-class AsyncResultTasks : public Living {
+class AsyncResultTasks : public LivingObject {
 public:
     static AsyncResultTasks& Current();
 

@@ -3,13 +3,13 @@
 #include "engine/base/log.h"
 #include "engine/storage/files.h"
 
-DataManager::DataManager() : ProfileManager("DataManager") {
+DataManager::DataManager() : DataProfileManager("DataManager") {
     Json json;
     if (ContentFiles::readJson("settings/core/DataManager", json))
         fromJson(Settings, json, {"settings/core/DataManager"});
 }
 
-DataProfile* DataManager::Get(const ProfileClass& wanted) {
+DataProfile* DataManager::Get(const DataProfileClass& wanted) {
     if (HasLoadedProfile()) return CheckClass(_profiles[0].get(), wanted);
     const Result<DataProfile*> profile =
         Open(wanted, Settings.dataFileName, Settings.debugOverrideDataProfile, Settings.defaultDataProfile);

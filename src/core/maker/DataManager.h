@@ -1,15 +1,15 @@
 #pragma once
-#include "core/maker/ProfileManager.h"
+#include "core/maker/DataProfileManager.h"
 
-struct DataManagerSettings : ProfileManagerSettings {
+struct DataManagerSettings : DataProfileManagerSettings {
     std::string dataFileName = "default";
     Json defaultDataProfile;        // a new profile begins with this: {"type": "HighScores", "Best": [100]}
     Json debugOverrideDataProfile;  // if set, the profile begins with this and not with its file
-    FIELDS(BASE(ProfileManagerSettings), dataFileName, defaultDataProfile, debugOverrideDataProfile)
+    FIELDS(BASE(DataProfileManagerSettings), dataFileName, defaultDataProfile, debugOverrideDataProfile)
 };
 
 // Keeps one profile.
-class DataManager : public ProfileManager {
+class DataManager : public DataProfileManager {
 public:
     DataManager();
     ~DataManager() override { CloseAtEnd(); }
@@ -23,7 +23,7 @@ public:
     // it is. Throws if the profile is already open and is no T.
     template <class T = DataProfile>
     Ref<T> GetProfile() {
-        return static_cast<T*>(Get(ProfileClass::Of<T>()));
+        return static_cast<T*>(Get(DataProfileClass::Of<T>()));
     }
 
     // These functions return true on success. Errors are logged.
@@ -32,6 +32,6 @@ public:
     bool DeleteProfileData();  // deletes only the file; an open profile stays open
 
 private:
-    const ProfileManagerSettings& CommonSettings() const override { return Settings; }
-    DataProfile* Get(const ProfileClass& wanted);
+    const DataProfileManagerSettings& CommonSettings() const override { return Settings; }
+    DataProfile* Get(const DataProfileClass& wanted);
 };

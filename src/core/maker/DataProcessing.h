@@ -5,7 +5,7 @@
 #include "engine/data/content.h"
 
 // A step that the bytes of a profile take on their way to the file and back.
-struct DataProcessorBase : Living {
+struct DataProcessorBase : LivingObject {
     virtual Result<std::string> SaveData(const std::string& bytes) const = 0;
     virtual Result<std::string> LoadData(const std::string& bytes) const = 0;
 };

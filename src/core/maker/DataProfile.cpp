@@ -1,6 +1,6 @@
 #include "core/maker/DataProfile.h"
 
-#include "core/maker/ProfileManager.h"
+#include "core/maker/DataProfileManager.h"
 #include "core/maker/ValueText.h"
 #include "core/util/ClassName.h"
 #include "engine/base/log.h"

@@ -4,7 +4,7 @@
 #include "core/util/KeyedPlayerPrefs.h"
 #include "engine/data/fields.h"
 
-class ProfileManager;
+class DataProfileManager;
 
 ENUM(KeyedDataType, Int, Float, String, Bool)
 
@@ -20,7 +20,7 @@ struct KeyedData {
 //
 //     struct HighScores : DataProfile { std::vector<int> Best; };
 //     CONTENT(HighScores, BASE(DataProfile), Best)
-class DataProfile : public Living, public IKeyedData {
+class DataProfile : public LivingObject, public IKeyedData {
 public:
     std::string Name;  // the file's name, set by the manager
 
@@ -54,10 +54,10 @@ protected:
     std::vector<KeyedData> keyedData;  // the values as they were last read or written
 
 private:
-    friend class ProfileManager;
+    friend class DataProfileManager;
     bool Write(std::string_view key, Json value);
     const Json* Find(std::string_view key, KeyedDataType type) const;
 
     Json _values = Json::object();  // the values by their keys, in the order in which they were added
-    Ref<ProfileManager> _manager;
+    Ref<DataProfileManager> _manager;
 };

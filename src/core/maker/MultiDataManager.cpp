@@ -3,14 +3,14 @@
 #include "engine/base/log.h"
 #include "engine/storage/files.h"
 
-MultiDataManager::MultiDataManager() : ProfileManager("MultiDataManager") {
+MultiDataManager::MultiDataManager() : DataProfileManager("MultiDataManager") {
     Json json;
     if (ContentFiles::readJson("settings/core/MultiDataManager", json))
         fromJson(Settings, json, {"settings/core/MultiDataManager"});
 }
 
 // Returns what a profile of the wanted class begins with. If several entries name the class, the last one counts.
-static Json GetAssociation(const std::vector<PoolEntry>& pool, const ProfileClass& wanted) {
+static Json GetAssociation(const std::vector<PoolEntry>& pool, const DataProfileClass& wanted) {
     const ContentClass* type = ContentClass::find(wanted.name);
     Json profile;
     for (const PoolEntry& entry : pool) {
@@ -19,7 +19,7 @@ static Json GetAssociation(const std::vector<PoolEntry>& pool, const ProfileClas
     return profile;
 }
 
-DataProfile* MultiDataManager::Get(const ProfileClass& wanted, const std::string& name) {
+DataProfile* MultiDataManager::Get(const DataProfileClass& wanted, const std::string& name) {
     if (DataProfile* loaded = Find(name)) return CheckClass(loaded, wanted);
     const Result<DataProfile*> profile = Open(wanted, name, GetAssociation(Settings.debugOverrideDataProfiles, wanted),
                                               GetAssociation(Settings.defaultDataProfiles, wanted));

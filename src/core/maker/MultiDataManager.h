@@ -1,6 +1,6 @@
 #pragma once
 #include "core/config/SerializedType.h"
-#include "core/maker/ProfileManager.h"
+#include "core/maker/DataProfileManager.h"
 
 // Names a class and holds what profiles of exactly this class begin with.
 struct PoolEntry {
@@ -9,14 +9,14 @@ struct PoolEntry {
     FIELDS(type, profile)
 };
 
-struct MultiDataManagerSettings : ProfileManagerSettings {
+struct MultiDataManagerSettings : DataProfileManagerSettings {
     std::vector<PoolEntry> defaultDataProfiles;        // new profiles begin with these
     std::vector<PoolEntry> debugOverrideDataProfiles;  // profiles begin with these and not with their files
-    FIELDS(BASE(ProfileManagerSettings), defaultDataProfiles, debugOverrideDataProfiles)
+    FIELDS(BASE(DataProfileManagerSettings), defaultDataProfiles, debugOverrideDataProfiles)
 };
 
 // Keeps any number of profiles by their names.
-class MultiDataManager : public ProfileManager {
+class MultiDataManager : public DataProfileManager {
 public:
     static constexpr const char* DEFAULT_PROFILE_NAME = "default";
 
@@ -32,7 +32,7 @@ public:
     // it is. Throws if the profile is already open and is no T.
     template <class T = DataProfile>
     Ref<T> GetProfile(const std::string& name = DEFAULT_PROFILE_NAME) {
-        return static_cast<T*>(Get(ProfileClass::Of<T>(), name));
+        return static_cast<T*>(Get(DataProfileClass::Of<T>(), name));
     }
 
     // These functions return true on success; for several profiles, only when all succeeded. Errors are logged.
@@ -43,6 +43,6 @@ public:
     bool DeleteProfileData();  // deletes every file with the profiles' extension; open profiles stay open
 
 private:
-    const ProfileManagerSettings& CommonSettings() const override { return Settings; }
-    DataProfile* Get(const ProfileClass& wanted, const std::string& name);
+    const DataProfileManagerSettings& CommonSettings() const override { return Settings; }
+    DataProfile* Get(const DataProfileClass& wanted, const std::string& name);
 };

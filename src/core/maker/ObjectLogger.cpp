@@ -2,7 +2,7 @@
 
 #include "core/util/ClassName.h"
 
-std::string ObjectValue::ToString() const {
+std::string ReflectedMember::ToString() const {
     try {
         const Json value = read(place, type());
         if (value.isNull()) return "Null";
@@ -17,18 +17,18 @@ void ObjectLogger::addFields(const Type& type, void* object) {
     const Type& described = describedFields(type);
     const auto placeOf = [object](const Field& field) { return static_cast<char*>(object) + field.offset; };
     for (const Field& field : described.fields) {
-        _values.push_back({field.name, placeOf(field), field.type,
-                           [](void* place, const Type& type) { return writeFields(type, place, true); }});
+        _members.push_back({field.name, placeOf(field), field.type,
+                            [](void* place, const Type& type) { return writeFields(type, place, true); }});
     }
     if (_onlyOf) return;
     for (const Field& base : described.bases) addFields(base.type(), placeOf(base));
 }
 
-std::string ObjectLogger::Join(const std::vector<ObjectValue>& values, std::string_view joinSequence) {
+std::string ObjectLogger::Join(const std::vector<ReflectedMember>& members, std::string_view joinSequence) {
     std::string text;
-    for (const ObjectValue& value : values) {
-        if (&value != &values.front()) text += joinSequence;
-        text += value.Name + ": " + value.ToString();
+    for (const ReflectedMember& member : members) {
+        if (&member != &members.front()) text += joinSequence;
+        text += member.Name + ": " + member.ToString();
     }
     return text;
 }

@@ -5,7 +5,7 @@ ENUM(ValueTypes, Fields = 1, Properties = 2, Methods = 4)
 FLAGS(ValueTypes)
 
 // A field of an object, or a function of it. It is read or called only when somebody asks for its text.
-struct ObjectValue {
+struct ReflectedMember {
     std::string Name;
     std::string ToString() const;  // if reading fails: the kind of error in brackets, and the reason
 
@@ -30,14 +30,14 @@ public:
     template <class T>
     static std::string Compile(T& object, std::string_view joinSequence, ValueTypes types = Readable,
                                bool declaredOnly = false) {
-        return Join(FindValuesInObject(object, types, declaredOnly), joinSequence);
+        return Join(FindMembersInObject(object, types, declaredOnly), joinSequence);
     }
 
     // Lists the fields, then the properties, then the methods, as far as `types` names them. In each group those of the
     // object's own class come first; those of its bases follow, unless `declaredOnly` is set.
     template <class T>
-    static std::vector<ObjectValue> FindValuesInObject(T& object, ValueTypes types = Readable,
-                                                       bool declaredOnly = false) {
+    static std::vector<ReflectedMember> FindMembersInObject(T& object, ValueTypes types = Readable,
+                                                            bool declaredOnly = false) {
         using Class = std::remove_const_t<T>;
         ObjectLogger log(declaredOnly ? typeName<Class>() : nullptr);
         if (Contains(types, ValueTypes::Fields)) log.addFields(typeOf<Class>(), const_cast<Class*>(&object));
@@ -47,7 +47,7 @@ public:
         if constexpr (requires { object.describeMethods(log); }) {
             if (Contains(types, ValueTypes::Methods)) object.describeMethods(log);
         }
-        return std::move(log._values);
+        return std::move(log._members);
     }
 
     template <auto Function, class C>
@@ -55,17 +55,17 @@ public:
         using Class = std::remove_const_t<C>;
         using Value = std::remove_cvref_t<decltype((object->*Function)())>;
         if (_onlyOf && _onlyOf != typeName<Class>()) return;
-        _values.push_back({name, const_cast<Class*>(object), typeOf<Value>, [](void* place, const Type& type) {
-                               const Value value = (static_cast<C*>(place)->*Function)();
-                               return writeFields(type, &value, true);
-                           }});
+        _members.push_back({name, const_cast<Class*>(object), typeOf<Value>, [](void* place, const Type& type) {
+                                const Value value = (static_cast<C*>(place)->*Function)();
+                                return writeFields(type, &value, true);
+                            }});
     }
 
 private:
     explicit ObjectLogger(const char* onlyOf) : _onlyOf(onlyOf) {}
     void addFields(const Type& type, void* object);
-    static std::string Join(const std::vector<ObjectValue>& values, std::string_view joinSequence);
+    static std::string Join(const std::vector<ReflectedMember>& members, std::string_view joinSequence);
 
     const char* _onlyOf;  // the class whose own values are wanted; null for all
-    std::vector<ObjectValue> _values;
+    std::vector<ReflectedMember> _members;
 };

@@ -26,9 +26,9 @@ public:
     virtual Task<bool> SetNewOrGetSaveDataIfNull() = 0;  // false when the cloud cannot be asked for its save
     virtual void LoadLevelData() = 0;                    // hands out all sections; see GetSaveDataEvent
     virtual void ResetSaveDataLock() = 0;
-    virtual bool IsAllowedToSave() const = 0;  // true while nobody keeps a SaveLock or a OneSave
-    // Waits until a OneSave or a forced save has reached the disk. Returns false when that fails, or when the cloud's
-    // save may still replace the one on the disk.
+    virtual bool IsAllowedToSave() const = 0;  // true while nobody keeps a SaveLock or a SaveTransaction
+    // Waits until a SaveTransaction or a forced save has reached the disk. Returns false when that fails, or when the
+    // cloud's save may still replace the one on the disk.
     virtual Task<bool> WaitUntilSaved() = 0;
     virtual std::string GetPlayerId() = 0;
     // These functions write a copy into a file beside the save, in case somebody asks for it later. KeepCopyOfSave

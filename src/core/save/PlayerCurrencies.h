@@ -9,7 +9,7 @@ struct GrantCurrencyEvent;
 
 // Keeps the player's balances: those of the level and campaign being played, and those of the account. They change with
 // GrantCurrencyEvent and Purchase, and are part of the save.
-class PlayerCurrencies : public Living {
+class PlayerCurrencies : public LivingObject {
 public:
     PlayerCurrencies();
 

@@ -4,15 +4,15 @@
 #include <utility>
 
 #include "analytics/api/FireBaseEvents.h"
+#include "backend/api/IBackendSessionInfo.h"
 #include "backend/api/ICloudSave.h"
-#include "backend/api/ICloudService.h"
 #include "backend/api/RemoteConfigMessages.h"
 #include "core/application/IApplicationService.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/save/LastSaveComingEvent.h"
+#include "core/save/SaveAttemptedEvent.h"
 #include "core/save/SaveRanges.h"
 #include "core/save/SaveReplacedEvent.h"
-#include "core/save/SaveWrittenEvent.h"
 #include "core/save/SavedDates.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
@@ -38,22 +38,22 @@ static constexpr double ClearAgainSeconds = 5;  // between two attempts to clear
 static constexpr int64_t LongestBreakTicks = 15 * 60 * TicksPerSecond;
 
 PlayerDataService::PlayerDataService() {
-    on(_comingSave.OnDue, &PlayerDataService::Save);
+    on(_saveScheduler.OnDue, &PlayerDataService::Save);
     on([this](const RemoteConfigLoadedEvent&) { CheckDates(); });  // the settings say how far ahead dates may lie
     on([this](const ClockSetBackEvent&) { CheckDates(); });
     on([this](const ClockSetForwardEvent&) {
-        if (GetSaveData() && _saveData.PlayerAccountData->LaterClock) CheckDates();
+        if (GetSaveData() && _saveData.PlayerAccountData->ClockRollbackSaveData) CheckDates();
     });
-    on([this](const SaveWrittenEvent& save) {
-        if (!save.HasReachedTheDisk && !ResettingSaveData) _comingSave.RepeatLater();
+    on([this](const SaveAttemptedEvent& save) {
+        if (!save.HasReachedTheDisk && !ResettingSaveData) _saveScheduler.RepeatLater();
         if (save.HasReachedTheDisk) SavePreferences(*_preferences);  // an earlier attempt may have met a full disk
     });
     on([this](const DataFolderMadeAnew&) {
         SavePreferences(*_preferences);
-        _comingSave.Repeat();
+        _saveScheduler.Repeat();
     });
     on([this](const ProgramEnding&) { _lastSave = SaveForTheEnd(); });
-    on([this](const ProgramAboutToEnd& end) { end.isTooEarly |= _lastSave.running() || _cloudSave->IsSyncing(); });
+    on([this](const ProgramEndQuery& end) { end.isTooEarly |= _lastSave.running() || _cloudSave->IsSyncing(); });
     on(_timeService->OnUpdate, &PlayerDataService::OnTimeUpdated);
     on(_timeService->OnFrameWithoutLevel, &PlayerDataService::OnTimeWatched);
     on(_applicationService->OnApplicationPaused, &PlayerDataService::OnApplicationPaused);
@@ -67,7 +67,7 @@ std::string PlayerDataService::GenerateUniqueId(int length) {
 }
 
 std::string PlayerDataService::GetPlayerId() {
-    const std::string id = _cloudService->GetPlayerId();
+    const std::string id = _backendSession->GetPlayerId();
     return id.empty() && GetSaveData() ? _saveData.PlayerAccountData->SaveVersion->FirstPlayerId : id;
 }
 
@@ -173,7 +173,7 @@ Task<> PlayerDataService::JoinCloud(DateTime lastSaved) {
     }
     if (!IsCleared(cloud, version.Deletions)) co_return co_await ClearWhatWasDeleted();
     _cloud = CloudStates::Joined;
-    _comingSave.Request({.ForceSave = true, .Source = "JoinCloud"});
+    _saveScheduler.Request({.ForceSave = true, .Source = "JoinCloud"});
 }
 
 SaveData PlayerDataService::NewGame(SaveVersion version) const {
@@ -215,23 +215,23 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
 // to another player.
 bool PlayerDataService::IsReplacedBy(const SaveData& cloud, const SaveData& local) {
     AccountData &theirs = *cloud.PlayerAccountData, &ours = *local.PlayerAccountData;
-    const SaveChoice choice = Choose(*ours.SaveVersion, *theirs.SaveVersion, _timeService->Now());
+    const SaveConflictResolution choice = Choose(*ours.SaveVersion, *theirs.SaveVersion, _timeService->Now());
     logInfo("SaveData Loaded: {} was chosen as the latest Save Data: {}: PlayfabSave: {} - LocalSave: {}",
             choice.TakesTheirs ? "Playfab" : "LocalSave", enumName(choice.Reason),
             theirs.SaveVersion->LastSaved.ToIsoText(), ours.SaveVersion->LastSaved.ToIsoText());
-    if (choice.Reason != SaveReasons::OfAnotherPlayer)
+    if (choice.Reason != SaveConflictReasons::OfAnotherPlayer)
         choice.TakesTheirs ? theirs.IAPData->TakeMissingOrders(*ours.IAPData)
                            : ours.IAPData->TakeMissingOrders(*theirs.IAPData);
     if (!choice.TakesTheirs) return false;
     if (choice.KeepsOther) _saveFile.KeepCopy("replaced");
-    if (choice.Reason == SaveReasons::BegunAfterADeletion) _saveFile.RemoveDeletedCopies(*theirs.SaveVersion);
+    if (choice.Reason == SaveConflictReasons::BegunAfterADeletion) _saveFile.RemoveDeletedCopies(*theirs.SaveVersion);
     return true;
 }
 
 Task<bool> PlayerDataService::WaitUntilSaved() {
-    if (_comingSave.IsInOneSave()) co_await until([this] { return !_comingSave.IsInOneSave(); });
+    if (_saveScheduler.IsInTransaction()) co_await until([this] { return !_saveScheduler.IsInTransaction(); });
     if (!CanSave()) co_return false;
-    _comingSave.ForceWhatWaits();
+    _saveScheduler.ForceWhatWaits();
     if (!co_await _saveFile.WaitUntilWritten()) co_return false;
     // Another game may have replaced the written save meanwhile, or may still replace it.
     co_return !ResettingSaveData && _cloud == CloudStates::Joined;
@@ -239,11 +239,11 @@ Task<bool> PlayerDataService::WaitUntilSaved() {
 
 void PlayerDataService::Save(const SaveGameEvent& request) {
     if (!CanSave()) return;
-    if (_comingSave.IsLocked()) publish(ForcedSaveComingEvent{});
+    if (_saveScheduler.IsLocked()) publish(ForcedSaveComingEvent{});
     const DateTime now = _timeService->Now();
     SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
     version.LastSaved = now;
-    if (_comingSave.TakeHasPlayed()) version.CountDeed();
+    if (_saveScheduler.TakeHasPlayed()) version.CountDeed();
     if (_cloud == CloudStates::Joined)
         run(_cloudSave->TriggerSyncData(_saveData, now, request.Source, request.ForceSave, false));
     _saveFile.Write(_saveData, request.Source);
@@ -255,10 +255,10 @@ Task<> PlayerDataService::SaveForTheEnd() {
     publish(LastSaveComingEvent{});
     const SaveGameEvent request{.ForceSave = true, .Source = "ProgramEnding"};
     const bool wasSyncing = _cloudSave->IsSyncing();
-    _comingSave.Request(request);
+    _saveScheduler.Request(request);
     if (!wasSyncing) co_return;
     co_await until([this] { return !_cloudSave->IsSyncing(); });
-    _comingSave.Request(request);
+    _saveScheduler.Request(request);
 }
 
 // Replaces the old game with a new one, here and then in the cloud. The new game counts as a later state of the old
@@ -304,7 +304,7 @@ Task<> PlayerDataService::ClearWhatWasDeleted() {
     _saveFile.RemoveDeletedCopies(*_saveData.PlayerAccountData->SaveVersion);
     while (!co_await ClearCloud()) co_await seconds(ClearAgainSeconds);
     _cloud = CloudStates::Joined;
-    _comingSave.Request({.ForceSave = true, .Source = "ClearWhatWasDeleted"});
+    _saveScheduler.Request({.ForceSave = true, .Source = "ClearWhatWasDeleted"});
 }
 
 Task<> PlayerDataService::CloudClearData() {

@@ -1,19 +1,19 @@
 #pragma once
-#include "core/save/ComingSave.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveFile.h"
+#include "core/save/SaveScheduler.h"
 
 class ActiveCampaign;
 class DateTime;
 class IApplicationService;
+class IBackendSessionInfo;
 class ICloudSave;
-class ICloudService;
 class ITimeService;
 class Preferences;
 struct SaveVersion;
 
 // Owns the save tree. Services change their sections of it in place and ask for a save with SaveGameEvent.
-class PlayerDataService : public Living, public IPlayerDataService {
+class PlayerDataService : public LivingObject, public IPlayerDataService {
 public:
     PlayerDataService();
     ~PlayerDataService() override { end(); }
@@ -33,8 +33,8 @@ public:
     bool DoWithoutCloud();
     Task<bool> SetNewOrGetSaveDataIfNull() override;
     void LoadLevelData() override;
-    void ResetSaveDataLock() override { _comingSave.EndLocks(); }
-    bool IsAllowedToSave() const override { return !_comingSave.IsLocked() && !_comingSave.IsInOneSave(); }
+    void ResetSaveDataLock() override { _saveScheduler.EndLocks(); }
+    bool IsAllowedToSave() const override { return !_saveScheduler.IsLocked() && !_saveScheduler.IsInTransaction(); }
     Task<bool> WaitUntilSaved() override;
     std::string GetPlayerId() override;
     void KeepCopyOfSave(std::string_view reason) override { _saveFile.KeepCopy(reason); }
@@ -74,7 +74,7 @@ private:
     SaveGameSources _saveGameSource = SaveGameSources::NewSaveFile;
     CloudStates _cloud = CloudStates::Joined;
     int64_t _breakTicks = 0;  // how long the player has watched the game since the last frame of a level
-    ComingSave _comingSave;
+    SaveScheduler _saveScheduler;
     Task<> _lastSave;
 
     SaveFile _saveFile;
@@ -82,6 +82,6 @@ private:
     Inject<IApplicationService> _applicationService;
     Inject<ITimeService> _timeService;
     Inject<Preferences> _preferences;
-    Inject<ICloudService> _cloudService;
+    Inject<IBackendSessionInfo> _backendSession;
     Inject<ICloudSave> _cloudSave;
 };

@@ -5,7 +5,7 @@
 #include <future>
 
 #include "analytics/api/FireBaseEvents.h"
-#include "core/save/SaveWrittenEvent.h"
+#include "core/save/SaveAttemptedEvent.h"
 #include "core/save/ScrambledText.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/SaveVersion.h"
@@ -42,7 +42,7 @@ static Result<Json> parse(std::string_view text, const std::string& passPhrase) 
     return tree;
 }
 
-std::string SaveFile::PathIn(const std::string& dataFolder) { return behindLinks(dataFolder + "/PlayerData.dat"); }
+std::string SaveFile::PathIn(const std::string& dataFolder) { return resolveSymlinks(dataFolder + "/PlayerData.dat"); }
 
 static std::string passPhrase() {
     const Asset<LocalSaveSettings> settings("settings/core/LocalSaveSettings");
@@ -196,7 +196,7 @@ void SaveFile::FinishWriting() {
         ++save.PlayerAccountData->SaveVersion->SaveCount;
     }
     _writing.reset();
-    publish(SaveWrittenEvent{bool(result)});
+    publish(SaveAttemptedEvent{bool(result)});
 }
 
 void SaveFile::DropUnwritten() {

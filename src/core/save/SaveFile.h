@@ -21,7 +21,7 @@ struct LocalSaveSettings : AssetObject {
 std::string DatedEnding(std::string_view reason);
 
 // The save on this device, PlayerData.dat.
-class SaveFile : public Living {
+class SaveFile : public LivingObject {
 public:
     SaveFile();
     ~SaveFile() override;  // waits until all saves are written

@@ -8,6 +8,6 @@ SaveLock SaveLock::Take() {
     return lock;
 }
 
-OneSave::OneSave(const SaveGameEvent& save) : Hold([](int) { publish(OneSaveEndedEvent()); }) {
-    publish(OneSaveBegunEvent{save});
+SaveTransaction::SaveTransaction(const SaveGameEvent& save) : Hold([](int) { publish(SaveTransactionEndedEvent()); }) {
+    publish(SaveTransactionBegunEvent{save});
 }

@@ -14,20 +14,20 @@ private:
     explicit SaveLock(void (*giveBack)(int number)) : Hold(giveBack) {}
 };
 
-// Saves both sides of a trade together. Code that takes something from the player keeps a OneSave until it has given
-// the player the other side of the trade. Code that only gives needs none. Meanwhile every save waits, even a forced
-// one. At the end of the OneSave one save follows, whether or not anybody has asked for it.
+// Saves both sides of a trade together. Code that takes something from the player keeps a SaveTransaction until it has
+// given the player the other side of the trade. Code that only gives needs none. Meanwhile every save waits, even a
+// forced one. At the end one save follows, whether or not anybody has asked for it.
 //     {
-//         const OneSave save("BuyChest");
+//         const SaveTransaction save("BuyChest");
 //         TakeGems();
 //         GrantChest();
 //     }
 //     if (!co_await _playerDataService->WaitUntilSaved()) …     // only if the caller must know
-// The save at the end is forced if the OneSave or any request that has waited has `ForceSave` set. Otherwise it also
+// That save is forced if `ForceSave` is set for the transaction or for any request that has waited. Otherwise it also
 // waits until no SaveLock is kept.
-class [[nodiscard]] OneSave : public Hold {
+class [[nodiscard]] SaveTransaction : public Hold {
 public:
-    OneSave() = default;  // holds nothing
-    explicit OneSave(std::string source) : OneSave(SaveGameEvent{.Source = std::move(source)}) {}
-    explicit OneSave(const SaveGameEvent& save);
+    SaveTransaction() = default;  // holds nothing
+    explicit SaveTransaction(std::string source) : SaveTransaction(SaveGameEvent{.Source = std::move(source)}) {}
+    explicit SaveTransaction(const SaveGameEvent& save);
 };

@@ -13,16 +13,16 @@ struct SaveGameEvent {
     std::string Source;  // the reason, for logs
 };
 
-// SaveLock and OneSave publish these messages when they begin and end; see SaveHolds.h.
+// SaveLock and SaveTransaction publish these messages when they begin and end; see SaveHolds.h.
 ENUM(LockStateTypes, LockSaveData, UnlockSaveData)
 struct SaveGameLockStateChangeEvent {
     LockStateTypes LockStateRequested = LockStateTypes::LockSaveData;
     int HoldNumber = 0;
 };
-struct OneSaveBegunEvent {
+struct SaveTransactionBegunEvent {
     SaveGameEvent Save;
 };
-struct OneSaveEndedEvent {};
+struct SaveTransactionEndedEvent {};
 
 // Published after GetSaveDataEvent, when its listeners have got their sections of the save.
 struct SaveDataLoadedEvent {};

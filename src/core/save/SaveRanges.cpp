@@ -50,7 +50,7 @@ constexpr struct {
     {"_forcedAbilityTriggers", AnyNumber},
 };
 
-const NumberRange* OwnRangeOf(const SavedField& field) {
+const NumberRange* OwnRangeOf(const SaveFieldPath& field) {
     for (const auto& [name, range] : OwnRanges) {
         if (field.IsCalled(name)) return &range;
     }
@@ -58,7 +58,7 @@ const NumberRange* OwnRangeOf(const SavedField& field) {
 }
 
 template <class Number>
-void Limit(const SavedField& field, FieldPlace value, NumberRange usual) {
+void Limit(const SaveFieldPath& field, TypedPointer value, NumberRange usual) {
     const NumberRange* own = field.holder ? OwnRangeOf(*field.holder) : nullptr;
     if (!own) own = OwnRangeOf(field);
     const auto [least, most] = own ? *own : usual;
@@ -71,7 +71,7 @@ void Limit(const SavedField& field, FieldPlace value, NumberRange usual) {
 }  // namespace
 
 void BringIntoRange(SaveData& save) {
-    ForEachValue(save, [](const SavedField& field, FieldPlace value) {
+    ForEachValue(save, [](const SaveFieldPath& field, TypedPointer value) {
         const Type& type = *value.type;
         if (type.kind == Type::Kind::Signed && type.size == sizeof(int32_t))
             Limit<int32_t>(field, value, {-LargestInt, LargestInt});

@@ -3,45 +3,45 @@
 #include "core/save/data/AbilityLevelData.h"
 #include "core/save/data/SaveData.h"
 
-bool SavedField::IsCalled(std::string_view name) const {
+bool SaveFieldPath::IsCalled(std::string_view name) const {
     const size_t dot = name.find('.');
     return name.substr(dot + 1) == field.name && (dot == name.npos || name.substr(0, dot) == record.type->name);
 }
 
 namespace {
 struct Walk {
-    FunctionRef<void(const SavedField& field, FieldPlace value)> visit;
+    FunctionRef<void(const SaveFieldPath& field, TypedPointer value)> visit;
 
-    void GoTo(const SavedField* field, FieldPlace place) const {
-        const Type& type = *place.type;
+    void GoTo(const SaveFieldPath* field, TypedPointer value) const {
+        const Type& type = *value.type;
         switch (type.kind) {
-            case Type::Kind::Record: return GoToFields(field, place);
+            case Type::Kind::Record: return GoToFields(field, value);
             case Type::Kind::Holder:
-                if (void* held = type.held(place.value)) GoTo(field, {&type.element(), held});
+                if (void* held = type.held(value.value)) GoTo(field, {&type.element(), held});
                 return;
             case Type::Kind::List:
-                for (size_t i = 0; i < type.count(place.value); ++i) GoTo(field, place.element(i));
+                for (size_t i = 0; i < type.count(value.value); ++i) GoTo(field, value.element(i));
                 return;
-            case Type::Kind::Map: return GoToEntries(field, place);
+            case Type::Kind::Map: return GoToEntries(field, value);
             default: break;
         }
-        if (&type != &typeOf<Saved<AbilityLevelData>>()) return visit(*field, place);
-        if (const auto& ability = *static_cast<Saved<AbilityLevelData>*>(place.value)) GoTo(field, FieldsOf(*ability));
+        if (&type != &typeOf<Saved<AbilityLevelData>>()) return visit(*field, value);
+        if (const auto& ability = *static_cast<Saved<AbilityLevelData>*>(value.value)) GoTo(field, FieldsOf(*ability));
     }
 
-    void GoToFields(const SavedField* holder, FieldPlace record) const {
+    void GoToFields(const SaveFieldPath* holder, TypedPointer record) const {
         char* const begin = static_cast<char*>(record.value);
         for (const Field& base : record.type->bases) GoToFields(holder, {&base.type(), begin + base.offset});
         for (const Field& each : record.type->fields) {
-            const SavedField field{record, each, holder};
+            const SaveFieldPath field{record, each, holder};
             GoTo(&field, {&each.type(), begin + each.offset});
         }
     }
 
-    void GoToEntries(const SavedField* field, FieldPlace map) const {
+    void GoToEntries(const SaveFieldPath* field, TypedPointer map) const {
         struct Place {
             const Walk& walk;
-            const SavedField* field;
+            const SaveFieldPath* field;
             const Type& element;
         } place{*this, field, map.type->element()};
         map.type->each(map.value, &place, [](void* own, const void*, const void* entry) {
@@ -52,6 +52,6 @@ struct Walk {
 };
 }  // namespace
 
-void ForEachValue(SaveData& save, FunctionRef<void(const SavedField& field, FieldPlace value)> visit) {
+void ForEachValue(SaveData& save, FunctionRef<void(const SaveFieldPath& field, TypedPointer value)> visit) {
     Walk{visit}.GoTo(nullptr, {&typeOf<SaveData>(), &save});
 }

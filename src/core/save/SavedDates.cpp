@@ -8,7 +8,7 @@
 #include "core/save/data/BattlePassSaveData.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
-#include "core/save/data/LaterClock.h"
+#include "core/save/data/ClockRollbackSaveData.h"
 #include "core/save/data/SaveData.h"
 #include "core/save/data/SaveVersion.h"
 #include "core/save/data/UnixTime.h"
@@ -137,7 +137,7 @@ constexpr struct {
     {"used", Any},
 };
 
-const Kind* KindOf(const SavedField& field) {
+const Kind* KindOf(const SaveFieldPath& field) {
     const auto row = std::ranges::find_if(Dates, [&](const auto& each) {
         return field.IsCalled(each.field) || (field.holder && field.holder->IsCalled(each.field));
     });
@@ -147,7 +147,7 @@ const Kind* KindOf(const SavedField& field) {
 // A saved date, of any type that records use for dates.
 class SavedDate {
 public:
-    explicit SavedDate(FieldPlace place) : _place(place) {}
+    explicit SavedDate(TypedPointer date) : _date(date) {}
     bool IsOne() const { return Is<DateTime>() || Is<UnixTime>() || Is<int64_t>(); }
     int64_t AsHeld(int64_t ticks) const { return Is<UnixTime>() ? DateTime(UnixTime(DateTime(ticks))).Ticks() : ticks; }
     int64_t Ticks() const {
@@ -167,45 +167,45 @@ public:
 private:
     template <class T>
     bool Is() const {
-        return _place.type == &typeOf<T>();
+        return _date.type == &typeOf<T>();
     }
     template <class T>
     T& As() const {
-        return *static_cast<T*>(_place.value);
+        return *static_cast<T*>(_date.value);
     }
-    FieldPlace _place;
+    TypedPointer _date;
 };
 
 // Returns the largest number that a path like "StageOffers.HoursUntilReset" leads to.
-double LargestAt(FieldPlace place, std::string_view path) {
-    if (!place) return 0;
-    if (place.isAssetReference()) {
-        const std::string address = writeFields(*place.type, place.value, true).asText();
-        AssetObject* asset = address.empty() ? nullptr : AssetPlace::of(address)->load();
-        return asset ? LargestAt(FieldPlace::of(*asset), path) : 0;
+double LargestAt(TypedPointer start, std::string_view path) {
+    if (!start) return 0;
+    if (start.isAssetReference()) {
+        const std::string address = writeFields(*start.type, start.value, true).asText();
+        AssetObject* asset = address.empty() ? nullptr : AssetEntry::of(address)->load();
+        return asset ? LargestAt(TypedPointer::of(*asset), path) : 0;
     }
     double largest = 0;
-    if (place.type->kind == Type::Kind::List) {
-        for (size_t i = 0; const FieldPlace element = place.element(i); ++i)
+    if (start.type->kind == Type::Kind::List) {
+        for (size_t i = 0; const TypedPointer element = start.element(i); ++i)
             largest = std::max(largest, LargestAt(element, path));
         return largest;
     }
-    if (path.empty()) return writeFields(*place.type, place.value, true).asReal();
+    if (path.empty()) return writeFields(*start.type, start.value, true).asReal();
     const std::string_view step = path.substr(0, path.find('.'));
-    return LargestAt(place.field(step), path.substr(std::min(step.size() + 1, path.size())));
+    return LargestAt(start.field(step), path.substr(std::min(step.size() + 1, path.size())));
 }
 
 int64_t LengthOf(const Kind& kind) {
     if (kind.name.empty()) return SecondsToTicks(kind.seconds);
     const size_t dot = kind.name.find('.');
-    AssetObject* settings = AssetPlace::of(format("settings/{}", kind.name.substr(0, dot)))->load();
-    const double length = settings ? LargestAt(FieldPlace::of(*settings), kind.name.substr(dot + 1)) : 0;
+    AssetObject* settings = AssetEntry::of(format("settings/{}", kind.name.substr(0, dot)))->load();
+    const double length = settings ? LargestAt(TypedPointer::of(*settings), kind.name.substr(dot + 1)) : 0;
     if (length <= 0) logError("There is no length in settings/{}", kind.name);
     return SecondsToTicks(length * kind.seconds);
 }
 
 // Calls `visit` with each end or length in the same record that counts from this date.
-void ForEachEnd(const SavedField& beginning, FunctionRef<void(const SavedDate& end, const Kind& kind)> visit) {
+void ForEachEnd(const SaveFieldPath& beginning, FunctionRef<void(const SavedDate& end, const Kind& kind)> visit) {
     for (const Field& other : beginning.record.type->fields) {
         const Kind* kind = KindOf({beginning.record, other});
         const bool isEnd = kind && (kind->kind == Kind::EndsAfter || kind->kind == Kind::LastsFrom);
@@ -213,7 +213,7 @@ void ForEachEnd(const SavedField& beginning, FunctionRef<void(const SavedDate& e
     }
 }
 
-int64_t EndOf(const SavedField& beginning, int64_t ticks) {
+int64_t EndOf(const SaveFieldPath& beginning, int64_t ticks) {
     int64_t last = ticks;
     ForEachEnd(beginning, [&](const SavedDate& end, const Kind& kind) {
         last = std::max(last, kind.kind == Kind::LastsFrom ? LimitTicks(__int128(ticks) + end.Ticks()) : end.Ticks());
@@ -224,8 +224,8 @@ int64_t EndOf(const SavedField& beginning, int64_t ticks) {
 // Moves each date that goes by the clock to where `wanted` says. An end with a fixed distance from its beginning moves
 // along with it.
 void MoveDates(SaveData& save,
-               FunctionRef<int64_t(const SavedDate& date, const Kind& kind, const SavedField& field)> wanted) {
-    ForEachValue(save, [&](const SavedField& field, FieldPlace value) {
+               FunctionRef<int64_t(const SavedDate& date, const Kind& kind, const SaveFieldPath& field)> wanted) {
+    ForEachValue(save, [&](const SaveFieldPath& field, TypedPointer value) {
         const SavedDate date(value);
         if (!date.IsOne()) return;
         const Kind* kind = KindOf(field);
@@ -243,20 +243,20 @@ void MoveDates(SaveData& save,
 
 // Converts a date from the present clock to the later one. A date that was moved back gets its old value again. A date
 // that was made by the present clock moves by the distance between both clocks.
-int64_t ByLaterClock(const LaterClock& later, int64_t ticks) {
+int64_t ByLaterClock(const ClockRollbackSaveData& later, int64_t ticks) {
     if (const auto known = later.Dates.find(ticks); known != later.Dates.end()) return known->second;
     return ticks > later.Since.Ticks() ? ticks + later.TicksBehind : ticks;
 }
 
 // Moves back the dates that lie in the future, and the beginnings of what still runs. They keep their distance from the
 // last moment of play, so the player loses no time. But no date stays further ahead than its kind allows.
-void BringDatesBack(SaveData& save, DateTime now, int64_t ticksBehind, LaterClock& later) {
-    const LaterClock before = later;
+void BringDatesBack(SaveData& save, DateTime now, int64_t ticksBehind, ClockRollbackSaveData& later) {
+    const ClockRollbackSaveData before = later;
     later.Since = now;
     later.TicksBehind += ticksBehind;
     later.Dates.clear();
     const int64_t lastMoment = now.Ticks() + ticksBehind;
-    MoveDates(save, [&](const SavedDate& date, const Kind& kind, const SavedField& field) {
+    MoveDates(save, [&](const SavedDate& date, const Kind& kind, const SaveFieldPath& field) {
         const int64_t ticks = date.Ticks(), known = ByLaterClock(before, ticks);
         int64_t wanted = ticks;
         if (ticks > now.Ticks() || (ticksBehind > 0 && EndOf(field, ticks) > lastMoment)) {
@@ -292,7 +292,7 @@ bool CanBeEnteredAgain(const RollingLTEStartData& entry, DateTime now) {
 
 // Puts the player's event aside if it has not begun yet by this clock, so that the player can enter another event. The
 // event that was put aside can come back once it has begun.
-void FitEvent(AccountData& account, LaterClock& later, DateTime now) {
+void FitEvent(AccountData& account, ClockRollbackSaveData& later, DateTime now) {
     Saved<ActiveLTEData>& event = account.ActiveLTEData;
     const bool isOfLater = event && !event->HasBegun(now);
     const bool hasBegun = later.Event && later.Event->StartDate <= now &&
@@ -308,8 +308,9 @@ void FitEvent(AccountData& account, LaterClock& later, DateTime now) {
 
 void FitToClock(SaveData& save, DateTime now, bool isEventPlayed) {
     AccountData& account = *save.PlayerAccountData;
-    const Saved<LaterClock> later = account.LaterClock ? account.LaterClock : Record<LaterClock>();
-    account.LaterClock.reset();  // taken out of the save, as its own dates must not move
+    const Saved<ClockRollbackSaveData> later =
+        account.ClockRollbackSaveData ? account.ClockRollbackSaveData : Record<ClockRollbackSaveData>();
+    account.ClockRollbackSaveData.reset();  // taken out of the save, as its own dates must not move
     DateVizeDozid(account);
 
     if (later->TicksBehind > 0) {
@@ -318,7 +319,7 @@ void FitToClock(SaveData& save, DateTime now, bool isEventPlayed) {
         if (hasJumped || hasPassed) {
             logInfo("The clock has come forward again by {} s", int64_t(TicksToSeconds(later->TicksBehind)));
             if (!hasJumped) later->TicksBehind = 0;  // the present clock was right, and so are the dates made by it
-            MoveDates(save, [&](const SavedDate& date, const Kind&, const SavedField&) {
+            MoveDates(save, [&](const SavedDate& date, const Kind&, const SaveFieldPath&) {
                 return ByLaterClock(*later, date.Ticks());
             });
             later->TicksBehind = 0;
@@ -335,9 +336,9 @@ void FitToClock(SaveData& save, DateTime now, bool isEventPlayed) {
     const bool isBehind = ticksBehind > (later->TicksBehind > 0 ? 0 : SlackTicks);
     if (isBehind) logInfo("The clock has gone back by {} s", int64_t(TicksToSeconds(ticksBehind)));
     if (!isEventPlayed) FitEvent(account, *later, now);  // an event that is put aside keeps its dates
-    LaterClock forgotten;
+    ClockRollbackSaveData forgotten;
     BringDatesBack(save, now, ticksBehind, isBehind ? *later : forgotten);
-    if (later->TicksBehind > 0 || later->Event) account.LaterClock = later;
+    if (later->TicksBehind > 0 || later->Event) account.ClockRollbackSaveData = later;
 }
 
 void SpareBoosts(SaveData& save, DateTime now) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/text/LanguageSigns.h"
+#include "core/text/NumberAndTimeSymbols.h"
 
 using Options = TimeFormatOptions;
 
@@ -114,7 +114,7 @@ std::string GetFormattedTimeFromSeconds(float time, Options options, int maxNumb
     for (int unit = 0; unit < Parts::Count && maxNumberOfUnits > 0; ++unit) {
         if (!parts.shown[unit]) continue;
         if (!text.empty()) text += ' ';
-        text += std::to_string(parts.values[unit]) + PlayersSigns->Units[unit];
+        text += std::to_string(parts.values[unit]) + PlayersSymbols->TimeUnits[unit];
         --maxNumberOfUnits;
     }
     return text;
@@ -132,7 +132,7 @@ std::string UnitsForPlayers(std::string text) {
     for (size_t at = text.size(); at-- > 1;) {
         if (text[at - 1] < '0' || text[at - 1] > '9') continue;
         const size_t unit = std::string_view("ywdhms").find(text[at]);
-        if (unit != text.npos) text.replace(at, 1, PlayersSigns->Units[unit]);
+        if (unit != text.npos) text.replace(at, 1, PlayersSymbols->TimeUnits[unit]);
     }
     return text;
 }

@@ -107,23 +107,23 @@ std::string ToPatternString(double number, std::string_view pattern, int digits)
     return number < 0 && negative.empty() ? "-" + text : text;
 }
 
-static std::string withSigns(std::string number, const LanguageSigns& signs) {
+static std::string withSymbols(std::string number, const NumberAndTimeSymbols& symbols) {
     std::string text;
     for (const char c : number) {
         if (c == '.')
-            text += signs.Decimal;
+            text += symbols.Decimal;
         else if (c == ',')
-            text += signs.Thousands;
+            text += symbols.Thousands;
         else
             text += c;
     }
     return text;
 }
 
-std::string ForPlayers(std::string number) { return withSigns(std::move(number), PlayersSigns); }
+std::string ForPlayers(std::string number) { return withSymbols(std::move(number), PlayersSymbols); }
 
-std::string ToNormalSeparatorString(double number, const LanguageSigns& signs) {
-    return withSigns(fixedText(number, 0, 15, true), signs);
+std::string ToNormalSeparatorString(double number, const NumberAndTimeSymbols& symbols) {
+    return withSymbols(fixedText(number, 0, 15, true), symbols);
 }
 
 std::string ToGeneralString(double number) {
@@ -161,11 +161,11 @@ static std::string smallAmount(double amount, std::string_view stringFormat) {
 }
 
 std::string ToAbbreviatedString(double amount, std::string_view stringFormat, int decimals,
-                                const LanguageSigns& signs) {
+                                const NumberAndTimeSymbols& symbols) {
     if (!std::isfinite(amount)) return ToGeneralString(amount);
-    if (amount < 1000) return withSigns(smallAmount(amount, stringFormat), signs);
+    if (amount < 1000) return withSymbols(smallAmount(amount, stringFormat), symbols);
     const std::string magnitude = takeMagnitude(amount);
-    return withSigns(decimals >= 0 ? fixedText(amount, decimals, 15, true) : ToGeneralString(amount), signs) +
+    return withSymbols(decimals >= 0 ? fixedText(amount, decimals, 15, true) : ToGeneralString(amount), symbols) +
            magnitude;
 }
 
@@ -182,7 +182,7 @@ std::string ToAbbreviatedString(int amount, std::string_view stringFormat, int d
 }
 
 std::string ToShorthandOrAbbreviatedString(double amount) {
-    if (amount >= 1000) return ToAbbreviatedString(amount, {}, -1, FixedSigns);
+    if (amount >= 1000) return ToAbbreviatedString(amount, {}, -1, FixedSymbols);
     return ToFixedString(amount, amount >= 100 ? 1 : amount >= 1 ? 2 : 3);
 }
 

@@ -3,22 +3,22 @@
 #include <string>
 #include <string_view>
 
-#include "core/text/LanguageSigns.h"
+#include "core/text/NumberAndTimeSymbols.h"
 
 // Numbers as texts, the same on every machine. ForPlayers, ToAbbreviatedString and ToNormalSeparatorString use the
-// signs of the player's language. The other functions use the English signs, as in 1,234.5, in every language.
+// symbols of the player's language. The other functions use the English symbols, as in 1,234.5, in every language.
 
-std::string ForPlayers(std::string number);  // writes a number like "1,234.5" with the signs of the player's language
+std::string ForPlayers(std::string number);  // writes a number like "1,234.5" with the player's symbols
 
 // Writes an amount in short: 999, 1.23K, 4.5M, then B, T, AA, AB and so on. Amounts below 1000 are whole numbers unless
 // `stringFormat` is given, such as "{:.1f}". For larger amounts, `decimals` sets how many decimals they show.
 std::string ToAbbreviatedString(double amount, std::string_view stringFormat = {}, int decimals = -1,
-                                const LanguageSigns& signs = PlayersSigns);
+                                const NumberAndTimeSymbols& symbols = PlayersSymbols);
 // Without `decimals`, a float or an int from 1000 on mostly shows three digits: 1.23K, 12.3K, 123K.
 std::string ToAbbreviatedString(float amount, std::string_view stringFormat = {}, int decimals = -1);
 std::string ToAbbreviatedString(int amount, std::string_view stringFormat = {}, int decimals = -1);
 
-std::string ToNormalSeparatorString(double number, const LanguageSigns& signs = PlayersSigns);  // 1,234,567
+std::string ToNormalSeparatorString(double number, const NumberAndTimeSymbols& symbols = PlayersSymbols);  // 1,234,567
 
 std::string ToShorthandOrAbbreviatedString(double amount);  // 0.123, 12.34, 123.4, 1.23K
 std::string ToScientificNotation(double number);            // 1.234500E+004

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "backend/api/ICloudService.h"
+#include "backend/api/IBackendSessionInfo.h"
 #include "core/application/IApplicationService.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/TimeMessages.h"
@@ -84,7 +84,7 @@ Task<int64_t> TimeService::AskForTime() {
     if (_useLocalTime)
         now = _deviceClock->UtcTicks();
     else
-        now = co_await _cloudService->GetServerTimeTicks();
+        now = co_await _backendSession->GetServerTimeTicks();
     co_return now + SecondsToTicks(_preferences->getFloat(DebugLocalTimeDifKey));
 }
 

@@ -5,10 +5,10 @@
 
 class DeviceClock;
 class IApplicationService;
+class IBackendSessionInfo;
 class Preferences;
-class ICloudService;
 
-class TimeService : public Living, public ITimeService, public Tickable {
+class TimeService : public LivingObject, public ITimeService, public Tickable {
 public:
     TimeService();
 
@@ -29,8 +29,8 @@ public:
     Event<> OnFoundWrong;
     Task<bool> SetBetweenLevels();  // sets the server's time once no level runs; returns whether the clock was behind
 
-    // These functions are for the code that makes up for time away. BlockTimeUpdates freezes the clock (see
-    // FrozenClock), and Update then moves it by one step. With `forceNonBatching`, a step calls all callbacks.
+    // These functions are for the code that makes up for time away. BlockTimeUpdates stops the clock (see ClockHold),
+    // and Update then moves it by one step. With `forceNonBatching`, a step calls all callbacks.
     void BlockTimeUpdates(bool block) { _blockTimeUpdates = block; }
     void Update(int64_t deltaTicks, int64_t nowTicks, bool forceNonBatching);
 
@@ -58,15 +58,15 @@ private:
     Inject<DeviceClock> _deviceClock;
     Inject<IApplicationService> _applicationService;
     Inject<Preferences> _preferences;
-    Inject<ICloudService> _cloudService;
+    Inject<IBackendSessionInfo> _backendSession;
 };
 
 // Stops the clock for as long as this object is kept.
-class FrozenClock {
+class ClockHold {
 public:
-    explicit FrozenClock(TimeService& clock) : _clock(&clock) { clock.BlockTimeUpdates(true); }
-    FrozenClock(const FrozenClock&) = delete;
-    ~FrozenClock() {
+    explicit ClockHold(TimeService& clock) : _clock(&clock) { clock.BlockTimeUpdates(true); }
+    ClockHold(const ClockHold&) = delete;
+    ~ClockHold() {
         if (_clock) _clock->BlockTimeUpdates(false);
     }
 

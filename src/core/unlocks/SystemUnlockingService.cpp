@@ -4,9 +4,9 @@
 
 #include "backend/api/IRemoteFeatureLocks.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/SystemUnlockSaveData.h"
@@ -72,7 +72,7 @@ void SystemUnlockingService::NewLevelLoaded() {
         for (const SystemUnlockingTypes system : enumValues<SystemUnlockingTypes>()) UnlockSystem(system);
         return;
     }
-    const int level = _playerLevels->CurrentLevelIndex() + 1;
+    const int level = _campaignProgress->CurrentLevelIndex() + 1;
     for (const SystemLevelUnlockData& row : _settings.AllSystemLevelUnlocks) {
         if (row.LevelToUnlock <= level) UnlockSystem(row.SystemToUnlock);
     }

@@ -3,16 +3,16 @@
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/base/scope.h"
 
+class CampaignProgress;
 class GetSaveDataEvent;
 class IPlayerDataService;
 class IRemoteFeatureLocks;
-class PlayerLevels;
 struct SystemUnlockingSettings;
 struct SystemUnlockSaveData;
 
 // Says which parts of the game the player may use. Most parts unlock at a level of the campaign that is being played,
 // whose save remembers them. The campaign's settings or the backend can still keep a part locked.
-class SystemUnlockingService : public Living {
+class SystemUnlockingService : public LivingObject {
 public:
     SystemUnlockingService();
 
@@ -32,7 +32,7 @@ private:
     void NewLevelLoaded();
     void UnlockSystem(SystemUnlockingTypes system);
 
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<IPlayerDataService> _playerDataService;
     const SystemUnlockingSettings& _settings;
     const IRemoteFeatureLocks* _remoteLocks;  // null without a backend

@@ -16,7 +16,7 @@ protected:
 };
 
 // Keeps the numbers among the preferences of this device.
-class KeyedPlayerPrefs : public Living, public IKeyedData {
+class KeyedPlayerPrefs : public LivingObject, public IKeyedData {
 public:
     int ReadKeyedInt(std::string_view key, int defaultValue) override;
     bool WriteKey(std::string_view key, int value) override;

@@ -5,7 +5,7 @@ struct InternetNotReachableEvent {};
 
 // Says whether the network can be reached. The services of this game run on the same machine, so the network counts as
 // reachable unless a test or a tester changes that.
-class NetworkCheck : public Living {
+class NetworkCheck : public LivingObject {
 public:
     bool Reachable = true;
 

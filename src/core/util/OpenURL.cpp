@@ -7,15 +7,15 @@
 #include <thread>
 
 #include "engine/base/log.h"
-#include "outside/sheet/LocalPages.h"
+#include "outside/dialog/LocalWebsite.h"
 
 bool OpenURL(const std::string& url) {
     if (!url.starts_with("https://")) {
         logError("'{}' is not opened: it is no https address", url);
         return false;
     }
-    publish(PageOpened{url});
-    if (url.starts_with(LocalPages::Site)) return true;
+    publish(WebPageOpened{url});
+    if (url.starts_with(LocalWebsite::Site)) return true;
 
     char opener[] = "xdg-open";
     char* const arguments[] = {opener, const_cast<char*>(url.c_str()), nullptr};

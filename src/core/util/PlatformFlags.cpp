@@ -11,9 +11,9 @@ std::string PlatformFlags::ToString() const {
     return names;
 }
 
-void FieldForm<PlatformFlags>::write(const PlatformFlags& flags, Json& json) { json = flags.mask; }
+void JsonConverter<PlatformFlags>::write(const PlatformFlags& flags, Json& json) { json = flags.mask; }
 
-bool FieldForm<PlatformFlags>::read(PlatformFlags& flags, const Json& json, FieldReader& reader) {
+bool JsonConverter<PlatformFlags>::read(PlatformFlags& flags, const Json& json, FieldReader& reader) {
     if (!json.isList()) return reader.read(typeOf<int>(), &flags.mask, json);
     std::vector<RuntimePlatform> platforms;
     if (!reader.read(typeOf<std::vector<RuntimePlatform>>(), &platforms, json)) return false;

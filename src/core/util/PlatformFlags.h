@@ -23,4 +23,4 @@ struct PlatformFlags {
 
     std::string ToString() const;  // "IPhonePlayer | Android", "Empty" or "Everything"
 };
-FIELD_FORM(PlatformFlags)
+JSON_CONVERTER(PlatformFlags)

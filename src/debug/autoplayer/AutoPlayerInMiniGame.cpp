@@ -7,14 +7,14 @@
 void AutoPlayerInMiniGame::Tick() {
     const auto* game = _scope->find<MiniGameManager>();
     if (!game || !_autoPlayer->IsRunning()) return;
-    if (!_pilot) _pilot.emplace(*game);
-    if (const std::optional<Vec2> aim = _pilot->Aim()) {
+    if (!_strategy) _strategy.emplace(*game);
+    if (const std::optional<Vec2> aim = _strategy->Aim()) {
         _isHolding ? _finger->SetHandAtPosition(*aim) : _finger->TapAtPosition(*aim);
         _isHolding = true;
     } else if (_isHolding) {
         _finger->Withdraw();
         _isHolding = false;
-    } else if (_pilot->IsOver()) {
-        _wayOut->ClearWay();
+    } else if (_strategy->IsOver()) {
+        _popupCloser->ClearWay();
     }
 }

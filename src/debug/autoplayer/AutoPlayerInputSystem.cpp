@@ -6,7 +6,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/data/content.h"
 #include "engine/input/pointer.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(AutoPlayerInputSystemHand, _animator, _scale)
 

@@ -20,7 +20,7 @@ protected:
 // The bot's own finger, for what only a touch can do. It presses through the Pointer, as a real finger does. While it
 // only moves, it leaves the Pointer alone, so that a tester's touches go on working. Positions are pixels of the
 // screen.
-class AutoPlayerInputSystem : public Living {
+class AutoPlayerInputSystem : public LivingObject {
 public:
     AutoPlayerInputSystem();
 

@@ -4,7 +4,7 @@
 
 Task<> AutoPlayerNode::ExecuteNode() {
     Act();
-    if (_hands->IsBusy()) co_await until([this] { return !_hands->IsBusy(); });
+    if (_actions->IsBusy()) co_await until([this] { return !_actions->IsBusy(); });
     const bool isWatched = *AutoPlayerService::PerformWaitsAndVisualFlair && Game::current().timeScale > 0;
     if (isWatched && SecondsToRest() > 0) co_await seconds(SecondsToRest());
 }

@@ -3,18 +3,18 @@
 #include <optional>
 #include <vector>
 
-#include "debug/autoplayer/IAutoPlayerHands.h"
+#include "debug/autoplayer/IAutoPlayerActions.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
-// One thing that the bot can do. The node decides, and the bot's hands carry it out. A node is made for one level,
+// One thing that the bot can do. The node decides, and IAutoPlayerActions carries it out. A node is made for one level,
 // whose services it gets by Inject. It chooses its target anew at each CanExecuteNode, and Act follows at once: so no
 // node acts on a target that is gone.
-class AutoPlayerNode : public Living {
+class AutoPlayerNode : public LivingObject {
 public:
     virtual bool CanExecuteNode() = 0;  // chooses the target
-    virtual void Act() = 0;             // tells the hands
-    virtual Task<> ExecuteNode();       // acts, waits for the hands, and rests
+    virtual void Act() = 0;             // begins the deed
+    virtual Task<> ExecuteNode();       // acts, waits for the end of the deed, and rests
 
     // How many seconds a person's finger needs for this action. Screens that then open over the level are not counted.
     static constexpr double Tap = 0.3, Drag = 0.75, WayToAScreen = 5;
@@ -23,7 +23,7 @@ public:
 protected:
     virtual double SecondsToRest() const { return 0.25; }  // how long the bot pauses, so that people can follow it
 
-    Inject<IAutoPlayerHands> _hands;
+    Inject<IAutoPlayerActions> _actions;
 };
 
 using AutoPlayerNodes = std::vector<std::unique_ptr<AutoPlayerNode>>;

@@ -13,7 +13,7 @@ enum class AutoPlayerServiceStatus { NotRunning, Running };
 // The bot that plays for testers. Its nodes act one at a time, and take turns. This service keeps what outlasts a
 // level: the profile, whether the bot runs, and whose turn it is. The nodes belong to the level; see
 // TollmarkAutoPlayerService.
-class AutoPlayerService : public Living {
+class AutoPlayerService : public LivingObject {
 public:
     // If this is false, the bot moves workers at once, and no node rests.
     static inline PerGame<bool> PerformWaitsAndVisualFlair = true;

@@ -8,13 +8,13 @@
 #include "core/text/DurationText.h"
 #include "core/time/TimeService.h"
 #include "core/util/Random.h"
+#include "debug/autoplayer/AutoPlayerPopupCloser.h"
 #include "debug/autoplayer/AutoPlayerProfile.h"
 #include "debug/autoplayer/AutoPlayerService.h"
-#include "debug/autoplayer/AutoPlayerWayOut.h"
 #include "debug/autoplayer/LevelSimulatorSettings.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "engine/base/marking.h"
+#include "engine/base/scoped_flag.h"
 #include "engine/platform/events.h"
 #include "engine/platform/frame_pace.h"
 #include "engine/platform/options.h"
@@ -126,9 +126,9 @@ Task<> SimulatorService::RunSimulation() {
 // Plays until the level is complete or out of time, or until the visit is over.
 Task<> SimulatorService::Play(int64_t timeOut) {
     const SaveLock lock = SaveLock::Take();
-    const FrozenClock frozen(*_timeService);
-    const Marking playing(_isPlaying);
-    co_await until([this] { return _wayOut->ClearWay(); });  // The start of the level may take any time.
+    const ClockHold hold(*_timeService);
+    const ScopedFlag playing(_isPlaying);
+    co_await until([this] { return _popupCloser->ClearWay(); });  // The start of the level may take any time.
     const auto providers = _levelScope->all<IDecisionPointTimeProvider>();
     _level->SetAutomated(true);
     double lastFree = Game::current().time();

@@ -1,13 +1,13 @@
 #pragma once
 #include <string>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/time/DateTime.h"
 #include "engine/base/task.h"
 #include "engine/data/content.h"
 
+class AutoPlayerPopupCloser;
 class AutoPlayerService;
-class AutoPlayerWayOut;
 class ConfigService;
 class DeviceClock;
 class GameStateService;
@@ -30,7 +30,7 @@ struct SimulatorSettings : AssetObject {
 // Lets the auto-player play level after level as fast as the machine can, prints how long each takes a person, and ends
 // the program. It only drives the clock: each deed takes as long as a finger needs for it, and while there is nothing
 // to do, time passes at once. As long as the game does not change, each run prints the same times.
-class SimulatorService : public Living, public Startable {
+class SimulatorService : public LivingObject, public Startable {
 public:
     SimulatorService();
     void Start() override { run(RunAndQuit()); }
@@ -51,14 +51,14 @@ private:
     const SimulatorSettings& _settings;
     const LevelSimulatorSettings& _way;
     Inject<AutoPlayerService> _autoPlayer;
-    Inject<AutoPlayerWayOut> _wayOut;
+    Inject<AutoPlayerPopupCloser> _popupCloser;
     Inject<ConfigService> _configService;
     Inject<DeviceClock> _deviceClock;
     Inject<GameStateService> _gameState;
     Inject<ProgramOptions> _options;
     Inject<TimeService> _timeService;
-    FromLevel<Scope> _levelScope;
-    FromLevel<ISimulatable> _level;
+    InjectFromLevel<Scope> _levelScope;
+    InjectFromLevel<ISimulatable> _level;
     int64_t _played = 0;  // how long this level has been played, in ticks
     std::string _gates;   // the times at which the gates of this level have opened
     bool _isPlaying = false;

@@ -1,26 +1,27 @@
 #include "debug/autoplayer/TollmarkAutoPlayerService.h"
 
 #include "core/time/ITimeService.h"
-#include "debug/autoplayer/AutoPlayerHands.h"
+#include "debug/autoplayer/AutoPlayerActions.h"
 #include "debug/autoplayer/AutoPlayerInputSystem.h"
+#include "debug/autoplayer/AutoPlayerPopupCloser.h"
 #include "debug/autoplayer/AutoPlayerProfile.h"
 #include "debug/autoplayer/AutoPlayerService.h"
-#include "debug/autoplayer/AutoPlayerWayOut.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/MiningGameMessages.h"
 #include "tutorial/FTUEService.h"
 
 void InstallAutoPlayer(Scope& application) {
     application.service<AutoPlayerService>();
-    application.service<AutoPlayerHands, IAutoPlayerHands>();
+    application.service<AutoPlayerActions, IAutoPlayerActions>();
     application.service<AutoPlayerInputSystem>();
-    application.service<AutoPlayerWayOut>();
+    application.service<AutoPlayerPopupCloser>();
 }
 
 TollmarkAutoPlayerService::TollmarkAutoPlayerService() {
     on(_timeService->OnUpdate, [this] {
         // While a tester runs a section of the tutorial, the bot does not clear it away: one of the nodes follows it.
-        if (_autoPlayer->IsRunning() && (_tutorial->FTUEActive() || _wayOut->ClearWay())) _autoPlayer->OnUpdate(_nodes);
+        if (_autoPlayer->IsRunning() && (_tutorial->FTUEActive() || _popupCloser->ClearWay()))
+            _autoPlayer->OnUpdate(_nodes);
     });
     on(&TollmarkAutoPlayerService::OnStart);
     on([this](const StopAutoPlayer&) {
@@ -32,7 +33,7 @@ TollmarkAutoPlayerService::TollmarkAutoPlayerService() {
 
 void TollmarkAutoPlayerService::end() {
     DropNodes();
-    Living::end();
+    LivingObject::end();
 }
 
 // Starts the bot, and turns the tutorial off until the program ends.

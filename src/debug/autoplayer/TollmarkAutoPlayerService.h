@@ -1,15 +1,15 @@
 #pragma once
 #include "debug/autoplayer/AutoPlayerNode.h"
 
+class AutoPlayerPopupCloser;
 class AutoPlayerService;
-class AutoPlayerWayOut;
 class FTUEService;
 class ITimeService;
 struct StartAutoPlayer;
 
 // Runs the bot in one level: starts and stops it on its messages, owns the nodes, and lets them act while the level's
 // clock runs. AutoPlayerInMiniGame plays between two levels.
-class TollmarkAutoPlayerService : public Living {
+class TollmarkAutoPlayerService : public LivingObject {
 public:
     TollmarkAutoPlayerService();
     void end() override;
@@ -21,7 +21,7 @@ private:
 
     Inject<Scope> _scope;
     Inject<AutoPlayerService> _autoPlayer;
-    Inject<AutoPlayerWayOut> _wayOut;
+    Inject<AutoPlayerPopupCloser> _popupCloser;
     Inject<FTUEService> _tutorial;
     Inject<ITimeService> _timeService;
     AutoPlayerNodes _nodes;

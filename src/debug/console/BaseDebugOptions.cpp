@@ -5,7 +5,7 @@
 #include <cmath>
 #include <map>
 
-#include "debug/console/DebugConsole.h"
+#include "debug/console/DebugOptionRegistry.h"
 
 std::optional<double> DebugOption::NumberFrom(std::string_view text, double least, double most) const {
     while (text.starts_with(' ')) text.remove_prefix(1);
@@ -16,14 +16,14 @@ std::optional<double> DebugOption::NumberFrom(std::string_view text, double leas
     return std::clamp(number, std::max(least, Least), std::min(most, Most));
 }
 
-BaseDebugOptions::BaseDebugOptions() : _console(&*Inject<DebugConsole>()) { _console->Add(*this); }
+BaseDebugOptions::BaseDebugOptions() : _registry(&*Inject<DebugOptionRegistry>()) { _registry->Add(*this); }
 
 BaseDebugOptions::~BaseDebugOptions() {
-    if (_console) _console->OptionsChanged();
+    if (_registry) _registry->OptionsChanged();
 }
 
 DebugOption& BaseDebugOptions::Add(DebugOption::Kinds kind, std::string name) {
-    _console->OptionsChanged();
+    _registry->OptionsChanged();
     auto option = std::make_shared<DebugOption>(
         DebugOption{.Kind = kind, .Category = _category, .Name = std::move(name), .Part = _part});
     for (auto& each : _options) {
@@ -34,7 +34,7 @@ DebugOption& BaseDebugOptions::Add(DebugOption::Kinds kind, std::string name) {
 
 void BaseDebugOptions::forget(std::string_view name) {
     std::erase_if(_options, [&](const auto& each) { return each->Name == name; });
-    _console->OptionsChanged();
+    _registry->OptionsChanged();
 }
 
 long long BaseDebugOptions::NeighbourOf(const Type& enumeration, long long value, int direction) {
@@ -51,7 +51,7 @@ bool BaseDebugOptions::StaysInCalendar(DateTime from, double seconds) {
 
 namespace {
 struct ListedPage {
-    DebugPlaces Place;
+    DebugPageScope PageScope;
     void (*Add)(Scope& scope);
 };
 // The list is sorted by name, so that each start makes the pages in the same order.
@@ -61,12 +61,12 @@ std::map<std::string_view, ListedPage>& ListedPages() {
 }
 }  // namespace
 
-DebugPageEntry::DebugPageEntry(const char* name, DebugPlaces place, void (*add)(Scope&)) {
-    ListedPages()[name] = {place, add};
+DebugPageRegistration::DebugPageRegistration(const char* name, DebugPageScope pageScope, void (*add)(Scope&)) {
+    ListedPages()[name] = {pageScope, add};
 }
 
-void DebugPageEntry::AddAll(DebugPlaces place, Scope& scope) {
+void DebugPageRegistration::AddAll(DebugPageScope pageScope, Scope& scope) {
     for (const auto& [name, page] : ListedPages()) {
-        if (page.Place == place) page.Add(scope);
+        if (page.PageScope == pageScope) page.Add(scope);
     }
 }

@@ -4,15 +4,15 @@
 
 #include "core/save/IPlayerDataService.h"
 #include "core/time/DateTime.h"
-#include "debug/console/Browser.h"
 #include "debug/console/DebugOption.h"
+#include "debug/console/ListCursor.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
 class ActiveCampaign;
-class DebugConsole;
+class CampaignProgress;
+class DebugOptionRegistry;
 class PlayerCurrencies;
-class PlayerLevels;
 
 // A page of the testers' console: a service with one line for each option, listed while it lives. It needs no header.
 //
@@ -28,7 +28,7 @@ class PlayerLevels;
 //
 // Rows stand in the order of their lines. The console reads those in sight ten times a second, so no page tells it of a
 // change. Options can also be added later; a new option replaces the one with the same category and name.
-class BaseDebugOptions : public Living {
+class BaseDebugOptions : public LivingObject {
 public:
     BaseDebugOptions();
     ~BaseDebugOptions() override;
@@ -99,10 +99,10 @@ protected:
 
     // Adds three rows: the name of what is selected, and a button for each direction.
     template <class T>
-    void browse(Browser<T>& browser, std::string selected, std::string previous, std::string next) {
-        value(std::move(selected), [&browser] { return browser.SelectedName(); });
-        button(std::move(previous), [&browser] { browser.Step(-1); });
-        button(std::move(next), [&browser] { browser.Step(1); });
+    void browse(ListCursor<T>& cursor, std::string selected, std::string previous, std::string next) {
+        value(std::move(selected), [&cursor] { return cursor.SelectedName(); });
+        button(std::move(previous), [&cursor] { cursor.Step(-1); });
+        button(std::move(next), [&cursor] { cursor.Step(1); });
     }
 
     // Tells whether the game can still calculate with the time that lies `seconds` after `from`, or before it if
@@ -111,7 +111,7 @@ protected:
 
     Inject<IPlayerDataService> _playerDataService;  // ask for the save's sections anew at each use
     Inject<PlayerCurrencies> _playerCurrencies;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ActiveCampaign> _activeCampaign;
 
 private:
@@ -145,16 +145,17 @@ private:
     std::vector<std::shared_ptr<DebugOption>> _options;  // shared, as an option may be replaced while it runs
     std::string _category;
     int _part = 0;
-    Ref<DebugConsole> _console;  // when the program ends, the console may go before this page
+    Ref<DebugOptionRegistry> _registry;  // when the program ends, the registry may go before this page
 };
 
 // Says how long a page exists, and whose services it gets.
-enum class DebugPlaces { Application, Level, MainCampaignLevel, MiniGame };
+enum class DebugPageScope { Application, Level, MainCampaignLevel, MiniGame };
 
-// Enters a page in the list from which the pages of each place are made.
-struct DebugPageEntry {
-    DebugPageEntry(const char* name, DebugPlaces place, void (*add)(Scope& scope));
-    static void AddAll(DebugPlaces place, Scope& scope);
+// Enters a page in the list from which the pages of each DebugPageScope are made.
+struct DebugPageRegistration {
+    DebugPageRegistration(const char* name, DebugPageScope pageScope, void (*add)(Scope& scope));
+    static void AddAll(DebugPageScope pageScope, Scope& scope);
 };
-#define DEBUG_PAGE(Class, Place) \
-    static const DebugPageEntry Class##Entry(#Class, DebugPlaces::Place, [](Scope& scope) { scope.eager<Class>(); });
+#define DEBUG_PAGE(Class, PageScope)                                                          \
+    static const DebugPageRegistration Class##Registration(#Class, DebugPageScope::PageScope, \
+                                                           [](Scope& scope) { scope.eager<Class>(); });

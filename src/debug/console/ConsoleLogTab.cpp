@@ -61,7 +61,7 @@ void ConsoleLogTab::Fill(int index, SceneObject& row) {
 void ConsoleLogTab::Open(int index) {
     const KeptLog::Entry entry = _log->At(index);
     Label& label = *_entry->content().object().get<Label>();
-    label.setText(format("{}\n\n{}", WithWideTabs(entry.Message), entry.Place.text()));
+    label.setText(format("{}\n\n{}", WithWideTabs(entry.Message), entry.Location.text()));
     label.setColor(_colors[size_t(entry.Level)]);
     ShowList(false);
     _entry->content().layOut();

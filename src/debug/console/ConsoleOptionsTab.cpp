@@ -31,7 +31,7 @@ private:
     std::vector<Ref<ConsoleRow>> _rows;
     int _listedVersion = -1;
     double _nextRead = 0;
-    Inject<DebugConsole> _console;
+    Inject<DebugOptionRegistry> _registry;
 };
 CONTENT(ConsoleOptionsTab, _categoryList, _rowList, _title, ACTION(UI_Back))
 
@@ -39,7 +39,7 @@ static void DestroyChildren(SceneObject& parent) {
     for (SceneObject* child : std::vector(parent.children())) child->destroy();
 }
 
-static const char* TemplateOf(const DebugOption& option) {
+static const char* PrefabOf(const DebugOption& option) {
     switch (option.Kind) {
         case DebugOption::Kinds::Button: return option.IsDrastic ? "debug/DrasticRow" : "debug/KeyRow";
         case DebugOption::Kinds::Switch: return "debug/SwitchRow";
@@ -51,8 +51,8 @@ static const char* TemplateOf(const DebugOption& option) {
 
 // The chosen category stays open even if its page is gone, because the next level may make the page again.
 void ConsoleOptionsTab::Update() {
-    if (_listedVersion != _console->Version()) {
-        _listedVersion = _console->Version();
+    if (_listedVersion != _registry->Version()) {
+        _listedVersion = _registry->Version();
         ListCategories();
         ListRows();
     }
@@ -70,7 +70,7 @@ void ConsoleOptionsTab::Open(std::string category) {
 }
 
 void ConsoleOptionsTab::ListCategories() {
-    if (std::vector<std::string> now = _console->Categories(); std::exchange(_categories, now) == now) return;
+    if (std::vector<std::string> now = _registry->Categories(); std::exchange(_categories, now) == now) return;
     SceneObject& list = _categoryList->content().object();
     DestroyChildren(list);
     for (size_t i = 0; i < _categories.size(); ++i) {
@@ -86,8 +86,8 @@ void ConsoleOptionsTab::ListRows() {
     SceneObject& list = _rowList->content().object();
     DestroyChildren(list);
     _rows.clear();
-    for (const auto& option : _console->OptionsIn(_category)) {
-        ConsoleRow& row = need(spawn(TemplateOf(*option), object().scope(), &list).get<ConsoleRow>());
+    for (const auto& option : _registry->OptionsIn(_category)) {
+        ConsoleRow& row = need(spawn(PrefabOf(*option), object().scope(), &list).get<ConsoleRow>());
         row.Show(*option);
         on(row.OnUsing, &ConsoleOptionsTab::FinishTyping);  // a quick tap comes before the field knows that it was left
         on(row.OnUsed, [this] { _nextRead = 0; });

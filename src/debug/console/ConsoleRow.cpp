@@ -27,7 +27,7 @@ void ConsoleRow::Awake() {
     if (!_toggle) return;
     on(_toggle->onChanged, [this](bool isOn) {
         _shown.reset();  // shows the option's value anew, as the option may refuse the change
-        Using([&] { _console->Write(_address, DebugText(isOn)); });
+        Using([&] { _registry->Write(_address, DebugText(isOn)); });
     });
 }
 
@@ -40,7 +40,7 @@ void ConsoleRow::Show(const DebugOption& option) {
 
 void ConsoleRow::Refresh() {
     if (_field ? _field->hasFocus() || _isTyped : !_value && !_toggle) return;
-    std::string text = _console->Read(_address);
+    std::string text = _registry->Read(_address);
     if (text == _shown) return;
     if (_field) _field->setSilently(text);
     if (_toggle) _toggle->setSilently(text == DebugText(true));
@@ -61,14 +61,14 @@ void ConsoleRow::FinishTyping() {
     if (!std::exchange(_isTyped, false) || !_field) return;
     _field->setFocus(false);
     _shown.reset();
-    _console->Write(_address, _field->text());
+    _registry->Write(_address, _field->text());
     OnUsed();
 }
 
 void ConsoleRow::UI_Press() {
-    Using([this] { _console->Press(_address); });
+    Using([this] { _registry->Press(_address); });
 }
 
 void ConsoleRow::UI_Step(int direction) {
-    Using([&] { _console->Step(_address, direction); });
+    Using([&] { _registry->Step(_address, direction); });
 }

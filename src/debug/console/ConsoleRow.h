@@ -1,7 +1,7 @@
 #pragma once
-#include "debug/console/DebugConsole.h"
+#include "debug/console/DebugOptionRegistry.h"
 #include "engine/base/scope.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 class Label;
 class TextField;
@@ -9,7 +9,7 @@ class Toggle;
 
 std::string WithWideTabs(std::string_view text);  // turns tabs into four spaces, as labels draw tabs too narrow
 
-// Shows one option. Each kind has a template with the parts that it needs.
+// Shows one option. Each kind has a prefab with the parts that it needs.
 class ConsoleRow : public Component {
 public:
     void Show(const DebugOption& option);
@@ -33,8 +33,8 @@ private:
     template <class Use>
     void Using(Use use);
 
-    DebugConsole::Address _address;
+    DebugOptionRegistry::Address _address;
     std::optional<std::string> _shown;
     bool _isTyped = false;
-    Inject<DebugConsole> _console;
+    Inject<DebugOptionRegistry> _registry;
 };

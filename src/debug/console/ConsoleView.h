@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/canvas/rectangle.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/api/InputBlocks.h"
 
 class BackKeyCatcher;

@@ -41,7 +41,8 @@ std::string KeptLog::AllAsText() const {
     std::string text;
     for (const Entry& entry : _entries) {
         if (!text.empty()) text += "\n\n";
-        text += format("{}: {} ({})\n{}", levelNames[int(entry.Level)], entry.Message, entry.Count, entry.Place.text());
+        text +=
+            format("{}: {} ({})\n{}", levelNames[int(entry.Level)], entry.Message, entry.Count, entry.Location.text());
     }
     return text;
 }

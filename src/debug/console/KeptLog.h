@@ -13,7 +13,7 @@ public:
     struct Entry {
         LogLevel Level = LogLevel::Info;
         std::string Message;
-        SourcePlace Place;
+        SourceLocation Location;
         int Count = 1;  // how many times the entry came in a row
     };
 

@@ -31,7 +31,7 @@ std::vector<DebugObject> LevelObjects::Gather(GroupLabel group) const {
     const auto add = [&]<class T>(const T& thing, std::string label, const char* type, GridVector cell,
                                   Vec3 place) -> DebugObject& {
         DebugObject& object = all.emplace_back(DebugObject{std::move(label), type, {&thing}, cell, place, {cell}});
-        if constexpr (std::is_base_of_v<Living, T>) object.Target.Lifetime = lifeOf(thing);
+        if constexpr (std::is_base_of_v<LivingObject, T>) object.Target.Lifetime = lifeOf(thing);
         if constexpr (requires { thing.OccupyingGridPositions(); }) object.Cells = thing.OccupyingGridPositions();
         object.Information = [this, &thing](Wording wording) { return Describe(thing, wording); };
         return object;
@@ -117,7 +117,7 @@ private:
 
 static std::string Short(double number) { return ToShorthandOrAbbreviatedString(number); }
 static std::string ThreeDecimals(double number) {
-    return number < 1000 ? ToFixedString(number, 3) : ToNormalSeparatorString(number, FixedSigns);
+    return number < 1000 ? ToFixedString(number, 3) : ToNormalSeparatorString(number, FixedSymbols);
 }
 static std::string Plain(GridVector cell) { return format("{}, {}", cell.x, cell.z); }
 

@@ -25,7 +25,7 @@ private:
 
     std::string _search;
     bool _isChosen = false;
-    Browser<DebugObject> _entries{[this] { return Found(); }, EntryOf};
+    ListCursor<DebugObject> _entries{[this] { return Found(); }, EntryOf};
     std::vector<std::pair<GroupLabel, DebugObject::Identity>> _selected;
     LevelObjects _objects;
     SelectionMarker _marker;

@@ -2,7 +2,7 @@
 
 #include "core/config/ConfigService.h"
 #include "debug/DebugSettings.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/world_view.h"
 #include "presentation/camera/CameraController.h"
 

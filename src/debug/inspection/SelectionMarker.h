@@ -7,7 +7,7 @@ class CameraController;
 class ConfigService;
 
 // Shows a gumdrop in front of the thing that is being inspected.
-class SelectionMarker : public Living {
+class SelectionMarker : public LivingObject {
 public:
     ~SelectionMarker() override { end(); }
 

@@ -3,7 +3,7 @@
 
 #include "core/text/LocID.h"
 #include "core/time/TimeSpan.h"
-#include "debug/console/Printout.h"
+#include "debug/console/PrintoutBuilder.h"
 #include "engine/data/content.h"
 
 // These functions write names, texts and times for printouts.

@@ -1,8 +1,8 @@
 #include "engine/animation/animator.h"
 
-#include "engine/animation/state_player.h"
+#include "engine/animation/state_machine_runner.h"
 #include "engine/base/log.h"
-#include "engine/base/marking.h"
+#include "engine/base/scoped_flag.h"
 #include "engine/world/model_view.h"
 
 CONTENT(Animator, "states", _states, speed)
@@ -11,7 +11,7 @@ Animator::Animator() = default;
 Animator::~Animator() = default;
 
 void Animator::end() {
-    if (_player) _player->end();
+    if (_runner) _runner->end();
     Component::end();
 }
 
@@ -22,18 +22,18 @@ void Animator::Awake() {
 }
 
 void Animator::show() {
-    if (_player) _player->show();
+    if (_runner) _runner->show();
 }
 
 void Animator::setStates(const Asset<StateMachine>& states) {
     _states = states;
     _isReplaced = _uses > 0;
     if (_isReplaced) return;
-    _player.reset();
+    _runner.reset();
     const StateMachine* machine = _states.get();
     if (!machine) return;
-    _player = std::make_unique<StatePlayer>(*this, *machine, callback(&Animator::show));
-    for (const Value& value : _early) _player->set(value.parameter, value.value);
+    _runner = std::make_unique<StateMachineRunner>(*this, *machine, callback(&Animator::show));
+    for (const Value& value : _early) _runner->set(value.parameter, value.value);
     _early.clear();
     if (running()) show();
     wake();
@@ -41,25 +41,25 @@ void Animator::setStates(const Asset<StateMachine>& states) {
 
 template <class Use>
 void Animator::use(Use use) {
-    if (!_player) return;
+    if (!_runner) return;
     {
-        const Marking used(_uses);
-        use(*_player);
+        const ScopedFlag used(_uses);
+        use(*_runner);
     }
     if (_isReplaced && !_uses && !ended()) setStates(_states);
 }
 
 void Animator::wake() {
-    if (!_isAsleep || !_player || _player->isAsleep()) return;
+    if (!_isAsleep || !_runner || _runner->isAsleep()) return;
     _isAsleep = false;
     if (running()) on(Game::current().phase(Phase::Animate), &Animator::animate);
 }
 
-const StateMachine* Animator::states() const { return _player ? &_player->machine() : nullptr; }
+const StateMachine* Animator::states() const { return _runner ? &_runner->machine() : nullptr; }
 
 void Animator::set(NameHash parameter, float value) {
-    if (_player) {
-        _player->set(parameter, value);
+    if (_runner) {
+        _runner->set(parameter, value);
         return wake();
     }
     std::erase_if(_early, [&](const Value& each) { return each.parameter == parameter; });
@@ -67,11 +67,11 @@ void Animator::set(NameHash parameter, float value) {
 }
 
 void Animator::play(NameHash state, float from, int layer) {
-    use([&](StatePlayer& player) { player.play(layer, state, from); });
+    use([&](StateMachineRunner& runner) { runner.play(layer, state, from); });
     wake();
 }
 
-Animator::State Animator::state(int layer) const { return _player ? _player->state(layer) : State(); }
+Animator::State Animator::state(int layer) const { return _runner ? _runner->state(layer) : State(); }
 
 void Animator::OnEnable() {
     _isAsleep = false;
@@ -81,18 +81,18 @@ void Animator::OnEnable() {
 
 void Animator::OnDisable() {
     off(Game::current().phase(Phase::Animate), &Animator::animate);
-    if (_player && !object().activeInHierarchy()) _player->reset();
+    if (_runner && !object().activeInHierarchy()) _runner->reset();
 }
 
 void Animator::animate() {
-    use([this](StatePlayer& player) {
+    use([this](StateMachineRunner& runner) {
         try {
-            player.advance(Game::current().frameTime() * speed);
+            runner.advance(Game::current().frameTime() * speed);
         } catch (const std::exception& error) {
             logException(error, object().path());
         }
     });
-    if (!_player || !_player->isAsleep()) return;
+    if (!_runner || !_runner->isAsleep()) return;
     _isAsleep = true;
     off(Game::current().phase(Phase::Animate), &Animator::animate);
 }

@@ -4,7 +4,7 @@
 #include "engine/base/name_hash.h"
 #include "engine/scene/scene.h"
 
-class StatePlayer;
+class StateMachineRunner;
 struct StateMachine;
 
 // Runs a state machine in the Animate phase; state_machine.h describes its file. The clips move scene objects, and the
@@ -52,13 +52,13 @@ private:
     void wake();
     void show();
 
-    std::unique_ptr<StatePlayer> _player;  // null without a state machine
-    int _uses = 0;                         // calls of the player that are under way; they may call the animator again
+    std::unique_ptr<StateMachineRunner> _runner;  // null without a state machine
+    int _uses = 0;                                // its calls that are under way; they may call the animator again
     bool _isReplaced = false;  // setStates was called while `_uses` > 0; the new machine begins after these calls
     bool _isAsleep = false;    // animate() is not called, as nothing would change
     struct Value {
         NameHash parameter;
         float value;
     };
-    std::vector<Value> _early;  // parameters that were set before there was a player
+    std::vector<Value> _early;  // parameters that were set before there was a runner
 };

@@ -33,7 +33,7 @@ PerGame<std::vector<SwingHold>> swingHolds;
 // Moves an object from its resting pose through some offsets, and back.
 class Swing : public Motion::State {
 public:
-    Swing(Living& owner, SceneObject& object, Swung what, double seconds, int vibrato, double delay, int rounds,
+    Swing(LivingObject& owner, SceneObject& object, Swung what, double seconds, int vibrato, double delay, int rounds,
           Ease ease)
         : State(lifeOf(owner), {seconds, Ease::Linear, delay, rounds}),
           _swings(std::max(int(vibrato * seconds), 2)),
@@ -110,7 +110,7 @@ private:
 
 class PunchSwing final : public Swing {
 public:
-    PunchSwing(Living& owner, SceneObject& object, Swung what, const Punch& punch)
+    PunchSwing(LivingObject& owner, SceneObject& object, Swung what, const Punch& punch)
         : Swing(owner, object, what, punch.seconds, punch.vibrato, punch.delay, punch.rounds, punch.ease),
           _by(punch.by),
           _elasticity(clamp(punch.elasticity, 0.f, 1.f)) {}
@@ -123,7 +123,7 @@ private:
 
 class ShakeSwing final : public Swing {
 public:
-    ShakeSwing(Living& owner, SceneObject& object, Swung what, const Shake& shake)
+    ShakeSwing(LivingObject& owner, SceneObject& object, Swung what, const Shake& shake)
         : Swing(owner, object, what, shake.seconds, shake.vibrato, shake.delay, 1, Ease::OutQuad),
           _shake(shake),
           _seed(float(std::fmod(Game::current().time(), 100))) {}
@@ -141,27 +141,27 @@ private:
 };
 }  // namespace
 
-Motion punchPosition(Living& owner, SceneObject& object, const Punch& punch) {
+Motion punchPosition(LivingObject& owner, SceneObject& object, const Punch& punch) {
     return (new PunchSwing(owner, object, Swung::Position, punch))->start();
 }
-Motion punchScale(Living& owner, SceneObject& object, const Punch& punch) {
+Motion punchScale(LivingObject& owner, SceneObject& object, const Punch& punch) {
     return (new PunchSwing(owner, object, Swung::Scale, punch))->start();
 }
-Motion punchRotation(Living& owner, SceneObject& object, const Punch& punch) {
+Motion punchRotation(LivingObject& owner, SceneObject& object, const Punch& punch) {
     return (new PunchSwing(owner, object, Swung::Rotation, punch))->start();
 }
 
-Motion shakePosition(Living& owner, SceneObject& object, const Shake& shake) {
+Motion shakePosition(LivingObject& owner, SceneObject& object, const Shake& shake) {
     return (new ShakeSwing(owner, object, Swung::Position, shake))->start();
 }
-Motion shakeScale(Living& owner, SceneObject& object, const Shake& shake) {
+Motion shakeScale(LivingObject& owner, SceneObject& object, const Shake& shake) {
     return (new ShakeSwing(owner, object, Swung::Scale, shake))->start();
 }
-Motion shakeRotation(Living& owner, SceneObject& object, const Shake& shake) {
+Motion shakeRotation(LivingObject& owner, SceneObject& object, const Shake& shake) {
     return (new ShakeSwing(owner, object, Swung::Rotation, shake))->start();
 }
 
-Motion jump(Living& owner, SceneObject& object, Vec3 to, float height, const Timing& timing, int jumps) {
+Motion jump(LivingObject& owner, SceneObject& object, Vec3 to, float height, const Timing& timing, int jumps) {
     Timing even = timing;
     even.ease = Ease::Linear;
     // The way begins where the object is at the jump's first step: in a sequence, that comes later than this call.
@@ -176,10 +176,10 @@ Motion jump(Living& owner, SceneObject& object, Vec3 to, float height, const Tim
     return tween(owner, even, 0.f, 1.f, step);
 }
 
-ClipEnd::ClipEnd(Animator& animator, NameHash state, int layer)
+WaitForStateEnd::WaitForStateEnd(Animator& animator, NameHash state, int layer)
     : _animator(&animator), _state(state), _layer(layer), _wasEntered(animator.state(layer).name == state) {}
 
-bool ClipEnd::over() {
+bool WaitForStateEnd::over() {
     const StateMachine* machine = _animator && _animator->running() ? _animator->states() : nullptr;
     if (!machine || size_t(_layer) >= machine->layers.size() || !machine->layers[_layer].find(_state)) return true;
     const Animator::State now = _animator->state(_layer);

@@ -26,9 +26,9 @@ struct Punch {
     int rounds = 1;
     FIELDS(by, seconds, vibrato, elasticity, delay, ease, rounds)
 };
-Motion punchPosition(Living& owner, SceneObject& object, const Punch& punch);
-Motion punchScale(Living& owner, SceneObject& object, const Punch& punch = {});
-Motion punchRotation(Living& owner, SceneObject& object, const Punch& punch);
+Motion punchPosition(LivingObject& owner, SceneObject& object, const Punch& punch);
+Motion punchScale(LivingObject& owner, SceneObject& object, const Punch& punch = {});
+Motion punchRotation(LivingObject& owner, SceneObject& object, const Punch& punch);
 
 // Shakes an object along each axis that has a strength. Shaking uses none of the game's random numbers.
 struct Shake {
@@ -40,13 +40,13 @@ struct Shake {
     double delay = 0;
     FIELDS(strength, seconds, vibrato, randomness, fadesOut, delay)
 };
-Motion shakePosition(Living& owner, SceneObject& object, const Shake& shake);
-Motion shakeScale(Living& owner, SceneObject& object, const Shake& shake);
-Motion shakeRotation(Living& owner, SceneObject& object, const Shake& shake);
+Motion shakePosition(LivingObject& owner, SceneObject& object, const Shake& shake);
+Motion shakeScale(LivingObject& owner, SceneObject& object, const Shake& shake);
+Motion shakeRotation(LivingObject& owner, SceneObject& object, const Shake& shake);
 
 // Moves an object to a place in the world, in `jumps` arcs of this height. The ease applies to the straight way to that
 // place, not to the arcs above it.
-Motion jump(Living& owner, SceneObject& object, Vec3 to, float height, const Timing& timing, int jumps = 1);
+Motion jump(LivingObject& owner, SceneObject& object, Vec3 to, float height, const Timing& timing, int jumps = 1);
 
 // `co_await endOf(motion)` waits until the motion is over or stopped.
 inline auto endOf(Motion motion) {
@@ -56,9 +56,9 @@ inline auto endOf(Motion motion) {
 // `co_await endOf(*_animator, "Open")` waits until the state "Open" has been entered, by `play` or a transition, and
 // its clip has played through or the state was left. The wait ends at once if the animator is off, gone or without such
 // a state.
-class ClipEnd final : public FrameWait {
+class WaitForStateEnd final : public WaitCondition {
 public:
-    ClipEnd(Animator& animator, NameHash state, int layer);
+    WaitForStateEnd(Animator& animator, NameHash state, int layer);
     bool over() override;
 
 private:
@@ -67,4 +67,4 @@ private:
     int _layer;
     bool _wasEntered;
 };
-inline ClipEnd endOf(Animator& animator, NameHash state, int layer = 0) { return {animator, state, layer}; }
+inline WaitForStateEnd endOf(Animator& animator, NameHash state, int layer = 0) { return {animator, state, layer}; }

@@ -19,7 +19,7 @@ MovedObject::Look MovedObject::look() const {
             _object->localScale(), color};
 }
 
-void MovedObject::show(const ObjectPose& pose) {
+void MovedObject::show(const ObjectPoseOffset& pose) {
     if (!_object) return;
     const Look now = look();
     if (now.at != _shown.at) _rest.at = now.at;

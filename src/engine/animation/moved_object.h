@@ -3,13 +3,13 @@
 
 class CanvasGroup;
 class Graphic;
-struct ObjectPose;
+struct ObjectPoseOffset;
 
 // A scene object that clips move around the place where it rests. Other code that moves the object moves that place.
 class MovedObject {
 public:
     explicit MovedObject(SceneObject* object);
-    void show(const ObjectPose& pose);
+    void show(const ObjectPoseOffset& pose);
 
 private:
     struct Look {

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-ObjectPose ObjectCurves::at(float time, float length) const {
-    ObjectPose pose;
+ObjectPoseOffset ObjectCurves::at(float time, float length) const {
+    ObjectPoseOffset pose;
     pose.at = {atX.at(time, length), atY.at(time, length), atZ.at(time, length)};
     pose.rotation = {rotX.at(time, length), rotY.at(time, length), rotZ.at(time, length)};
     const float size = scale.at(time, length), height = squash.at(time, length);

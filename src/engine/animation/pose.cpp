@@ -2,23 +2,23 @@
 
 #include <algorithm>
 
-static void mix(JointPose& pose, const JointPose& other, float share) {
+static void mix(JointPoseOffset& pose, const JointPoseOffset& other, float share) {
     pose.at = lerp(pose.at, other.at, share);
     pose.rotation = lerp(pose.rotation, other.rotation, share);
     pose.scale = lerp(pose.scale, other.scale, share);
 }
-static void mix(ObjectPose& pose, const ObjectPose& other, float share) {
-    mix(static_cast<JointPose&>(pose), other, share);
+static void mix(ObjectPoseOffset& pose, const ObjectPoseOffset& other, float share) {
+    mix(static_cast<JointPoseOffset&>(pose), other, share);
     pose.color = lerp(pose.color, other.color, share);
 }
 
-static void add(JointPose& pose, const JointPose& other) {
+static void add(JointPoseOffset& pose, const JointPoseOffset& other) {
     pose.at += other.at;
     pose.rotation += other.rotation;
     pose.scale = pose.scale * other.scale;
 }
-static void add(ObjectPose& pose, const ObjectPose& other) {
-    add(static_cast<JointPose&>(pose), other);
+static void add(ObjectPoseOffset& pose, const ObjectPoseOffset& other) {
+    add(static_cast<JointPoseOffset&>(pose), other);
     pose.color = pose.color * other.color;
 }
 

@@ -77,7 +77,7 @@ private:
             const Json& place = state.clip.empty() ? member(text["clips"][i], "clip") : member(text, "clip");
             state.clips[i].source = findClip(state.clips[i].clip, place);
         }
-        std::erase_if(state.clips, [](const ClipShare& share) { return !share.source; });
+        std::erase_if(state.clips, [](const BlendPoint& point) { return !point.source; });
         std::sort(state.clips.begin(), state.clips.end(), [](auto& a, auto& b) { return a.at < b.at; });
         if (!state.blend.empty()) state.blendParameter = findParameter(state.blend, member(text, "blend"));
         std::erase_if(state.behaviours, [this](const Json& behaviour) {

@@ -74,7 +74,7 @@ struct StateMachine : AssetObject {
         bool needsTrigger = false;
     };
 
-    struct ClipShare {
+    struct BlendPoint {
         std::string clip;
         float at = 0;  // at this value of the parameter, only this clip plays
         FIELDS(clip, at)
@@ -84,7 +84,7 @@ struct StateMachine : AssetObject {
     struct State {
         std::string clip;
         std::string blend;  // the parameter that mixes `clips`, in place of a single clip
-        std::vector<ClipShare> clips;
+        std::vector<BlendPoint> clips;
         float speed = 1;
         bool loop = true;
         std::vector<Json> behaviours;  // each animator makes its own StateBehaviours from these

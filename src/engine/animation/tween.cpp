@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "engine/base/game.h"
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 #include "engine/base/log.h"
 #include "engine/base/one_per_game.h"
 
@@ -13,7 +13,7 @@ static constexpr double slack = 1e-9;     // seconds by which a sum of frame tim
 static constexpr double shortest = 1e-4;  // seconds; a motion that is shorter is over at once
 
 // All motions of a game.
-class Motions : public Living {
+class Motions : public LivingObject {
 public:
     Motions() { on(Game::current().phase(Phase::Animate), &Motions::step); }
     ~Motions() override { end(); }
@@ -171,7 +171,7 @@ private:
     State* _parts = nullptr;
 };
 
-MotionSequence::MotionSequence(Living& owner, int rounds)
+MotionSequence::MotionSequence(LivingObject& owner, int rounds)
     : Motion(startMotion(new SequenceState(lifeOf(owner), rounds))) {}
 
 MotionSequence& MotionSequence::at(double start, Motion motion) {

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/base/callback.h"
-#include "engine/base/recycled.h"
+#include "engine/base/pool_allocated.h"
 #include "engine/math/ease.h"
 #include "engine/math/math.h"
 
-class Living;
+class LivingObject;
 
 // When, how long and how evenly a motion runs. Designers write it too: {"seconds": 0.12, "ease": "OutBack"}.
 struct Timing {
@@ -65,13 +65,13 @@ protected:
 // Moves a value from `from` to `to`, and hands it to `set` in each frame:
 //     tween(*this, {0.2, Ease::OutCubic}, 0.f, 1.f, [this](float alpha) { _group->setAlpha(alpha); });
 template <class T, class F>
-Motion tween(Living& owner, const Timing& timing, const T& from, const std::type_identity_t<T>& to, F set);
+Motion tween(LivingObject& owner, const Timing& timing, const T& from, const std::type_identity_t<T>& to, F set);
 
 // Plays motions and calls, one after the other or together.
 //     MotionSequence(*this).add(tween(…)).with(tween(…)).pause(0.1).call([this] { Shake(); }).then(…);
 class MotionSequence : public Motion {
 public:
-    explicit MotionSequence(Living& owner, int rounds = 1);
+    explicit MotionSequence(LivingObject& owner, int rounds = 1);
     MotionSequence& add(Motion motion) { return at(length(), motion); }     // begins when all before it are over
     MotionSequence& with(Motion motion) { return at(_lastStart, motion); }  // begins together with the motion before it
     MotionSequence& at(double start, Motion motion);
@@ -94,7 +94,7 @@ private:
 
 // The code from here on makes the motions run.
 
-class Motion::State : public Recycled {
+class Motion::State : public PoolAllocated {
 public:
     State(const Life& owner, const Timing& timing);
     virtual ~State();
@@ -125,9 +125,9 @@ private:
 Motion startMotion(Motion::State* state);
 
 template <class T, class F>
-Motion tween(Living& owner, const Timing& timing, const T& from, const std::type_identity_t<T>& to, F set) {
+Motion tween(LivingObject& owner, const Timing& timing, const T& from, const std::type_identity_t<T>& to, F set) {
     struct Change final : Motion::State {
-        Change(Living& owner, const Timing& timing, const T& from, const T& to, F set)
+        Change(LivingObject& owner, const Timing& timing, const T& from, const T& to, F set)
             : State(lifeOf(owner), timing), from(from), to(to), set(set) {}
         void apply(float share) override {
             if constexpr (std::is_same_v<T, Quat>) {

@@ -16,6 +16,6 @@ bool attempt(const Step& step, const Report& report) {
 
 // Runs a step. An exception is logged in the name of `who`. Returns true when nothing was thrown.
 template <class Step>
-bool attempt(const Step& step, std::string_view who = "", SourcePlace caught = SourcePlace::here()) {
+bool attempt(const Step& step, std::string_view who = "", SourceLocation caught = SourceLocation::here()) {
     return attempt(step, [&](const std::exception& error) { logException(error, who, caught); });
 }

@@ -87,9 +87,9 @@ private:
 };
 
 // A list of callbacks. The owner of the event calls all of them with event(arguments). Listeners are added with
-// Living::on, and leave the list when they end. They are called in the order in which they came; a listener that is
-// added again keeps its place. During a call, listeners may be added (they hear the next call) and removed (they hear
-// nothing more).
+// LivingObject::on, and leave the list when they end. They are called in the order in which they came; a listener that
+// is added again keeps its place. During a call, listeners may be added (they hear the next call) and removed (they
+// hear nothing more).
 template <class... Args>
 class Event : public Listeners {
 public:

@@ -3,19 +3,19 @@
 #include <string>
 
 #include "engine/base/format.h"
-#include "engine/base/place.h"
+#include "engine/base/source_location.h"
 
 // An exception of the engine or the game, with a sentence that says what went wrong.
 class Error : public std::exception {
 public:
-    explicit Error(std::string text, SourcePlace place = SourcePlace::here())
+    explicit Error(std::string text, SourceLocation place = SourceLocation::here())
         : _text(static_cast<std::string&&>(text)), _place(place) {}
     template <class... Args>
-    explicit Error(PlacedText text, const Args&... args) : _text(format(text.text, args...)), _place(text.place) {}
+    explicit Error(LocatedText text, const Args&... args) : _text(format(text.text, args...)), _place(text.place) {}
     const char* what() const noexcept override { return _text.c_str(); }
-    const SourcePlace& place() const { return _place; }  // where the error was thrown
+    const SourceLocation& place() const { return _place; }  // where the error was thrown
 
 private:
     std::string _text;
-    SourcePlace _place;
+    SourceLocation _place;
 };

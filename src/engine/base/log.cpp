@@ -14,7 +14,7 @@ void setLogVerbose(bool verbose) {
     isLogVerbose = verbose;
 }
 
-void logLine(LogLevel level, std::string_view text, SourcePlace place) {
+void logLine(LogLevel level, std::string_view text, SourceLocation place) {
     const LogEntry entry{level, text, place};
     const std::lock_guard turn(logTurn);
     if (level != LogLevel::Info || isLogVerbose) {
@@ -25,7 +25,7 @@ void logLine(LogLevel level, std::string_view text, SourcePlace place) {
     for (const LogListener* each = firstLogListener; each; each = each->_next) each->_hear(each->_capture, entry);
 }
 
-void logException(const std::exception& error, std::string_view who, SourcePlace caught) {
+void logException(const std::exception& error, std::string_view who, SourceLocation caught) {
     const auto* ours = dynamic_cast<const Error*>(&error);
     const std::string text = who.empty() ? error.what() : format("[{}] {}", who, error.what());
     logLine(LogLevel::Exception, text, ours ? ours->place() : caught);

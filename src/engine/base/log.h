@@ -3,7 +3,7 @@
 #include <new>
 
 #include "engine/base/format.h"
-#include "engine/base/place.h"
+#include "engine/base/source_location.h"
 
 // These functions write the log. Warnings and errors are printed on the error output, other entries only with
 // --verbose. A LogListener hears all entries. Any thread may log.
@@ -13,27 +13,28 @@ enum class LogLevel { Info, Warning, Error, Exception };
 struct LogEntry {
     LogLevel level;
     std::string_view text;  // valid only while the listener runs
-    SourcePlace place;
+    SourceLocation place;
     bool isError() const { return level >= LogLevel::Error; }
 };
 
-void logLine(LogLevel level, std::string_view text, SourcePlace place = SourcePlace::here());
+void logLine(LogLevel level, std::string_view text, SourceLocation place = SourceLocation::here());
 void setLogVerbose(bool verbose);
 
 template <class... Args>
-void logInfo(PlacedText text, const Args&... args) {
+void logInfo(LocatedText text, const Args&... args) {
     logLine(LogLevel::Info, format(text.text, args...), text.place);
 }
 template <class... Args>
-void logWarning(PlacedText text, const Args&... args) {
+void logWarning(LocatedText text, const Args&... args) {
     logLine(LogLevel::Warning, format(text.text, args...), text.place);
 }
 template <class... Args>
-void logError(PlacedText text, const Args&... args) {
+void logError(LocatedText text, const Args&... args) {
     logLine(LogLevel::Error, format(text.text, args...), text.place);
 }
 // Logs an exception that nobody expected, with the place where it was thrown or, if that is unknown, with `caught`.
-void logException(const std::exception& error, std::string_view who = "", SourcePlace caught = SourcePlace::here());
+void logException(const std::exception& error, std::string_view who = "",
+                  SourceLocation caught = SourceLocation::here());
 
 // Hears every entry of the log while this object exists. `hear` runs on the thread that wrote the entry, and never on
 // two threads at a time. Entries may come as soon as the listener is constructed, so a class declares its listener as
@@ -52,7 +53,7 @@ public:
     LogListener(const LogListener&) = delete;
 
 private:
-    friend void logLine(LogLevel, std::string_view, SourcePlace);
+    friend void logLine(LogLevel, std::string_view, SourceLocation);
     void enter();
     void (*_hear)(const void* capture, const LogEntry& entry);
     alignas(8) unsigned char _capture[32];

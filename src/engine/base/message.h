@@ -4,8 +4,8 @@
 #include "engine/base/callback.h"
 #include "engine/base/game.h"
 
-// Any plain struct can be published as a message. It reaches everybody who has subscribed to its type with Living::on,
-// at once and in the order of subscription. A handler may itself subscribe, unsubscribe and publish.
+// Any plain struct can be published as a message. It reaches everybody who has subscribed to its type with
+// LivingObject::on, at once and in the order of subscription. A handler may itself subscribe, unsubscribe and publish.
 
 template <class Message>
 inline PerGame<Event<const Message&>> channel;
@@ -18,13 +18,13 @@ void publish(const Message& message) {
 // Calls `hear` with each message of one type while this object exists. This is for code that has no living object of
 // its own.
 template <class Message, class F>
-class Listening {
+class MessageListener {
 public:
-    explicit Listening(F& hear) : _listener(Life::always(), [&hear](const Message& message) { hear(message); }) {
+    explicit MessageListener(F& hear) : _listener(Life::always(), [&hear](const Message& message) { hear(message); }) {
         channel<Message>->add(_listener);
     }
-    ~Listening() { channel<Message>->remove(_listener); }
-    Listening(const Listening&) = delete;
+    ~MessageListener() { channel<Message>->remove(_listener); }
+    MessageListener(const MessageListener&) = delete;
 
 private:
     Callback<const Message&> _listener;
@@ -38,7 +38,7 @@ std::optional<Answer> ask(const Question& question) {
     auto hear = [&best](const Answer& answer) {
         if (!best || answer.Priority > best->Priority) best = answer;
     };
-    Listening<Answer, decltype(hear)> listening(hear);
+    MessageListener<Answer, decltype(hear)> listening(hear);
     publish(question);
     return best;
 }
@@ -48,7 +48,7 @@ template <class Answer, class Question>
 std::vector<Answer> askAll(const Question& question) {
     std::vector<Answer> answers;
     auto hear = [&answers](const Answer& answer) { answers.push_back(answer); };
-    Listening<Answer, decltype(hear)> listening(hear);
+    MessageListener<Answer, decltype(hear)> listening(hear);
     publish(question);
     return answers;
 }

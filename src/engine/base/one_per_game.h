@@ -3,7 +3,7 @@
 
 #include "engine/base/game.h"
 
-// Returns the one object that a class has in each game. It is made when somebody first asks for it, and ends with the
+// Returns the singleton of a class, one for each game. It is made when somebody first asks for it, and ends with the
 // game:
 //     Pointer& Pointer::current() { return onePerGame<Pointer>(); }
 template <class T>

@@ -21,8 +21,8 @@ private:
     static uint32_t* generations;
 };
 
-class Living;
-const Life& lifeOf(const Living& object);
+class LivingObject;
+const Life& lifeOf(const LivingObject& object);
 
 [[noreturn]] void throwEmptyReference(const char* type);
 
@@ -30,7 +30,7 @@ const Life& lifeOf(const Living& object);
 template <class T>
 const char* typeName();
 
-// Refers to a living object without owning it. The reference is empty as soon as the object has ended.
+// A weak reference to a living object. The reference is empty as soon as the object has ended.
 template <class T>
 class Ref {
 public:
@@ -40,10 +40,10 @@ public:
         requires std::is_convertible_v<U*, T*>
     Ref(U* object) : _object(object) {
         if (!object) return;
-        if constexpr (std::is_base_of_v<Living, U>) {
+        if constexpr (std::is_base_of_v<LivingObject, U>) {
             _life = lifeOf(*object);
         } else {
-            _life = lifeOf(*dynamic_cast<const Living*>(object));  // U is an interface of a living object
+            _life = lifeOf(*dynamic_cast<const LivingObject*>(object));  // U is an interface of a living object
         }
     }
     template <class U>

@@ -30,7 +30,7 @@ Scope::~Scope() {
     Game::current().sceneUpdates().freeDestroyed();  // before the services go, as destroyed objects may still use them
     for (Scope* child : _children) child->_parent = nullptr;
     while (!_owned.empty()) {
-        Living* object = _owned.back();
+        LivingObject* object = _owned.back();
         _owned.pop_back();
         delete object;
     }
@@ -48,7 +48,7 @@ void Scope::endAll() {
     // An object that ends may destroy others.
     for (size_t i = _owned.size(); i-- > 0; i = std::min(i, _owned.size())) _owned[i]->end();
     for (size_t i = _made.size(); i-- > 0;) {
-        if (Living* living = _made[i]->living(_made[i]->object); living && _made[i]->owned) living->end();
+        if (LivingObject* living = _made[i]->living(_made[i]->object); living && _made[i]->owned) living->end();
     }
     end();
 }
@@ -59,7 +59,7 @@ void Scope::add(Entry entry, bool eager) {
     _entries.push_back(std::move(entry));
 }
 
-void Scope::join(void (*addFeature)(Scope& scope)) {
+void Scope::install(void (*addFeature)(Scope& scope)) {
     const bool keptOrder = std::exchange(_keepsOrder, false);
     addFeature(*this);
     _keepsOrder = keptOrder;

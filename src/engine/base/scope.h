@@ -2,7 +2,7 @@
 #include <deque>
 #include <string>
 
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 
 // A service may implement these interfaces. Its scope then calls their functions.
 
@@ -25,9 +25,9 @@ protected:
 template <class Interface>
 class Many;
 
-// Makes services and owns them. A service declares the other services that it needs as Inject members. The scope looks
-// for them among its own services, then in its parent. The services that a scope has made end together, and the last
-// one made is destroyed first.
+// A dependency-injection container: makes services and owns them. A service declares the other services that it needs
+// as Inject members. The scope looks for them among its own services, then in its parent. The services that a scope has
+// made end together, and the last one made is destroyed first.
 //
 //     scope.eager<TimeService, ITimeService>();   // found by either type; made by build() in the order of registration
 //     scope.service<StoreService>();              // made on first use
@@ -35,7 +35,7 @@ class Many;
 //
 // The last registration of a type wins, so a test registers its fake after the real service. A service whose interfaces
 // have all been taken over is made only if somebody asks for its class.
-class Scope : public Living {
+class Scope : public LivingObject {
 public:
     explicit Scope(std::string name, Scope* parent = nullptr);
     ~Scope() override;
@@ -59,9 +59,9 @@ public:
     // From this call on, the order in which eager services are registered matters: an error is logged if an Inject
     // member makes such a service before its turn.
     void keepOrder() { _keepsOrder = true; }
-    // Calls a function that registers the services of a feature: scope.join(AddShop). Inject members may make these
+    // Calls a function that registers the services of a feature: scope.install(AddShop). Inject members may make these
     // services before their turn.
-    void join(void (*addFeature)(Scope& scope));
+    void install(void (*addFeature)(Scope& scope));
 
     void build();
     bool building() const { return _building; }  // whether the eager services are being made
@@ -91,8 +91,8 @@ public:
     void tick();
 
     // Takes over an object, and destroys it at the scope's end.
-    void own(Living* object) { _owned.push_back(object); }
-    void disown(Living* object) { std::erase(_owned, object); }
+    void own(LivingObject* object) { _owned.push_back(object); }
+    void disown(LivingObject* object) { std::erase(_owned, object); }
 
     // While an Injecting exists, the Inject members of objects under construction are filled from its scope.
     class Injecting {
@@ -132,7 +132,7 @@ private:
         std::vector<Key> keys;
         void* (*make)();
         void (*destroy)(void* object);
-        Living* (*living)(void* object);
+        LivingObject* (*living)(void* object);
         Startable* (*startable)(void* object);
         Tickable* (*tickable)(void* object);
         void* object = nullptr;
@@ -158,7 +158,7 @@ private:
                     return nullptr;
                 },
                 [](void* object) { delete static_cast<T*>(object); },
-                baseOf<T, Living>,
+                baseOf<T, LivingObject>,
                 baseOf<T, Startable>,
                 baseOf<T, Tickable>};
     }
@@ -176,7 +176,7 @@ private:
     Scope* _parent;
     std::deque<Entry> _entries;  // in the order of registration
     std::vector<Entry*> _made;   // in the order in which they were made
-    std::vector<Living*> _owned;
+    std::vector<LivingObject*> _owned;
     std::vector<Scope*> _children;
     std::vector<Tickable*> _tickables;
     bool _keepsOrder = false, _building = false, _built = false;

@@ -9,7 +9,7 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 
-TaskFrame::TaskFrame(Living& owner, std::coroutine_handle<> coroutine) : _coroutine(coroutine), _owner(&owner) {
+TaskFrame::TaskFrame(LivingObject& owner, std::coroutine_handle<> coroutine) : _coroutine(coroutine), _owner(&owner) {
     if (owner.ended()) {
         _cancelled = true;
         _life.end();
@@ -61,7 +61,7 @@ bool TaskFrame::suspend() {
     return false;
 }
 
-void TaskFrame::waitFor(FrameWait& wait) {
+void TaskFrame::waitFor(WaitCondition& wait) {
     _wait = &wait;
     Game& game = Game::current();
     (wait.atFrameEnd ? game._waitingForEnd : game._waiting).push_back({this, _life});
@@ -119,6 +119,6 @@ void TaskFrame::report() {
 
 static double timeOfGame(bool isReal) { return isReal ? Game::current().realTime() : Game::current().time(); }
 
-Seconds::Seconds(double seconds, bool isReal) : isReal(isReal), due(timeOfGame(isReal) + seconds) {}
+WaitForSeconds::WaitForSeconds(double seconds, bool isReal) : isReal(isReal), due(timeOfGame(isReal) + seconds) {}
 
-bool Seconds::over() { return timeOfGame(isReal) >= due - 1e-9; }
+bool WaitForSeconds::over() { return timeOfGame(isReal) >= due - 1e-9; }

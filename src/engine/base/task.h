@@ -4,8 +4,8 @@
 #include <optional>
 #include <string_view>
 
-#include "engine/base/living.h"
-#include "engine/base/recycled.h"
+#include "engine/base/living_object.h"
+#include "engine/base/pool_allocated.h"
 
 // Coroutines that run in the frames of the game.
 //
@@ -26,17 +26,17 @@ struct Cancelled {};
 
 // A condition to wait for. It is checked once per frame: after the Input phase or, with `atFrameEnd`, at the frame's
 // end.
-class FrameWait {
+class WaitCondition {
 public:
     virtual bool over() = 0;
     bool atFrameEnd = false;
 
 protected:
-    ~FrameWait() = default;
+    ~WaitCondition() = default;
 };
 
 // The part of a coroutine that does not depend on the type of its result.
-class TaskFrame : public Recycled {
+class TaskFrame : public PoolAllocated {
 public:
     TaskFrame(const TaskFrame&) = delete;
     const Life& life() const { return _life; }
@@ -47,28 +47,28 @@ public:
     void checkUnawaited() const;  // throws if this coroutine has a waiter already, as only one can be resumed
 
 protected:
-    TaskFrame(Living& owner, std::coroutine_handle<> coroutine);
+    TaskFrame(LivingObject& owner, std::coroutine_handle<> coroutine);
     ~TaskFrame();
     bool cancelled() const { return _cancelled; }
     bool suspend();  // called at each wait; false if the coroutine was cancelled while it ran, and is now gone
-    void waitFor(FrameWait& wait);
+    void waitFor(WaitCondition& wait);
     void waitFor(TaskFrame& other) { other._waiter = {this, _life}; }
     void failed();
     std::coroutine_handle<> finished();  // returns the coroutine that runs next
 
 private:
     friend class Game;
-    friend class Living;
+    friend class LivingObject;
     void resume();
     void leaveOwner();
     void report();
 
     Life _life = Life::begin();
     std::coroutine_handle<> _coroutine;
-    Living* _owner;
+    LivingObject* _owner;
     TaskFrame *_next = nullptr, **_link = nullptr;  // its links in the owner's list
     WaitingTask _waiter;                            // the coroutine that awaits this one
-    FrameWait* _wait = nullptr;
+    WaitCondition* _wait = nullptr;
     std::exception_ptr _error;
     const char* _failedClass = nullptr;
     bool _running = true, _done = false, _cancelled = false, _detached = false;
@@ -130,34 +130,35 @@ void run(Task<T> task) {
 // A coroutine can wait for these conditions. Each wait lets the frame go on, so that a loop of waits cannot hang the
 // game.
 
-struct Frames final : FrameWait {
-    explicit Frames(int frames) : left(frames) {}
+struct WaitForFrames final : WaitCondition {
+    explicit WaitForFrames(int frames) : left(frames) {}
     int left;
     bool over() override { return --left <= 0; }
 };
-struct Seconds final : FrameWait {
-    explicit Seconds(double seconds, bool isReal = false);
+struct WaitForSeconds final : WaitCondition {
+    explicit WaitForSeconds(double seconds, bool isReal = false);
     bool isReal;
     double due;
     bool over() override;
 };
 template <class F>
-struct Until final : FrameWait {
-    explicit Until(F f) : condition(f) {}
+struct WaitUntil final : WaitCondition {
+    explicit WaitUntil(F f) : condition(f) {}
     F condition;
     bool over() override { return condition(); }
 };
 
-inline Frames nextFrame() { return Frames(1); }
-inline Frames frames(int count) { return Frames(count); }
-inline Seconds seconds(double scaledSeconds) { return Seconds(scaledSeconds); }
-inline Seconds realSeconds(double seconds) { return Seconds(seconds, true); }  // not scaled by the game's time scale
+inline WaitForFrames nextFrame() { return WaitForFrames(1); }
+inline WaitForFrames frames(int count) { return WaitForFrames(count); }
+inline WaitForSeconds seconds(double scaledSeconds) { return WaitForSeconds(scaledSeconds); }
+// Real seconds are not scaled by the game's time scale.
+inline WaitForSeconds realSeconds(double seconds) { return WaitForSeconds(seconds, true); }
 template <class F>
-Until<F> until(F condition) {
-    return Until<F>(condition);
+WaitUntil<F> until(F condition) {
+    return WaitUntil<F>(condition);
 }
-inline Frames endOfFrame() {  // the coroutine goes on after Phase::Draw, before destroyed objects are freed
-    Frames wait(1);
+inline WaitForFrames endOfFrame() {  // the coroutine goes on after Phase::Draw, before destroyed objects are freed
+    WaitForFrames wait(1);
     wait.atFrameEnd = true;
     return wait;
 }
@@ -167,9 +168,9 @@ inline Frames endOfFrame() {  // the coroutine goes on after Phase::Draw, before
 //     Task<bool>  the task's result, or false if the task was late
 //     Task<T>     an optional with the task's result, or an empty one if the task was late
 template <class T>
-struct Within final : FrameWait {
+struct Within final : WaitCondition {
     Within(double seconds, Task<T> t) : limit(seconds), task(static_cast<Task<T>&&>(t)) {}
-    Seconds limit;
+    WaitForSeconds limit;
     Task<T> task;
     bool over() override { return !task.running() || limit.over(); }
     auto result() {
@@ -201,7 +202,7 @@ public:
 private:
     Life _life = Life::always();
 };
-class Cancellation : public Living {
+class Cancellation : public LivingObject {
 public:
     ~Cancellation() override { end(); }
     void cancel() { end(); }
@@ -212,9 +213,9 @@ inline CancelToken::CancelToken(const Cancellation& source) : _life(lifeOf(sourc
 // up or the token is cancelled.
 //     auto opened = co_await nextMessage<GateOpenedEvent>(5);
 template <class Message, class Accept>
-struct NextMessage final : FrameWait {
+struct NextMessage final : WaitCondition {
     NextMessage(double seconds, Accept a, CancelToken t) : limit(seconds), accept(a), token(t) {}
-    Seconds limit;
+    WaitForSeconds limit;
     Accept accept;
     CancelToken token;
     std::optional<Message> message;
@@ -224,7 +225,7 @@ struct NextMessage final : FrameWait {
             if (!self.message && self.accept(m)) self.message = m;
         }
     } hear{*this};
-    Listening<Message, Hear> listening{hear};
+    MessageListener<Message, Hear> listening{hear};
     bool over() override { return message || token.cancelled() || limit.over(); }
     std::optional<Message> result() { return static_cast<std::optional<Message>&&>(message); }
 };
@@ -304,7 +305,7 @@ public:
     void unhandled_exception() { failed(); }
 
     template <class W>
-        requires std::is_base_of_v<FrameWait, std::remove_cvref_t<W>>
+        requires std::is_base_of_v<WaitCondition, std::remove_cvref_t<W>>
     Await<W> await_transform(W&& wait) {
         return {*this, static_cast<W&&>(wait)};
     }
@@ -321,7 +322,7 @@ public:
 template <class T, class Self, class... Args>
 struct std::coroutine_traits<Task<T>, Self, Args...> {
     static_assert(
-        std::is_base_of_v<Living, std::remove_cvref_t<Self>>,
+        std::is_base_of_v<LivingObject, std::remove_cvref_t<Self>>,
         "a coroutine is a member function of a living object; a lambda's captures would be gone after its first wait");
     static_assert(((!std::is_reference_v<Args> && !std::is_same_v<Args, std::string_view>) && ...),
                   "a coroutine takes its parameters by value; what a reference means may be gone after its first wait");

@@ -2,7 +2,7 @@
 #include "engine/animation/tween.h"
 #include "engine/canvas/control.h"
 #include "engine/canvas/image.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 // The sprites that a button's face shows in each of these states. Where a name is empty, the face keeps its usual
 // sprite.
@@ -11,7 +11,7 @@ struct ButtonSprites {
     FIELDS(highlighted, pressed, selected, disabled)
 };
 
-// A button. When the player has pressed and released it, it calls the action that its template names, then `onClick`.
+// A button. When the player has pressed and released it, it calls the action that its prefab names, then `onClick`.
 // While the button is pressed, its children sink.
 class Button : public Control, public Clickable {
 public:
@@ -34,7 +34,7 @@ protected:
     void lookChanged() override;
 
     Action _onClick;
-    Ref<Image> _face;  // the image that shows the sprites; if the template names none, the Image of this object
+    Ref<Image> _face;  // the image that shows the sprites; if the prefab names none, the Image of this object
     ButtonSprites _sprites;
     float _depth = 8;
     Timing _press{0.06}, _release{0.12, Ease::OutBack};

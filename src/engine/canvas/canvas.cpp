@@ -7,7 +7,7 @@
 #include "engine/canvas/graphic.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/screen.h"
-#include "engine/draw/box_around.h"
+#include "engine/draw/bounding_box.h"
 #include "engine/draw/painter.h"
 
 Canvas::Canvas() = default;
@@ -160,7 +160,7 @@ static bool comesNear(const Rect& element, const Rect& window) {
 
 static Rect pixelsOf(const Rectangle& element) {
     const Rect rect = element.rect();
-    RectAround extent;
+    BoundingRect extent;
     for (int i = 0; i < 4; ++i) extent.include(element.toScreen(rect.corner(i)));
     return extent.rect();
 }
@@ -175,12 +175,12 @@ float Canvas::shownAlpha() const {
 
 // Lets other cores begin with the pictures that a canvas needs, while the world is drawn. Called before the canvas is
 // drawn for the first time since the window got its size.
-void Canvas::foresee(Painter& painter) {
+void Canvas::prefetch(Painter& painter) {
     const Vec2 screen = Screen::current().size();
-    painter.foresee(restingUnit(), [&] { paint(painter, object(), shownAlpha(), {0, 0, screen.x, screen.y}); });
+    painter.prefetch(restingUnit(), [&] { paint(painter, object(), shownAlpha(), {0, 0, screen.x, screen.y}); });
 }
 
-void Canvas::record(Painter& painter, bool isCovered, Region& changes) {
+void Canvas::record(Painter& painter, bool isCovered, PixelRegion& changes) {
     if (!_drawing) _drawing = std::make_unique<Drawing>();
     _isVeil = false;
     const Vec2 screen = Screen::current().size();

@@ -5,7 +5,7 @@
 
 class Drawing;
 class Painter;
-class Region;
+class PixelRegion;
 
 ENUM(CanvasSpace, Screen, World)
 
@@ -63,7 +63,7 @@ protected:
     bool _takesPresses = true;
 
 private:
-    friend class Lift;
+    friend class RaisedElement;
     friend class Screen;
     void setMerged(bool merged);
     bool isOutermost() const;
@@ -73,8 +73,8 @@ private:
     void fitToScreen();
     void findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& hits) const;
     bool owns(const SceneObject& object) const;
-    void foresee(Painter& painter);
-    void record(Painter& painter, bool isCovered, Region& changes);
+    void prefetch(Painter& painter);
+    void record(Painter& painter, bool isCovered, PixelRegion& changes);
     float shownAlpha() const;  // the opacity that the groups around the canvas give it
     void paint(Painter& painter, const SceneObject& object, float alpha, Rect window);
 
@@ -84,7 +84,7 @@ private:
     int _number = 0;  // grows with each new canvas: of two with the same order, the later one lies in front
     bool _isChanged = true, _isRecorded = false;
     bool _isVeil = false;     // whether it darkens all that lies behind it, as a popup does
-    Ref<const Canvas> _host;  // the canvas that a Lift has put this one into
+    Ref<const Canvas> _host;  // the canvas that a RaisedElement has put this one into
     bool _isMerged = false;   // whether its elements belong to the canvas around it, as if this one were not there
 };
 

@@ -17,7 +17,7 @@ public:
     // Call these when the group begins to open or to close. They hold until `setInteractable` is called; see Use.
     void setOpening() { _use = Use::Soon; }
     void setLeaving() { _use = Use::NoLonger; }
-    // Call this when the element comes into sight, or begins to show something else. If its template says Unasked, the
+    // Call this when the element comes into sight, or begins to show something else. If its prefab says Unasked, the
     // group does this itself each time it is switched on.
     void appear(Sight sight);
     Sight sight() const { return _sight; }

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/base/all_cores.h"
 #include "engine/base/game.h"
+#include "engine/base/parallel_for.h"
 #include "engine/base/task.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/screen.h"
@@ -101,7 +101,7 @@ bool RawImage::repeats() const { return _part.x < 0 || _part.y < 0 || _part.righ
 // Makes the texture of the sprite, if it is missing, or was shrunk and has become too small. Where the whole sprite is
 // shown smaller than it is, the texture has no more pixels than are seen.
 void RawImage::load() {
-    Sprites& sprites = Screen::current().sprites();
+    SpriteLibrary& sprites = Screen::current().sprites();
     const Sprite& sprite = sprites.find(_sprite);
     const float unit = rectangle().canvas()->restingUnit();
     const Vec2 size = rectangle().size() * unit;
@@ -109,7 +109,7 @@ void RawImage::load() {
     if (_own.id() && !(_isShrunk && width > _own.width())) return;
 
     Picture picture = sprites.draw(sprite, int(sprite.width * unit + 0.5f), int(sprite.height * unit + 0.5f));
-    multiplyByOpacity(picture.pixels.data(), picture.pixels.data(), picture.width * picture.height);
+    premultiplyAlpha(picture.pixels.data(), picture.pixels.data(), picture.width * picture.height);
     const bool isWhole = _part == Rect{0, 0, 1, 1};
     _isShrunk = isWhole && width > 0 && height > 0 && width < picture.width && height < picture.height;
     if (_isShrunk) picture = picture.shrunk(width, height);
@@ -132,7 +132,7 @@ CONTENT(RawImage, "sprite", _sprite, "color", _color, "takesPresses", _takesPres
 
 // A panorama's picture. Another core reads it, and then the graphics card gets it in strips, one a frame, because the
 // whole picture at once would hold up a frame. All panoramas that show the picture at the same time share it.
-class Panorama::Scene : public Living {
+class Panorama::Scene : public LivingObject {
 public:
     static std::shared_ptr<Scene> of(const Sprite& sprite);
     explicit Scene(const Sprite& sprite) : _sprite(sprite) {
@@ -146,7 +146,7 @@ public:
         return _texture;
     }
     void operator()(size_t) const {
-        _picture = Sprites::read(_sprite, int(_sprite.width), int(_sprite.height));
+        _picture = SpriteLibrary::read(_sprite, int(_sprite.width), int(_sprite.height));
         _isRead = true;
     }
 
@@ -164,7 +164,7 @@ private:
     const Sprite& _sprite;
     mutable Picture _picture;
     mutable std::atomic<bool> _isRead = false;
-    CoreWork _reading;
+    ParallelJob _reading;
     Texture _texture;
     int _rows = 0;  // how many rows the graphics card has already
 };
@@ -200,13 +200,13 @@ void Panorama::setSprite(std::string_view name) {
     changed();
 }
 
-void Panorama::foresee() {
+void Panorama::prefetch() {
     if (!_scene && !_sprite.empty() && Screen::current().isDrawn())
         _scene = Scene::of(Screen::current().sprites().find(_sprite));
 }
 
 void Panorama::paint(Painter& painter) {
-    foresee();
+    prefetch();
     if (!_scene || painter.prepares()) return;  // the scene loads by itself
     const Texture& scene = _scene->whole();
     const Rect element = rectangle().rect();

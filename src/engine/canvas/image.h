@@ -46,7 +46,7 @@ public:
     void setTexture(const Texture* texture);
     const std::string& sprite() const { return _sprite; }
     void setSprite(std::string_view name);
-    const Rect& part() const { return _part; }  // in shares, from (0, 0) lower left to (1, 1)
+    const Rect& part() const { return _part; }  // in UV coordinates, from (0, 0) lower left to (1, 1)
     void setPart(const Rect& part);
 
 protected:
@@ -67,13 +67,13 @@ private:
 };
 
 // A picture behind a whole screen, as high as its element and in its own proportions. Copies of it follow on both
-// sides, up to the edges of any window. The picture is large, so `foresee` should be called some frames before it is
+// sides, up to the edges of any window. The picture is large, so `prefetch` should be called some frames before it is
 // shown.
 class Panorama : public Graphic {
 public:
     const std::string& sprite() const { return _sprite; }
     void setSprite(std::string_view name);
-    void foresee();  // begins to load the picture, without holding up a frame
+    void prefetch();  // begins to load the picture, without holding up a frame
 
 protected:
     void paint(Painter& painter) override;

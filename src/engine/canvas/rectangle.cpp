@@ -14,12 +14,12 @@ Vec2 pointOf(Corner corner) {
     return points[int(corner)];
 }
 
-void FieldForm<Anchors>::write(const Anchors& anchors, Json& json) {
+void JsonConverter<Anchors>::write(const Anchors& anchors, Json& json) {
     json = Json::list();
     for (float side : {anchors.min.x, anchors.min.y, anchors.max.x, anchors.max.y}) json.add(side);
 }
 
-bool FieldForm<Anchors>::read(Anchors& anchors, const Json& json, FieldReader& reader) {
+bool JsonConverter<Anchors>::read(Anchors& anchors, const Json& json, FieldReader& reader) {
     if (json.isText()) {
         Corner corner = Corner::Center;
         if (!reader.read(typeOf<Corner>(), &corner, json)) return true;  // the mistake has been logged already
@@ -36,12 +36,12 @@ bool FieldForm<Anchors>::read(Anchors& anchors, const Json& json, FieldReader& r
     return true;
 }
 
-void FieldForm<Margins>::write(const Margins& margins, Json& json) {
+void JsonConverter<Margins>::write(const Margins& margins, Json& json) {
     json = Json::list();
     for (float side : {margins.left, margins.top, margins.right, margins.bottom}) json.add(side);
 }
 
-bool FieldForm<Margins>::read(Margins& margins, const Json& json, FieldReader&) {
+bool JsonConverter<Margins>::read(Margins& margins, const Json& json, FieldReader&) {
     const bool isList = json.isList() && json.size() == 4;
     float sides[4];
     for (size_t i = 0; i < 4; ++i) {

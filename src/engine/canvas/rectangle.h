@@ -16,13 +16,13 @@ Vec2 pointOf(Corner corner);
 struct Anchors {
     Vec2 min{0.5f, 0.5f}, max{0.5f, 0.5f};
 };
-FIELD_FORM(Anchors)
+JSON_CONVERTER(Anchors)
 
 // Room on each side: 56, or [56, 120, 56, 40] for left, top, right and bottom.
 struct Margins {
     float left = 0, top = 0, right = 0, bottom = 0;
 };
-FIELD_FORM(Margins)
+JSON_CONVERTER(Margins)
 
 // Which sides of an element are as long as its content needs.
 ENUM(Fit, None, Width, Height, Both)
@@ -31,10 +31,10 @@ ENUM(Fit, None, Width, Height, Both)
 // (1, 1); the element keeps its distance to them when the parent changes. Sizes and anchored positions are canvas
 // units. On the screen, the object's world position is a point in pixels, origin lower left.
 //
-// Template files place an element by its edges: with {"anchor": "TopLeft", "position": [24, -30], "size": [108, 80]},
-// its upper left corner lies 24 right of the parent's and 30 below. If the width or height is 0 or not given, the
-// element fills that of the parent, less the "margin". Every object inside an element is an element too, whether its
-// file says so or not.
+// Prefabs place an element by its edges: with {"anchor": "TopLeft", "position": [24, -30], "size": [108, 80]}, its
+// upper left corner lies 24 right of the parent's and 30 below. If the width or height is 0 or not given, the element
+// fills that of the parent, less the "margin". Every object inside an element is an element too, whether its file says
+// so or not.
 //
 // With "isWide", an element that fills its parent's width reaches out of the canvas, to both edges of the widest
 // window.
@@ -97,7 +97,7 @@ private:
     friend class LayoutGroup;
     friend class Mask;
     friend class SceneObject;
-    friend class Template;
+    friend class PrefabSpawner;
     static bool isNeeded(const SceneObject& object);
     void settle();                         // turns the values of the file into anchors, size and position, only once
     void place(bool childrenToo = false);  // finds its size and place from the anchors, then those of the children

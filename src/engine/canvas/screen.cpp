@@ -19,7 +19,7 @@
 
 // The sprites, fonts and painter are made when first needed, as most tests lay out canvases without drawing them.
 struct Screen::Tools {
-    std::optional<Sprites> sprites;
+    std::optional<SpriteLibrary> sprites;
     std::optional<Fonts> fonts;
     std::optional<Painter> painter;
     std::vector<std::string> layers;
@@ -27,7 +27,7 @@ struct Screen::Tools {
     struct {
         const RenderTarget* target = nullptr;
         int width = 0, height = 0;
-        Region changes;                 // what has changed since the last `compose`
+        PixelRegion changes;            // what has changed since the last `compose`
         const Canvas* cover = nullptr;  // `cover` and `behind` are those of the last `compose`
         const Backdrop* behind = nullptr;
         std::vector<Rect> areas, areasAbove;  // the areas to draw anew, and those of them above solidFoot()
@@ -48,7 +48,7 @@ Screen::~Screen() { end(); }
 
 Screen& Screen::current() { return onePerGame<Screen>(); }
 
-Sprites& Screen::sprites() { return _tools->sprites ? *_tools->sprites : _tools->sprites.emplace(); }
+SpriteLibrary& Screen::sprites() { return _tools->sprites ? *_tools->sprites : _tools->sprites.emplace(); }
 
 Fonts& Screen::fonts() { return _tools->fonts ? *_tools->fonts : _tools->fonts.emplace(); }
 
@@ -70,7 +70,7 @@ void Screen::resize(Vec2 size, const Rect& safeArea) {
     _size = size;
     _safeArea = safeArea;
     // The target may be a new one, even if an earlier one had this size.
-    _tools->composed.changes.add(Region::everywhere);
+    _tools->composed.changes.add(PixelRegion::everywhere);
     // Else the pictures of the old size would still take up room while those of the new size are made.
     for (Canvas* canvas : _canvases) canvas->_drawing.reset();
     onResized();
@@ -111,7 +111,7 @@ void Screen::remove(Canvas* canvas) {
 
 void Screen::sort() {
     _isSorted = false;
-    _tools->composed.changes.add(Region::everywhere);
+    _tools->composed.changes.add(PixelRegion::everywhere);
 }
 
 const std::vector<Canvas*>& Screen::canvases() {
@@ -130,13 +130,13 @@ void Screen::layOut() {
         if (!canvas->isChanged()) continue;
         canvas->_isRecorded = canvas->_isChanged = false;
         canvas->_drawnPlace = canvas->object().placeVersion();
-        if (!canvas->_drawing && isDrawn() && shows(*canvas)) canvas->foresee(painter());
+        if (!canvas->_drawing && isDrawn() && shows(*canvas)) canvas->prefetch(painter());
     }
 }
 
 void Screen::showOnly(Canvas* canvas) {
     _only = canvas;
-    _tools->composed.changes.add(Region::everywhere);
+    _tools->composed.changes.add(PixelRegion::everywhere);
 }
 
 const Canvas* Screen::veil() {
@@ -178,13 +178,13 @@ bool Screen::compose(Backdrop& behind, const RenderTarget& target) {
         width = target.width();
         height = target.height();
         changes.clear(width, height);
-        changes.add(Region::everywhere);
+        changes.add(PixelRegion::everywhere);
     }
     record();
     const Canvas* cover = this->cover();
     const bool isSameCover = std::exchange(coverBefore, cover) == cover;
     const bool isSameBehind = std::exchange(behindBefore, &behind) == &behind;
-    if (!isSameCover || !isSameBehind) changes.add(Region::everywhere);
+    if (!isSameCover || !isSameBehind) changes.add(PixelRegion::everywhere);
     // Where a solid canvas covers the foot of the screen, only changes of canvases can be seen.
     const float foot = !cover && behind.keepsToAreas(target) ? solidFoot() : 0;
     changes.list(areas);
@@ -214,11 +214,12 @@ void Screen::record() {
     const bool isBackgroundDue = this->isBackgroundDue();
     if (isBackgroundDue) _backgroundDrawn = Game::current().realTime();
     recordChanged(isBackgroundDue);
-    if (painter().tookPictures()) recordChanged(isBackgroundDue);  // drawings that lost pictures are recorded anew
+    // Drawings that lost pictures are recorded anew.
+    if (painter().hasEvictedPictures()) recordChanged(isBackgroundDue);
 }
 
 void Screen::recordChanged(bool isBackgroundDue) {
-    Region unseen, &changes = _tools->composed.changes;
+    PixelRegion unseen, &changes = _tools->composed.changes;
     const Canvas *cover = this->cover(), *veil = isBackgroundDue ? nullptr : this->veil();
     bool isCovered = cover, isVeiled = veil;  // they become false where the loop reaches `cover` and `veil`
     for (Canvas* canvas : canvases()) {
@@ -231,7 +232,7 @@ void Screen::recordChanged(bool isBackgroundDue) {
             canvas->record(painter(), isCovered, isCovered ? unseen : changes);
             canvas->_isRecorded = true;
         }
-        if (!isCovered && !isVeiled) canvas->_drawing->addOwnPictures(changes);
+        if (!isCovered && !isVeiled) canvas->_drawing->addTexturedAreas(changes);
     }
 }
 

@@ -3,7 +3,7 @@
 #include <span>
 #include <string_view>
 
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 #include "engine/math/math.h"
 
 class Backdrop;
@@ -11,10 +11,10 @@ class Canvas;
 class Fonts;
 class Painter;
 class RenderTarget;
-class Sprites;
+class SpriteLibrary;
 
 // The screen or window in which the game is seen, measured in pixels, with all canvases. There is one for each game.
-class Screen : public Living {
+class Screen : public LivingObject {
 public:
     Screen();
     ~Screen() override;
@@ -54,7 +54,7 @@ public:
     // From now on, only this canvas is drawn and takes presses, even if new canvases come. Null ends this.
     void showOnly(Canvas* canvas);
     bool shows(const Canvas& canvas) const { return !_only || _only.get() == &canvas; }
-    Sprites& sprites();
+    SpriteLibrary& sprites();
     Fonts& fonts();
     Painter& painter();
 

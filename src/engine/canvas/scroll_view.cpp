@@ -6,7 +6,7 @@
 #include "engine/canvas/group.h"
 #include "engine/data/content.h"
 #include "engine/math/spring.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 static constexpr float followsFinger = 20;  // `_velocity` takes on the finger's speed in about 1/20 of a second
 static constexpr float slowest = 1;         // below this speed, in units a second, the content comes to rest
@@ -17,7 +17,7 @@ static Vec2 placeOf(const Rectangle& content) {
     return {place.x, place.y};
 }
 
-// Returns the area of the content, in the space of the window.
+// Returns the area of the content, in the space of the viewport.
 static Rect areaOf(const Rectangle& content) {
     const Rect rect = content.rect();
     const Vec3 scale = content.object().localScale();
@@ -35,12 +35,12 @@ Vec2 ScrollView::hidden() const {
 }
 
 Vec2 ScrollView::missing(Vec2 move) const {
-    const Rect inside = areaOf(content()), window = viewport().rect();
+    const Rect inside = areaOf(content()), view = viewport().rect();
     const auto along = [](float fromLow, float fromHigh, float whenSmall) {
         return fromLow < fromHigh ? whenSmall : clamp(0.f, fromHigh, fromLow);
     };
-    const Vec2 low = Vec2{window.x - inside.x, window.y - inside.y} - move;
-    const Vec2 high = Vec2{window.right() - inside.right(), window.top() - inside.top()} - move;
+    const Vec2 low = Vec2{view.x - inside.x, view.y - inside.y} - move;
+    const Vec2 high = Vec2{view.right() - inside.right(), view.top() - inside.top()} - move;
     return {_horizontal ? along(low.x, high.x, low.x) : 0, _vertical ? along(low.y, high.y, high.y) : 0};
 }
 
@@ -49,9 +49,9 @@ void ScrollView::moveBy(Vec2 way) {
 }
 
 Vec2 ScrollView::normalizedPosition() const {
-    const Rect inside = areaOf(content()), window = viewport().rect();
+    const Rect inside = areaOf(content()), view = viewport().rect();
     const Vec2 size = hidden();
-    return {size.x > 0 ? (window.x - inside.x) / size.x : 0, size.y > 0 ? (window.y - inside.y) / size.y : 1};
+    return {size.x > 0 ? (view.x - inside.x) / size.x : 0, size.y > 0 ? (view.y - inside.y) / size.y : 1};
 }
 
 void ScrollView::setNormalizedPosition(Vec2 position) {
@@ -93,12 +93,12 @@ void ScrollView::OnDrag(const Touch& touch) {
     if (!_horizontal) way.x = 0;
     if (!_vertical) way.y = 0;
     // Beyond an end, the content follows the finger less and less.
-    const auto stretched = [](float beyond, float window) {
-        return std::copysign((1 - 1 / (std::abs(beyond) * 0.55f / window + 1)) * window, beyond);
+    const auto stretched = [](float beyond, float view) {
+        return std::copysign((1 - 1 / (std::abs(beyond) * 0.55f / view + 1)) * view, beyond);
     };
-    const Vec2 back = missing(way), window = viewport().size();
-    if (back.x != 0) way.x += back.x - stretched(back.x, window.x);
-    if (back.y != 0) way.y += back.y - stretched(back.y, window.y);
+    const Vec2 back = missing(way), view = viewport().size();
+    if (back.x != 0) way.x += back.x - stretched(back.x, view.x);
+    if (back.y != 0) way.y += back.y - stretched(back.y, view.y);
     moveBy(way);
 }
 
@@ -128,7 +128,7 @@ void ScrollView::LateUpdate() {
     } else if (_isRolling) {
         roll(seconds);
     } else {
-        moveBy(missing());  // in case the size of the content or the window has changed
+        moveBy(missing());  // in case the size of the content or the viewport has changed
     }
     fade();
     _lastPlace = placeOf(content());
@@ -140,8 +140,8 @@ void ScrollView::LateUpdate() {
 
 void ScrollView::fade() {
     if (!_mask) return;
-    const Rect inside = areaOf(content()), window = viewport().rect();
-    _mask->setFading(clamp(window.y - inside.y, 0.f, _fading), clamp(inside.top() - window.top(), 0.f, _fading));
+    const Rect inside = areaOf(content()), view = viewport().rect();
+    _mask->setFading(clamp(view.y - inside.y, 0.f, _fading), clamp(inside.top() - view.top(), 0.f, _fading));
 }
 
 void ScrollView::roll(float seconds) {

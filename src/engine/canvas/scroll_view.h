@@ -4,9 +4,9 @@
 
 class Mask;
 
-// Moves its content behind a window. A finger drags the content, which then rolls on, and comes back if it has gone
-// beyond an end. The content lies directly in the window, whose Mask hides the rest of it. Where the content goes on
-// beyond the lower or the upper edge of the window, it fades there.
+// Moves its content behind a viewport. A finger drags the content, which then rolls on, and comes back if it has gone
+// beyond an end. The content lies directly in the viewport, whose Mask hides the rest of it. Where the content goes on
+// beyond the lower or the upper edge of the viewport, it fades there.
 class ScrollView : public Component, public Draggable, public Scrollable {
 public:
     Rectangle& content() const { return *_content; }
@@ -17,8 +17,8 @@ public:
     Vec2 normalizedPosition() const;
     void setNormalizedPosition(Vec2 position);
     void setVerticalPosition(float position) { setNormalizedPosition({normalizedPosition().x, position}); }
-    // Moves a part of the content into the middle of the window, as far as the ends allow. Call this only when the
-    // content and the window have been laid out.
+    // Moves a part of the content into the middle of the viewport, as far as the ends allow. Call this only when the
+    // content and the viewport have been laid out.
     void centreOn(const Rectangle& part);
     Event<Vec2> onScrolled;  // called with the new normalizedPosition when it has changed
 
@@ -37,15 +37,15 @@ protected:
     void LateUpdate() override;
     void OnDisable() override { OnDragEnd({}); }
 
-    Ref<Rectangle> _content, _viewport;  // without `_viewport`, this object is the window
+    Ref<Rectangle> _content, _viewport;  // without `_viewport`, this object is the viewport
     bool _horizontal = false, _vertical = true;
     float _deceleration = 0.135f;  // the share of the content's speed that is left after a second
     float _elasticity = 0.1f;      // seconds in which the content comes about 60 % of the way back from beyond an end
     float _wheelStep = 120;
-    float _fading = 72;  // how far from an edge of the window the content begins to fade
+    float _fading = 72;  // how far from an edge of the viewport the content begins to fade
 
 private:
-    Vec2 hidden() const;  // how much larger the content is than the window
+    Vec2 hidden() const;  // how much larger the content is than the viewport
     // Returns how far the content must come back if, once moved by `move`, it lies beyond an end.
     Vec2 missing(Vec2 move = {}) const;
     void moveBy(Vec2 way);

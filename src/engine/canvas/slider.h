@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/canvas/control.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 // Lets a finger set a value between two ends by moving a knob along a track.
 class Slider : public Control, public Draggable {

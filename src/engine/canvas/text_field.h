@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/canvas/control.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 enum class Key;
 

@@ -1,11 +1,11 @@
 #pragma once
 #include <string>
 
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 
 // Tells labels the texts of their keys. The localisation sets `find`, and calls `setLanguage` when the language
 // changes.
-class Texts : public Living {
+class Texts : public LivingObject {
 public:
     ~Texts() override { end(); }
     static Texts& current();

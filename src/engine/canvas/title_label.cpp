@@ -1,7 +1,7 @@
 #include "engine/canvas/title_label.h"
 
 #include "engine/canvas/screen.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/text/fonts.h"
 
 void TitleLabel::Awake() {

@@ -14,7 +14,7 @@
 // rolled, or a quick mouse strayed in a small window, without meaning to drag.
 static constexpr float dragBegins = 0.016f;
 
-bool hasStrayed() {
+bool isPastDragThreshold() {
     const Vec2 way = Pointer::current().position() - Pointer::current().pressedAt();
     return length(way) > dragBegins * Screen::current().area().width;
 }
@@ -60,9 +60,9 @@ std::vector<SceneObject*> elementsAt(Vec2 screenPoint) {
 
 static SceneObject* aimOf(SceneObject* touched) {
     const SceneObject* place = touched;
-    while (place && !place->get<Clickable>() && !place->get<Tile>()) place = place->parent();
-    const Tile* tile = place ? place->get<Tile>() : nullptr;
-    SceneObject* aim = tile ? tile->aim() : nullptr;
+    while (place && !place->get<Clickable>() && !place->get<TouchRedirect>()) place = place->parent();
+    const TouchRedirect* delegate = place ? place->get<TouchRedirect>() : nullptr;
+    SceneObject* aim = delegate ? delegate->aim() : nullptr;
     return aim ? aim : touched;
 }
 
@@ -155,7 +155,7 @@ void TouchRouter::step() {
 // Returns the element under the finger. A finger that has hardly moved counts as if it were still where it came down,
 // for example on a button's edge.
 SceneObject* TouchRouter::touchedNow() const {
-    return touchedAt(_isHeld && !hasStrayed() ? _touch.start : _touch.position);
+    return touchedAt(_isHeld && !isPastDragThreshold() ? _touch.start : _touch.position);
 }
 
 void TouchRouter::hover() {
@@ -182,7 +182,8 @@ void TouchRouter::press() {
     _isDragged = false;
     _pressesNothing = !isMeant(_touched.get(), _touch.start);
     if (_pressesNothing)
-        tell<Refusing>(nearestWith<Refusing>(_touched.get()), [](Refusing& each) { each.OnPressedTooSoon(); });
+        tell<RejectedPressListener>(nearestWith<RejectedPressListener>(_touched.get()),
+                                    [](RejectedPressListener& each) { each.OnPressedTooSoon(); });
     _meansWhatLiesBehind = isLeaving(_touched.get()) && !Pointer::current().hasTappedHere();
     for (SceneObject* place = _touched.get(); place; place = place->parent())
         tell<Draggable>(place, [this](Draggable& each) { _pressesNothing |= each.OnHold(); });
@@ -192,7 +193,7 @@ void TouchRouter::press() {
 
 void TouchRouter::drag() {
     const Vec2 way = _touch.position - _touch.start;
-    if (!_isDragged && hasStrayed()) {
+    if (!_isDragged && isPastDragThreshold()) {
         _isDragged = true;
         _meansWhatLiesBehind = false;
         SceneObject* place = _touched.get();

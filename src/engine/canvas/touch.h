@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 #include "engine/math/math.h"
 
 class SceneObject;
@@ -67,22 +67,22 @@ protected:
 };
 
 // Stands beside a control and lets the player see that the control has not taken a press.
-class Refusing {
+class RejectedPressListener {
 public:
     virtual void OnPressedTooSoon() = 0;
 
 protected:
-    ~Refusing() = default;
+    ~RejectedPressListener() = default;
 };
 
 // Makes a touch anywhere on its element count as a touch on one object in it, such as the button of an offer. Whatever
 // else can be clicked there still gets its own touches.
-class Tile {
+class TouchRedirect {
 public:
     virtual SceneObject* aim() const = 0;  // the object that is meant; null: the finger means what it touches
 
 protected:
-    ~Tile() = default;
+    ~TouchRedirect() = default;
 };
 
 // Whether a finger that comes down at this point now can be meant for the object. The player must have seen the object
@@ -90,7 +90,7 @@ protected:
 bool canMean(Vec2 screenPoint, const SceneObject& object);
 
 // Whether the finger has moved so far from where it came down that it drags. Until then, it still presses.
-bool hasStrayed();
+bool isPastDragThreshold();
 
 // Returns all elements at this point whose own graphics take presses, the front-most first.
 std::vector<SceneObject*> elementsAt(Vec2 screenPoint);
@@ -99,7 +99,7 @@ std::vector<SceneObject*> elementsAt(Vec2 screenPoint);
 SceneObject* touchedAt(Vec2 screenPoint);
 
 // Tells the elements once in each frame what the finger does.
-class TouchRouter : public Living {
+class TouchRouter : public LivingObject {
 public:
     TouchRouter();
     ~TouchRouter() override { end(); }

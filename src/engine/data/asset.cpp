@@ -2,16 +2,16 @@
 
 #include "engine/base/log.h"
 #include "engine/base/one_per_game.h"
-#include "engine/data/field_place.h"
+#include "engine/data/typed_pointer.h"
 
 // All assets that the game has asked for.
 struct Assets {
-    std::map<std::string, AssetPlace, std::less<>> places;
+    std::map<std::string, AssetEntry, std::less<>> entries;
     ~Assets() {
-        for (auto& [address, place] : places) {
-            if (place.object) place.object->end();
+        for (auto& [address, entry] : entries) {
+            if (entry.object) entry.object->end();
         }
-        for (auto& [address, place] : places) delete place.object;
+        for (auto& [address, entry] : entries) delete entry.object;
     }
 };
 
@@ -23,12 +23,12 @@ static std::string wholeAddress(std::string_view address) {
     return name.empty() ? std::string(address) : name.substr(0, name.size() - ending.size());
 }
 
-AssetPlace* AssetPlace::of(std::string_view name) {
+AssetEntry* AssetEntry::of(std::string_view name) {
     const std::string address = wholeAddress(name);
-    auto& places = onePerGame<Assets>().places;
-    const auto found = places.find(address);
-    if (found != places.end()) return &found->second;
-    return &places.emplace(address, AssetPlace{address}).first->second;
+    auto& entries = onePerGame<Assets>().entries;
+    const auto found = entries.find(address);
+    if (found != entries.end()) return &found->second;
+    return &entries.emplace(address, AssetEntry{address}).first->second;
 }
 
 static void fillGaps(Json& own, const Json& model) {
@@ -58,13 +58,13 @@ static bool readAsset(const std::string& address, Json& json, int followers = 0)
     return true;
 }
 
-AssetObject* AssetPlace::load() {
+AssetObject* AssetEntry::load() {
     if (loaded) return object;
     loaded = true;  // set first, so that a broken file is reported only once
     Json json;
     if (!readAsset(address, json)) return nullptr;
     FieldReader reader(address);
-    Living* made = makeContent(json, reader);
+    LivingObject* made = makeContent(json, reader);
     object = dynamic_cast<AssetObject*>(made);
     if (object) {
         object->_address = address;

@@ -58,14 +58,14 @@ static std::string whyNotMade(const std::string& name, const ContentClass* conte
     return format("there is no class '{}'{}", name, didYouMean(name, ContentClass::names()));
 }
 
-Living* makeContent(const Json& json, FieldReader& reader) {
+LivingObject* makeContent(const Json& json, FieldReader& reader) {
     const std::string& name = json["type"].asText();
     const ContentClass* content = ContentClass::find(name);
     if (!content || !content->make) {
         reader.error(json, whyNotMade(name, content));
         return nullptr;
     }
-    Living* object = content->make();
+    LivingObject* object = content->make();
     reader.readFields(content->type(), content->fields(object), json);
     return object;
 }

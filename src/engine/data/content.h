@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 #include "engine/data/fields.h"
 
 // Designers write files under content/. The engine makes objects of them. The class of each object is registered with
@@ -29,7 +29,7 @@
     };                                                                                       \
     const ContentClass Class##Registered(#Class, ContentClass::Of<Class, Class##Content>()); \
     }
-#define ACTION(function) ActionItem<&Self::function>()
+#define ACTION(function) ActionTag<&Self::function>()
 
 // A registered class, with its names, its fields and a function that makes an object of it.
 class ContentClass {
@@ -52,9 +52,9 @@ public:
             return type;
         };
         if constexpr (std::is_default_constructible_v<T>) {
-            make = []() -> Living* { return new T; };
+            make = []() -> LivingObject* { return new T; };
         }
-        fields = [](Living* object) -> void* { return static_cast<T*>(object); };
+        fields = [](LivingObject* object) -> void* { return static_cast<T*>(object); };
         enter();
     }
     ContentClass(const ContentClass&) = delete;
@@ -66,8 +66,8 @@ public:
 
     const char* name;
     const char* fullName;
-    Living* (*make)() = nullptr;  // null for an abstract class
-    void* (*fields)(Living* object);
+    LivingObject* (*make)() = nullptr;  // null for an abstract class
+    void* (*fields)(LivingObject* object);
 
 private:
     void enter();
@@ -77,7 +77,7 @@ private:
 };
 
 // Makes an object from {"type": "GoldReward", …}. Returns null when it cannot be made, and logs why.
-Living* makeContent(const Json& json, FieldReader& reader);
+LivingObject* makeContent(const Json& json, FieldReader& reader);
 
 // The files below content/, a folder beside the program or in the project. Tests may use another folder.
 class ContentFiles {
@@ -101,16 +101,16 @@ public:
     // Reads the JSON file of an address. Returns false when the file cannot be read, and logs that.
     static bool readJson(std::string_view address, Json& json);
     // Like readJson, but without the elements that lists take from other files.
-    static bool readWritten(std::string_view address, Json& json);
-    static std::string nameOf(uint16_t file);      // returns the name below content/ for a Json::file()
-    static std::string placeOf(const Json& json);  // returns the file and line: "wumbles/Brulo/Parts.json:12"
+    static bool readRawJson(std::string_view address, Json& json);
+    static std::string nameOf(uint16_t file);         // returns the name below content/ for a Json::file()
+    static std::string locationOf(const Json& json);  // returns the file and line: "wumbles/Brulo/Parts.json:12"
 };
 
 // Returns the name at the end of an address: "Gate" of "objects/Gate".
 inline std::string nameIn(std::string_view address) { return std::string(address.substr(address.rfind('/') + 1)); }
 
 // An object that is read from a file of its own, once, and then lives as long as the game.
-class AssetObject : public Living {
+class AssetObject : public LivingObject {
 public:
     const std::string& address() const { return _address; }
     std::string name() const { return nameIn(_address); }
@@ -122,18 +122,18 @@ protected:
     virtual void Loaded(const Json&, FieldReader&) {}
 
 private:
-    friend struct AssetPlace;
+    friend struct AssetEntry;
     friend void assetChanged(AssetObject& asset);
     std::string _address;
 };
 
 // The address of an asset, and the asset itself once it is loaded.
-struct AssetPlace {
+struct AssetEntry {
     std::string address;
     AssetObject* object = nullptr;
     bool loaded = false;
 
-    static AssetPlace* of(std::string_view address);
+    static AssetEntry* of(std::string_view address);
     AssetObject* load();  // returns null when the file cannot be read, and logs that
 };
 
@@ -142,8 +142,8 @@ template <class T>
 class Asset {
 public:
     Asset() = default;
-    explicit Asset(std::string_view address) : _place(AssetPlace::of(address)) {}
-    T* get() const { return _place ? dynamic_cast<T*>(_place->load()) : nullptr; }
+    explicit Asset(std::string_view address) : _entry(AssetEntry::of(address)) {}
+    T* get() const { return _entry ? dynamic_cast<T*>(_entry->load()) : nullptr; }
     T* operator->() const {
         T* asset = get();
         if (!asset) throwEmptyReference(typeName<T>());
@@ -151,20 +151,20 @@ public:
     }
     T& operator*() const { return *operator->(); }
     explicit operator bool() const { return get(); }
-    std::string address() const { return _place ? _place->address : ""; }
+    std::string address() const { return _entry ? _entry->address : ""; }
     std::string name() const { return nameIn(address()); }  // does not read the file
-    AssetPlace* place() const { return _place; }            // null for an empty reference
+    AssetEntry* entry() const { return _entry; }            // null for an empty reference
     friend bool operator==(const Asset&, const Asset&) = default;
 
 private:
-    AssetPlace* _place = nullptr;
+    AssetEntry* _entry = nullptr;
 };
 
 // Returns whether `json` is the address of a file. Logs an error if not.
 bool contentExists(const Json& json, FieldReader& reader);
 
 template <class T>
-struct FieldForm<Asset<T>> {
+struct JsonConverter<Asset<T>> {
     static void write(const Asset<T>& asset, Json& json) { json = asset.address(); }
     static bool read(Asset<T>& asset, const Json& json, FieldReader& reader) {
         asset = {};

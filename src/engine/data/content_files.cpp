@@ -5,7 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/one_per_game.h"
 #include "engine/data/content.h"
-#include "engine/data/content_parts.h"
+#include "engine/data/content_part_registry.h"
 
 namespace fs = std::filesystem;
 
@@ -17,7 +17,7 @@ struct Index {
     std::string folder;
     std::map<std::string, std::string, std::less<>> paths;       // the path of each file, by its name below the folder
     std::multimap<std::string, std::string, std::less<>> names;  // the same names, by their last part
-    ContentParts parts;  // what the Parts.json files hold; in `paths`, each part has the path of its Parts.json
+    ContentPartRegistry parts;  // what the Parts.json files hold; in `paths`, each part has the path of its Parts.json
 
     Index() {
         std::error_code error;
@@ -70,7 +70,7 @@ struct Index {
             if (own == paths.end())
                 enter(part, path);
             else
-                logError("{}: there is a file {} too, which counts", ContentFiles::placeOf(*parts.find(part)), part);
+                logError("{}: there is a file {} too, which counts", ContentFiles::locationOf(*parts.find(part)), part);
         }
     }
     void removeParts(const std::string& name) {
@@ -168,7 +168,7 @@ std::vector<std::string> ContentFiles::addresses(std::string_view folder, std::s
     return addresses;
 }
 
-bool ContentFiles::readWritten(std::string_view address, Json& json) {
+bool ContentFiles::readRawJson(std::string_view address, Json& json) {
     std::string problem;
     const std::string name = findName(address, ".json", problem);
     if (name.empty()) {
@@ -182,7 +182,7 @@ bool ContentFiles::readWritten(std::string_view address, Json& json) {
 }
 
 bool ContentFiles::readJson(std::string_view address, Json& json) {
-    if (!readWritten(address, json)) return false;
+    if (!readRawJson(address, json)) return false;
     gatherLists(json);
     return true;
 }

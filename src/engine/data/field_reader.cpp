@@ -9,7 +9,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/utf8.h"
-#include "engine/data/field_place.h"
+#include "engine/data/typed_pointer.h"
 
 using Kind = Type::Kind;
 
@@ -23,7 +23,7 @@ static bool fits(long long number, unsigned size, bool isSigned) {
 
 const Json FieldReader::nothing{};
 
-std::string FieldReader::placeOf(const Json& json) const {
+std::string FieldReader::locationOf(const Json& json) const {
     std::string path;
     for (const Step& step : _where) {
         if (!step.name)
@@ -38,7 +38,7 @@ std::string FieldReader::placeOf(const Json& json) const {
 
 void FieldReader::error(const Json& at, std::string_view text) {
     ++errors;
-    logError("{}{}", placeOf(at), text);
+    logError("{}{}", locationOf(at), text);
 }
 
 void FieldReader::checkName(const Json& at, std::string_view what, std::string_view name,
@@ -46,7 +46,7 @@ void FieldReader::checkName(const Json& at, std::string_view what, std::string_v
     if (std::ranges::count(known, name)) return;
     const std::string hint = didYouMean(name, known);
     if (hint.empty())
-        logWarning("{}this version knows no {} '{}'", placeOf(at), what, name);
+        logWarning("{}this version knows no {} '{}'", locationOf(at), what, name);
     else
         error(at, format("there is no {} '{}'{}", what, name, hint));
 }
@@ -64,7 +64,7 @@ static bool isWhole(const Json& json) { return json.asInteger(0) == json.asInteg
 static Json fromText(const Type& type, std::string_view text) {
     Json json;
     std::string error;
-    const bool plain = type.kind == Kind::Text || type.kind == Kind::Own ||
+    const bool plain = type.kind == Kind::Text || type.kind == Kind::Custom ||
                        (type.kind == Kind::Enum && !text.empty() &&
                         !std::isdigit(static_cast<unsigned char>(text[0])) && text[0] != '-');
     if (plain || !Json::parse(text, json, error)) return Json(text);
@@ -126,7 +126,7 @@ bool FieldReader::read(const Type& type, void* value, const Json& json) {
         case Kind::Holder: readHolder(type, value, json); break;
         case Kind::List: readList(type, value, json); break;
         case Kind::Map: readMap(type, value, json); break;
-        case Kind::Own:
+        case Kind::Custom:
             if (!type.read(value, json, *this) && errors == before) {
                 error(json, format("{} is no {}", shown(json), type.name));
             }
@@ -177,7 +177,7 @@ void FieldReader::readHolder(const Type& type, void* holder, const Json& json) {
     if (json.isNull()) {
         type.hold(holder, false);
     } else if (type.adopt) {
-        Living* object = makeContent(json, *this);
+        LivingObject* object = makeContent(json, *this);
         if (!object || type.adopt(holder, object)) return;
         error(json, format("'{}' is no {}", json["type"].asText(), type.element().name));
         delete object;
@@ -245,7 +245,7 @@ bool FieldReader::readFields(const Type& record, void* value, const Json& object
             // If not `strict`, null for a field that cannot be null counts as a missing value, and the field keeps its
             // default.
             const Type& type = field->type();
-            if (!json.isNull() || strict || type.kind == Kind::Holder || type.kind == Kind::Own) {
+            if (!json.isNull() || strict || type.kind == Kind::Holder || type.kind == Kind::Custom) {
                 read(type, static_cast<char*>(value) + offset, json);
             }
             _where.pop_back();
@@ -258,14 +258,14 @@ bool FieldReader::readFields(const Type& record, void* value, const Json& object
     return errors == before;
 }
 
-bool readFields(const Type& type, void* value, std::string_view text, JsonSource source) {
+bool readFields(const Type& type, void* value, std::string_view text, JsonReadOptions options) {
     Json json;
     std::string error;
     if (!Json::parse(text, json, error)) {
-        logError("{}: {}", source.file, error);
+        logError("{}: {}", options.file, error);
         return false;
     }
-    return FieldReader(source.file, source.strict).read(type, value, json);
+    return FieldReader(options.file, options.strict).read(type, value, json);
 }
 
 static std::string fullNameOf(const std::type_info& type) {
@@ -287,35 +287,35 @@ bool isOfClass(const std::type_info& type, std::string_view name) {
     return false;
 }
 
-FieldPlace FieldPlace::of(Living& object) {
+TypedPointer TypedPointer::of(LivingObject& object) {
     const ContentClass* content = ContentClass::find(fullNameOf(typeid(object)));
-    return content ? FieldPlace{&content->type(), content->fields(&object)} : FieldPlace();
+    return content ? TypedPointer{&content->type(), content->fields(&object)} : TypedPointer();
 }
 
-std::string FieldPlace::referencedClass() const {
+std::string TypedPointer::referencedClass() const {
     const std::string_view name = type->name;
     const size_t start = name.find('<') + 1;
     return std::string(name.substr(start, name.rfind('>') - start));
 }
 
-FieldPlace FieldPlace::held() const {
+TypedPointer TypedPointer::held() const {
     if (!value || type->kind != Kind::Holder) return *this;
     void* inner = type->held(value);
-    return inner && type->living ? of(*type->living(inner)) : FieldPlace{&type->element(), inner}.held();
+    return inner && type->living ? of(*type->living(inner)) : TypedPointer{&type->element(), inner}.held();
 }
 
-FieldPlace FieldPlace::field(std::string_view name) const {
+TypedPointer TypedPointer::field(std::string_view name) const {
     size_t offset = 0;
     const Field* found = type->kind == Kind::Record ? findField(*type, name, offset) : nullptr;
-    return found ? FieldPlace{&found->type(), static_cast<char*>(value) + offset} : FieldPlace();
+    return found ? TypedPointer{&found->type(), static_cast<char*>(value) + offset} : TypedPointer();
 }
 
-FieldPlace FieldPlace::element(size_t index) const {
+TypedPointer TypedPointer::element(size_t index) const {
     if (type->kind != Kind::List || index >= type->count(value)) return {};
     return {&type->element(), type->at(value, index)};
 }
 
-FieldPlace FieldPlace::entry(std::string_view key) const {
+TypedPointer TypedPointer::entry(std::string_view key) const {
     if (type->kind != Kind::Map) return {};
     std::pair<const Type&, std::string_view> context{type->key(), key};
     return {&type->element(), type->insert(value, &context, [](void* c, void* place) {
@@ -325,15 +325,15 @@ FieldPlace FieldPlace::entry(std::string_view key) const {
 }
 
 bool setField(const Type& type, void* value, std::string_view path, std::string_view text) {
-    FieldPlace place = FieldPlace{&type, value}.held();
-    while (place && !path.empty()) {
+    TypedPointer target = TypedPointer{&type, value}.held();
+    while (target && !path.empty()) {
         const std::string_view step = path.substr(0, path.find('.'));
         path.remove_prefix(std::min(step.size() + 1, path.size()));
         size_t index = 0;
         const auto [end, problem] = std::from_chars(step.data(), step.data() + step.size(), index);
         const bool isIndex = problem == std::errc() && end == step.data() + step.size();
-        place = (isIndex ? place.element(index) : place.field(step)).held();
+        target = (isIndex ? target.element(index) : target.field(step)).held();
     }
-    return place &&
-           FieldReader("a value set by name", false).read(*place.type, place.value, fromText(*place.type, text));
+    return target &&
+           FieldReader("a value set by name", false).read(*target.type, target.value, fromText(*target.type, text));
 }

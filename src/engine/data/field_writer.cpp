@@ -85,7 +85,7 @@ static void write(const Type& type, const void* value, bool names, Json& json) {
             });
             break;
         }
-        case Kind::Own: type.write(value, json); break;
+        case Kind::Custom: type.write(value, json); break;
     }
 }
 

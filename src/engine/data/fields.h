@@ -23,7 +23,7 @@
     enum class Name { __VA_ARGS__ }; \
     inline constexpr const char* enumText(Name) { return #Name ": " #__VA_ARGS__; }
 
-struct JsonSource {
+struct JsonReadOptions {
     std::string_view file;
     bool strict = true;  // unknown fields are mistakes
 };
@@ -33,10 +33,10 @@ Json toJson(const T& value);
 // Reads a value from JSON. Returns false when the text is no JSON, or when a part of it was wrong and only the rest was
 // read. Mistakes are logged.
 template <class T>
-bool fromJson(T& value, std::string_view text, JsonSource source);
+bool fromJson(T& value, std::string_view text, JsonReadOptions options);
 template <class T, class J>
     requires std::is_same_v<J, Json>
-bool fromJson(T& value, const J& json, JsonSource source);
+bool fromJson(T& value, const J& json, JsonReadOptions options);
 // Returns the value as a text for people to read, with the names that the code uses.
 template <class T>
 std::string dump(const T& value);
@@ -52,20 +52,20 @@ template <class E>
 bool enumFrom(std::string_view name, E& value);
 
 // Vectors are written as lists, rotations as three angles, colours as "#rrggbb" or "#rrggbbaa".
-#define FIELD_FORM(Type)                                               \
+#define JSON_CONVERTER(Type)                                           \
     template <>                                                        \
-    struct FieldForm<Type> {                                           \
+    struct JsonConverter<Type> {                                       \
         static void write(const Type& value, Json& json);              \
         static bool read(Type& value, const Json& json, FieldReader&); \
     };
-FIELD_FORM(struct Vec2)
-FIELD_FORM(struct Vec3)
-FIELD_FORM(struct Quat)
-FIELD_FORM(struct Color)
+JSON_CONVERTER(struct Vec2)
+JSON_CONVERTER(struct Vec3)
+JSON_CONVERTER(struct Quat)
+JSON_CONVERTER(struct Color)
 
 // A field that stays JSON: its owner reads it later.
 template <>
-struct FieldForm<Json> {
+struct JsonConverter<Json> {
     static void write(const Json& value, Json& json) { json = value; }
     static bool read(Json& value, const Json& json, FieldReader&) {
         value = json;
@@ -82,7 +82,7 @@ struct BaseFields {
 };
 
 template <auto Function>
-struct ActionItem {};
+struct ActionTag {};
 
 // Enters the fields of a class in its Type. Their names come from the text of the list, their offsets from where they
 // lie in an object.
@@ -108,24 +108,24 @@ protected:
         addBase(&base.base, &typeOf<T>);
     }
     template <auto Function>
-    void item(ActionItem<Function>&) {
-        addAction(Function, [](Living& object, const Json& argument) { call(Function, object, argument); });
+    void item(ActionTag<Function>&) {
+        addAction(Function, [](LivingObject& object, const Json& argument) { call(Function, object, argument); });
     }
     template <class C>
-    void addAction(void (C::*)(), void (*invoke)(Living&, const Json&)) {
+    void addAction(void (C::*)(), void (*invoke)(LivingObject&, const Json&)) {
         addAction(nullptr, invoke);
     }
     template <class C, class Argument>
-    void addAction(void (C::*)(Argument), void (*invoke)(Living&, const Json&)) {
+    void addAction(void (C::*)(Argument), void (*invoke)(LivingObject&, const Json&)) {
         addAction(&typeOf<std::remove_cvref_t<Argument>>, invoke);
     }
-    void addAction(const Type& (*argument)(), void (*invoke)(Living&, const Json&));
+    void addAction(const Type& (*argument)(), void (*invoke)(LivingObject&, const Json&));
     template <class C>
-    static void call(void (C::*function)(), Living& object, const Json&) {
+    static void call(void (C::*function)(), LivingObject& object, const Json&) {
         (static_cast<C&>(object).*function)();
     }
     template <class C, class Argument>
-    static void call(void (C::*function)(Argument), Living& object, const Json& argument) {
+    static void call(void (C::*function)(Argument), LivingObject& object, const Json& argument) {
         std::remove_cvref_t<Argument> value{};
         FieldReader("an action").read(typeOf<std::remove_cvref_t<Argument>>(), &value, argument);
         (static_cast<C&>(object).*function)(value);
@@ -143,7 +143,7 @@ protected:
 std::vector<EnumName> enumNames(const char* text);
 
 Json writeFields(const Type& type, const void* value, bool names);
-bool readFields(const Type& type, void* value, std::string_view text, JsonSource source);
+bool readFields(const Type& type, void* value, std::string_view text, JsonReadOptions options);
 bool setField(const Type& type, void* value, std::string_view path, std::string_view text);
 std::string enumName(const Type& type, long long value);
 bool enumFrom(const Type& type, std::string_view name, long long& value);
@@ -151,7 +151,7 @@ bool enumFrom(const Type& type, std::string_view name, long long& value);
 template <class T>
 concept HasFields = requires(T& value, FieldVisitor& visitor) { value.describeFields(visitor); };
 template <class T>
-concept HasForm = requires(const T& value, Json& json) { FieldForm<T>::write(value, json); };
+concept HasConverter = requires(const T& value, Json& json) { JsonConverter<T>::write(value, json); };
 
 template <class T>
 constexpr bool isReference = false;
@@ -174,10 +174,12 @@ void describeType(Type& type) {
         type.kind = Kind::Real;
     } else if constexpr (std::is_same_v<T, std::string>) {
         type.kind = Kind::Text;
-    } else if constexpr (HasForm<T>) {
-        type.write = [](const void* value, Json& json) { FieldForm<T>::write(*static_cast<const T*>(value), json); };
+    } else if constexpr (HasConverter<T>) {
+        type.write = [](const void* value, Json& json) {
+            JsonConverter<T>::write(*static_cast<const T*>(value), json);
+        };
         type.read = [](void* value, const Json& json, FieldReader& reader) {
-            return FieldForm<T>::read(*static_cast<T*>(value), json, reader);
+            return JsonConverter<T>::read(*static_cast<T*>(value), json, reader);
         };
     } else if constexpr (requires(T& v, const Json& json) { v.fromJson(json); }) {
         type.write = [](const void* value, Json& json) { json = static_cast<const T*>(value)->toJson(); };
@@ -244,13 +246,13 @@ void describeType(Type& type) {
             }
             return pointer.get();
         };
-        if constexpr (std::is_base_of_v<Living, E>) {
-            type.adopt = [](void* holder, Living* object) {
+        if constexpr (std::is_base_of_v<LivingObject, E>) {
+            type.adopt = [](void* holder, LivingObject* object) {
                 E* right = dynamic_cast<E*>(object);
                 if (right) *static_cast<T*>(holder) = T(right);
                 return right != nullptr;
             };
-            type.living = [](void* held) -> Living* { return static_cast<E*>(held); };
+            type.living = [](void* held) -> LivingObject* { return static_cast<E*>(held); };
         }
     } else if constexpr (requires(T& v) {
                              v.has_value();
@@ -267,11 +269,11 @@ void describeType(Type& type) {
             value.reset();
             return something ? &value.emplace() : nullptr;
         };
-    } else if constexpr (std::is_base_of_v<Living, T>) {
+    } else if constexpr (std::is_base_of_v<LivingObject, T>) {
         type.kind = Kind::Record;  // a content class, whose fields ContentClass knows
     } else {
-        static_assert(!isReference<T>, "a Ref in CONTENT needs engine/scene/template.h");
-        static_assert(isReference<T>, "this type has no FIELDS and no FieldForm");
+        static_assert(!isReference<T>, "a Ref in CONTENT needs engine/scene/prefab.h");
+        static_assert(isReference<T>, "this type has no FIELDS and no JsonConverter");
     }
 }
 const Type& newType(void (*describe)(Type& type)) noexcept;
@@ -287,13 +289,13 @@ Json toJson(const T& value) {
     return writeFields(typeOf<T>(), &value, false);
 }
 template <class T>
-bool fromJson(T& value, std::string_view text, JsonSource source) {
-    return readFields(typeOf<T>(), &value, text, source);
+bool fromJson(T& value, std::string_view text, JsonReadOptions options) {
+    return readFields(typeOf<T>(), &value, text, options);
 }
 template <class T, class J>
     requires std::is_same_v<J, Json>
-bool fromJson(T& value, const J& json, JsonSource source) {
-    return FieldReader(source.file, source.strict).read(typeOf<T>(), &value, json);
+bool fromJson(T& value, const J& json, JsonReadOptions options) {
+    return FieldReader(options.file, options.strict).read(typeOf<T>(), &value, json);
 }
 template <class T>
 std::string dump(const T& value) {

@@ -49,7 +49,7 @@ public:
     int line() const { return _line; }
     uint16_t file() const { return _file; }  // the number that stands for the value's file; 0 if nobody has set it
     void setFile(uint16_t file);             // sets the file of this value and of all values in it
-    void setPlace(const Json& other) { _file = other._file, _line = other._line; }
+    void copyLocation(const Json& other) { _file = other._file, _line = other._line; }
 
     // These return the value in the wanted form, or the default if the kind does not fit. Numbers are converted if the
     // wanted form can hold them; a text is never taken for a number.

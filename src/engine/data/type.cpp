@@ -44,7 +44,7 @@ void FieldVisitor::addBase(const void* base, const Type& (*type)()) {
     _type.bases.push_back({nextName(), "", size_t(static_cast<const char*>(base) - _object), type});
 }
 
-void FieldVisitor::addAction(const Type& (*argument)(), void (*invoke)(Living&, const Json&)) {
+void FieldVisitor::addAction(const Type& (*argument)(), void (*invoke)(LivingObject&, const Json&)) {
     const std::string name = nextName();  // "ACTION(UI_Close)"
     const size_t open = name.find('(') + 1;
     _type.actions.push_back({std::string(trimmed(name.substr(open, name.rfind(')') - open))), argument, invoke});
@@ -97,9 +97,8 @@ bool enumFrom(const Type& type, std::string_view name, long long& value) {
     return true;
 }
 
-// Returns how many letters must be changed, added or left out to turn one name into the other. Upper and lower case
-// count as equal.
-static size_t changesBetween(std::string_view name, std::string_view other) {
+// Upper and lower case count as equal.
+static size_t editDistance(std::string_view name, std::string_view other) {
     std::vector<size_t> row(other.size() + 1);
     for (size_t i = 0; i < row.size(); ++i) row[i] = i;
     for (size_t i = 0; i < name.size(); ++i) {
@@ -124,9 +123,9 @@ std::string didYouMean(std::string_view name, const std::vector<std::string>& na
     std::string_view best;
     size_t least = name.size() / 3 + 2;
     for (const std::string& other : names) {
-        const size_t changes = changesBetween(name, other);
-        if (changes >= least) continue;
-        least = changes;
+        const size_t distance = editDistance(name, other);
+        if (distance >= least) continue;
+        least = distance;
         best = other;
     }
     if (best.empty() && name.size() > 3) {

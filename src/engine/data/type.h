@@ -6,8 +6,9 @@
 #include "engine/base/ref.h"
 #include "engine/data/json.h"
 
-// A Type describes a type of the code, so that the engine can save, load, show and change its values by name. The
-// descriptions are made from FIELDS and ENUM (fields.h) and from CONTENT (content.h) when they are first needed.
+// Reflection: a Type describes a type of the code, so that the engine can save, load, show and change its values by
+// name. The descriptions are made from FIELDS and ENUM (fields.h) and from CONTENT (content.h) when they are first
+// needed.
 
 class FieldReader;
 struct Type;
@@ -27,30 +28,30 @@ struct EnumName {
 };
 
 // A member function that files can call by its name. The CONTENT of its class lists it as an ACTION.
-struct ActionType {
+struct ActionDescriptor {
     std::string name;
     const Type& (*argument)();  // the type of the argument; null when there is none
-    void (*call)(Living& object, const Json& argument);
+    void (*call)(LivingObject& object, const Json& argument);
 };
 
 struct Type {
-    enum class Kind : unsigned char { Bool, Signed, Unsigned, Real, Text, Enum, Record, Holder, List, Map, Own };
-    Kind kind = Kind::Own;
+    enum class Kind : unsigned char { Bool, Signed, Unsigned, Real, Text, Enum, Record, Holder, List, Map, Custom };
+    Kind kind = Kind::Custom;
     unsigned size = 0;
     const char* name = "";
     const Type& (*element)() = nullptr;  // the type in a Holder (an optional or a pointer), a List or a Map
 
     std::vector<Field> fields;  // the fields of a Record
     std::vector<Field> bases;   // the classes that a Record derives from
-    std::vector<ActionType> actions;
+    std::vector<ActionDescriptor> actions;
     std::vector<EnumName> values;  // the names of an Enum's values
 
     // For a Holder: `held` returns its value or null; `hold` puts a new value into it, or empties it.
     void* (*held)(void* holder) = nullptr;
     void* (*hold)(void* holder, bool something) = nullptr;
     // For a Holder of living objects: `adopt` takes over an object if its class fits; `living` returns the held object.
-    bool (*adopt)(void* holder, Living* object) = nullptr;
-    Living* (*living)(void* held) = nullptr;
+    bool (*adopt)(void* holder, LivingObject* object) = nullptr;
+    LivingObject* (*living)(void* held) = nullptr;
 
     size_t (*count)(const void* list) = nullptr;
     void* (*at)(void* list, size_t index) = nullptr;
@@ -62,7 +63,7 @@ struct Type {
     void* (*insert)(void* map, void* context, bool (*fillKey)(void* context, void* key)) = nullptr;
     void (*clear)(void* map) = nullptr;
 
-    // For the kind Own, a type with its own form in files; see FieldForm.
+    // For the kind Custom, a type with its own form in files; see JsonConverter.
     void (*write)(const void* value, Json& json) = nullptr;
     bool (*read)(void* value, const Json& json, FieldReader& reader) = nullptr;
 };
@@ -86,12 +87,12 @@ public:
 
     std::string_view file;
     bool strict;  // unknown fields are mistakes
-    // `object` is where relative paths to other objects begin; `top` is the topmost object of the template.
+    // `object` is where relative paths to other objects begin; `top` is the topmost object of the prefab.
     class SceneObject *object = nullptr, *top = nullptr;
     int errors = 0;
 
 private:
-    std::string placeOf(const Json& json) const;
+    std::string locationOf(const Json& json) const;
     void readList(const Type& type, void* list, const Json& json);
     void readMap(const Type& type, void* map, const Json& json);
     void readHolder(const Type& type, void* holder, const Json& json);
@@ -109,7 +110,7 @@ private:
 // Says how a type that is neither plain nor a record is written in files. Specialise this for the type, or give the
 // type the member functions `Json toJson() const` and `bool fromJson(const Json&)`.
 template <class T>
-struct FieldForm;
+struct JsonConverter;
 
 // Returns "; did you mean '_openSeconds'?" or nothing, as the end of a sentence about an unknown name.
 std::string didYouMean(std::string_view name, const std::vector<std::string>& names);

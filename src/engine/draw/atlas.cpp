@@ -10,36 +10,36 @@
 #include "engine/base/log.h"
 
 // Growing would hold up a frame, so the atlas begins as large as it usually gets.
-static constexpr int textureWidth = Atlas::widest + 2 * FramedPicture::frame, usualHeight = 5460, bandHeight = 1364;
+static constexpr int textureWidth = Atlas::widest + 2 * PaddedPicture::padding, usualHeight = 5460, bandHeight = 1364;
 static constexpr int whiteSize = 4;
 
-void AtlasBand::clear() { outline = {{0, y}}; }
+void AtlasBand::clear() { skyline = {{0, y}}; }
 
-// Reserves the lowest place that has room for a picture, as when a box is packed from its bottom. So large pictures and
-// letters share a band and leave little of it empty.
+// Reserves the lowest place that has room for a picture, as skyline packing does. So large pictures and letters share a
+// band and leave little of it empty.
 std::optional<AtlasBand::Place> AtlasBand::reserve(int width, int height) {
-    const auto endOf = [this](size_t step) { return step + 1 < outline.size() ? outline[step + 1].x : textureWidth; };
+    const auto endOf = [this](size_t step) { return step + 1 < skyline.size() ? skyline[step + 1].x : textureWidth; };
     size_t first = 0;
     const int highest = this->y + this->height - height;  // the highest place where the picture fits
     int lowest = highest + 1;
-    for (size_t i = 0; i < outline.size() && outline[i].x + width <= textureWidth; ++i) {
-        int top = outline[i].y;
-        for (size_t j = i + 1; j < outline.size() && outline[j].x < outline[i].x + width && top < lowest; ++j)
-            top = std::max(top, outline[j].y);
+    for (size_t i = 0; i < skyline.size() && skyline[i].x + width <= textureWidth; ++i) {
+        int top = skyline[i].y;
+        for (size_t j = i + 1; j < skyline.size() && skyline[j].x < skyline[i].x + width && top < lowest; ++j)
+            top = std::max(top, skyline[j].y);
         if (top >= lowest) continue;
         lowest = top;
         first = i;
     }
     if (lowest > highest) return {};
 
-    const Place place{outline[first].x, lowest};
+    const Place place{skyline[first].x, lowest};
     size_t last = first;  // the step in which the picture ends
     while (endOf(last) < place.x + width) ++last;
-    const Place rest{place.x + width, outline[last].y};
+    const Place rest{place.x + width, skyline[last].y};
     const bool hasRest = endOf(last) > rest.x;
-    outline[first].y = place.y + height;
-    outline.erase(outline.begin() + long(first) + 1, outline.begin() + long(last) + 1);
-    if (hasRest) outline.insert(outline.begin() + long(first) + 1, rest);
+    skyline[first].y = place.y + height;
+    skyline.erase(skyline.begin() + long(first) + 1, skyline.begin() + long(last) + 1);
+    if (hasRest) skyline.insert(skyline.begin() + long(first) + 1, rest);
     return place;
 }
 
@@ -62,29 +62,29 @@ const AtlasPart* Atlas::find(const AtlasKey& key) {
     return &part->second;
 }
 
-FramedPicture::FramedPicture(const Picture& picture) : width(picture.width), height(picture.height) {
+PaddedPicture::PaddedPicture(const Picture& picture) : width(picture.width), height(picture.height) {
     if (picture.isEmpty()) return;
-    const size_t row = size_t(width + 2 * frame) * 4, side = size_t(frame) * 4;
-    pixels.resize(row * size_t(height + 2 * frame));
+    const size_t row = size_t(width + 2 * padding) * 4, side = size_t(padding) * 4;
+    pixels.resize(row * size_t(height + 2 * padding));
     unsigned char* to = pixels.data();
-    std::memset(to, 0, frame * row);
-    to += frame * row;
+    std::memset(to, 0, padding * row);
+    to += padding * row;
     isSolid = true;
     for (int y = 0; y < height; ++y, to += row) {
         std::memset(to, 0, side);
-        isSolid &= multiplyByOpacity(picture.at(0, y), to + side, width);
+        isSolid &= premultiplyAlpha(picture.at(0, y), to + side, width);
         std::memset(to + row - side, 0, side);
     }
-    std::memset(to, 0, frame * row);
+    std::memset(to, 0, padding * row);
 }
 
-const AtlasPart& Atlas::add(const AtlasKey& key, const FramedPicture& picture, Vec2 corner) {
-    static constexpr int frame = FramedPicture::frame;
+const AtlasPart& Atlas::add(const AtlasKey& key, const PaddedPicture& picture, Vec2 corner) {
+    static constexpr int padding = PaddedPicture::padding;
     AtlasPart& part = _parts[key];
     part = {.width = picture.width, .height = picture.height, .corner = corner, .isSolid = picture.isSolid};
     if (picture.isEmpty()) return part;
 
-    const int width = picture.width + 2 * frame, height = picture.height + 2 * frame;
+    const int width = picture.width + 2 * padding, height = picture.height + 2 * padding;
     AtlasBand* band = nullptr;
     std::optional<AtlasBand::Place> place;
     for (size_t i = 0; i < _bands.size() && !place; ++i) {
@@ -103,8 +103,8 @@ const AtlasPart& Atlas::add(const AtlasKey& key, const FramedPicture& picture, V
     band->lastUse = ++_uses;
     _added += long(width) * height;
     _texture.write(place->x, place->y, width, height, picture.pixels.data());
-    part.x = place->x + frame;
-    part.y = place->y + frame;
+    part.x = place->x + padding;
+    part.y = place->y + padding;
     return part;
 }
 
@@ -115,8 +115,8 @@ AtlasBand* Atlas::addBand(int height) {
     while (!hasRows()) {
         if (_texture.height() >= usualHeight) {
             if (AtlasBand* band = reuseBand(height)) return band;
-            if (std::exchange(_mayTake, false))
-                if (AtlasBand* band = takeBand(height)) return band;
+            if (std::exchange(_mayEvict, false))
+                if (AtlasBand* band = evictBand(height)) return band;
         }
         if (!grow()) return nullptr;
     }
@@ -146,31 +146,31 @@ void Atlas::forget(const AtlasBand* band) {
     std::erase_if(_parts, [band](const auto& entry) { return entry.second.band == band; });
 }
 
-// If no band is free, this may take one from the drawings that hold it, which are then recorded anew. Otherwise all
-// bands would be held in a long game, some of them for a single letter, and the atlas would grow for ever.
+// If no band is free, this may evict one that drawings still hold, which are then recorded anew. Otherwise all bands
+// would be held in a long game, some of them for a single letter, and the atlas would grow for ever.
 void Atlas::makeRoom() {
-    _mayTake = true;
-    if (std::exchange(_hasTaken, false)) _added = 0;  // pictures that were lost and made again do not count
+    _mayEvict = true;
+    if (std::exchange(_hasEvicted, false)) _added = 0;  // pictures that were lost and made again do not count
     const auto isFree = [](const std::shared_ptr<AtlasBand>& band) { return band.use_count() == 1; };
     const bool isLittle = _added < long(textureWidth) * bandHeight / 4;
     if (isLittle || _used + bandHeight <= _texture.height() || std::ranges::any_of(_bands, isFree)) return;
 
-    takeBand(bandHeight);
+    evictBand(bandHeight);
 }
 
-AtlasBand* Atlas::takeBand(int height) {
+AtlasBand* Atlas::evictBand(int height) {
     const auto order = [height](const std::shared_ptr<AtlasBand>& band) {
         return std::tuple(band->height < height, band.use_count(), band->lastUse);
     };
-    std::shared_ptr<AtlasBand>& taken = *std::ranges::min_element(_bands, {}, order);
-    if (taken->height < height) return nullptr;
-    forget(taken.get());
+    std::shared_ptr<AtlasBand>& evicted = *std::ranges::min_element(_bands, {}, order);
+    if (evicted->height < height) return nullptr;
+    forget(evicted.get());
     const auto fresh = std::make_shared<AtlasBand>();
-    fresh->y = taken->y;
-    fresh->height = taken->height;
+    fresh->y = evicted->y;
+    fresh->height = evicted->height;
     fresh->clear();
-    taken->isTaken = _hasTaken = true;
-    taken = fresh;
+    evicted->isEvicted = _hasEvicted = true;
+    evicted = fresh;
     return fresh.get();
 }
 

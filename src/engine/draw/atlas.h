@@ -8,17 +8,16 @@
 #include "engine/draw/texture.h"
 #include "engine/math/math.h"
 
-// A picture as the atlas stores it: with clear pixels around it, and colours multiplied by their opacity, so that they
-// blend.
-struct FramedPicture {
-    static constexpr int frame = 1;
+// A picture as the atlas stores it: with clear pixels around it, and premultiplied alpha.
+struct PaddedPicture {
+    static constexpr int padding = 1;
 
-    int width = 0, height = 0;  // the size without the frame
+    int width = 0, height = 0;  // the size without the padding
     bool isSolid = false;       // whether all pixels are opaque
     Pixels pixels;
 
-    FramedPicture() = default;
-    FramedPicture(const Picture& picture);
+    PaddedPicture() = default;
+    PaddedPicture(const Picture& picture);
     bool isEmpty() const { return pixels.empty(); }
 };
 
@@ -33,16 +32,16 @@ struct AtlasKey {
 };
 
 // Rows of the atlas that are emptied together. A drawing holds the bands that contain its pictures. The atlas may still
-// take a band away, so call Drawing::isWhole before showing a drawing again.
+// evict a band, so call Drawing::isWhole before showing a drawing again.
 struct AtlasBand : std::enable_shared_from_this<AtlasBand> {
     struct Place {
         int x, y;
     };
     int y = 0, height = 0;
-    // The edge of the filled part, in steps: from a step's `x` to the next step, the rows before `y` are taken.
-    std::vector<Place> outline;
+    // The skyline of the filled part, in steps: from a step's `x` to the next step, the rows before `y` are taken.
+    std::vector<Place> skyline;
     long lastUse = 0;
-    bool isTaken = false;
+    bool isEvicted = false;
 
     std::optional<Place> reserve(int width, int height);  // returns nothing if the band has no room of this size
     void clear();
@@ -63,8 +62,8 @@ struct AtlasPart {
 };
 
 // One texture for many pictures, so that a single draw call can show them together. When the atlas is full, it empties
-// a band that no drawing holds. If all bands are held, it takes one from the drawings or grows. Lost pictures are made
-// again when wanted.
+// a band that no drawing holds. If all bands are held, it evicts one or grows. Lost pictures are made again when
+// wanted.
 class Atlas {
 public:
     static constexpr int widest = 2046;  // pixels; a wider picture has no room
@@ -74,9 +73,9 @@ public:
     static Rect white() { return {2, 2, 0, 0}; }  // a white place, for filling areas with one colour
 
     const AtlasPart* find(const AtlasKey& key);  // null if the atlas does not have the picture, or has lost it
-    const AtlasPart& add(const AtlasKey& key, const FramedPicture& picture, Vec2 corner = {});
-    void makeRoom();                             // call this before each frame
-    bool tookBand() const { return !_mayTake; }  // whether a band was taken from drawings since makeRoom
+    const AtlasPart& add(const AtlasKey& key, const PaddedPicture& picture, Vec2 corner = {});
+    void makeRoom();                                    // call this before each frame
+    bool hasEvictedBand() const { return !_mayEvict; }  // whether a held band was evicted since makeRoom
 
 private:
     struct Hash {
@@ -85,7 +84,7 @@ private:
     void forget(const AtlasBand* band);
     AtlasBand* addBand(int height);
     AtlasBand* reuseBand(int height);
-    AtlasBand* takeBand(int height);
+    AtlasBand* evictBand(int height);
     bool grow();
 
     Texture _texture;
@@ -93,7 +92,7 @@ private:
     std::unordered_map<AtlasKey, AtlasPart, Hash> _parts;
     std::vector<std::shared_ptr<AtlasBand>> _bands;
     long _uses = 0;
-    long _added = 0;  // pixels of the pictures that were added since a held band was taken
-    bool _hasTaken = false;
-    bool _mayTake = true;  // whether a held band may be taken for a new picture: once after each makeRoom
+    long _added = 0;  // pixels of the pictures that were added since a held band was evicted
+    bool _hasEvicted = false;
+    bool _mayEvict = true;  // whether a held band may be evicted for a new picture: once after each makeRoom
 };

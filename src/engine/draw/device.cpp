@@ -8,14 +8,14 @@
 #include <cstdlib>
 
 #include "engine/base/log.h"
-#include "engine/draw/graphics_driver.h"
+#include "engine/draw/graphics_capabilities.h"
 #include "engine/draw/heap.h"
+#include "engine/draw/mesh.h"
 #include "engine/draw/shader.h"
-#include "engine/draw/vertices.h"
-#include "engine/draw/x11/display_watch.h"
+#include "engine/draw/x11/display_connection_watch.h"
 
 // Draws a picture into the whole window, for drivers that cannot just copy it there.
-class Device::Shower {
+class Device::Presenter {
 public:
     void draw(const Texture& picture) const {
         _shader.use();
@@ -36,21 +36,21 @@ in vec2 place;
 uniform sampler2D picture;
 out vec4 result;
 void main() { result = texture(picture, place); })"};
-    Vertices _square = Vertices::unitSquare();
+    Mesh _square = Mesh::unitSquare();
 };
 
 Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind) {
     prepareHeap();
-    if (kind == Kind::Hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (kind == Kind::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         logError("No window can be opened: {}", SDL_GetError());
         return;
     }
-    if (!open(width, height, title) && !openOnProcessor(width, height, title)) return;
+    if (!open(width, height, title) && !openSoftware(width, height, title)) return;
     if (kind == Kind::Window) {
         SDL_GL_SetSwapInterval(1);
-        _display = std::make_unique<DisplayWatch>(_window);
+        _display = std::make_unique<DisplayConnectionWatch>(_window);
     }
     resize(width, height);
 }
@@ -62,11 +62,11 @@ bool Device::open(int width, int height, const char* title) {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
     if (_kind == Kind::Window) flags |= SDL_WINDOW_RESIZABLE;
-    // With an opacity, the window's pixels are like those of `_screen`, so that newer versions of Mesa can copy these
-    // in place of drawing them. No desktop shines through, as each frame is opaque. A few displays, such as some with
-    // 16 bits a pixel, have no windows with an opacity.
-    for (const int opacityBits : {8, 0}) {
-        SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, opacityBits);
+    // With an alpha channel, the window's pixels are like those of `_screen`, so that newer versions of Mesa can copy
+    // these in place of drawing them. No desktop shines through, as each frame is opaque. A few displays, such as some
+    // with 16 bits a pixel, have no windows with an alpha channel.
+    for (const int alphaBits : {8, 0}) {
+        SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, alphaBits);
         _window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
         if (_window) break;
     }
@@ -76,7 +76,7 @@ bool Device::open(int width, int height, const char* title) {
 
 // Opens the window with Mesa's software renderer, which needs no graphics card. Environment variables choose it. They
 // are removed again, as programs that are opened later would inherit them.
-bool Device::openOnProcessor(int width, int height, const char* title) {
+bool Device::openSoftware(int width, int height, const char* title) {
     const std::string problem = SDL_GetError();
     if (_window) SDL_DestroyWindow(_window);
     setenv("LIBGL_ALWAYS_SOFTWARE", "1", true);
@@ -85,10 +85,10 @@ bool Device::openOnProcessor(int width, int height, const char* title) {
     unsetenv("LIBGL_ALWAYS_SOFTWARE");
     unsetenv("GALLIUM_DRIVER");
     if (works)
-        logWarning("The graphics driver has no OpenGL ES 3.1, so the processor draws: {}", problem);
+        logWarning("The graphics driver has no OpenGL ES 3.1, so Mesa renders in software: {}", problem);
     else
         logError(
-            "Nothing can be drawn: neither the graphics driver nor Mesa's on the processor (Debian's package "
+            "Nothing can be drawn: neither the graphics driver nor Mesa's software renderer (Debian's package "
             "libgl1-mesa-dri) has OpenGL ES 3.1: {}",
             problem);
     return works;
@@ -96,7 +96,7 @@ bool Device::openOnProcessor(int width, int height, const char* title) {
 
 Device::~Device() {
     _screen = {};
-    _shower.reset();
+    _presenter.reset();
     if (_display && _display->isLost()) return;  // the window can no longer be closed; it ends with the program
     _display.reset();
     if (_context) SDL_GL_DeleteContext(_context);
@@ -136,15 +136,15 @@ double Device::present() {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glViewport(0, 0, width, height);
     clearBeyond(width, height);
-    if (_screen.isTurned()) {
+    if (_screen.isFlipped()) {
         _screen.show(width, height);
     } else {
-        if (!_shower) _shower = std::make_unique<Shower>();
-        _shower->draw(_screen.texture());
+        if (!_presenter) _presenter = std::make_unique<Presenter>();
+        _presenter->draw(_screen.texture());
     }
-    // Where the processor draws, the picture is finished before it is shown. Otherwise Mesa never comes back from
-    // showing it if the display goes away meanwhile.
-    if (GraphicsDriver::current().drawsOnProcessor) glFinish();
+    // With software rendering, the picture is finished before it is shown. Otherwise Mesa never comes back from showing
+    // it if the display goes away meanwhile.
+    if (GraphicsCapabilities::current().rendersInSoftware) glFinish();
     const auto begin = std::chrono::steady_clock::now();
     if (!_display->isLost()) SDL_GL_SwapWindow(_window);
     const std::chrono::duration<double> waited = std::chrono::steady_clock::now() - begin;

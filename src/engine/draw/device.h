@@ -4,7 +4,7 @@
 #include "engine/draw/target.h"
 #include "engine/math/math.h"
 
-class DisplayWatch;
+class DisplayConnectionWatch;
 struct SDL_Window;
 
 // The window that the program draws into, or a surface in memory that needs no display. It must exist before any
@@ -13,7 +13,7 @@ struct SDL_Window;
 // Draw to `screen`, which has as many pixels as the window really has; `present` then shows it.
 class Device {
 public:
-    enum class Kind { Window, Hidden };
+    enum class Kind { Window, Offscreen };
 
     Device(Kind kind, int width, int height, const char* title = "");
     ~Device();
@@ -24,7 +24,7 @@ public:
     int height() const { return _screen.height(); }
     const RenderTarget& screen() const { return _screen; }
 
-    // Call this when the window's size has changed. Only a hidden device takes the given size.
+    // Call this when the window's size has changed. Only an offscreen device takes the given size.
     void resize(int width, int height);
     double present();                                // returns how many seconds it had to wait for the display
     Picture read() const { return _screen.read(); }  // returns what has been drawn
@@ -36,14 +36,14 @@ public:
 
 private:
     bool open(int width, int height, const char* title);
-    bool openOnProcessor(int width, int height, const char* title);
+    bool openSoftware(int width, int height, const char* title);
 
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     Kind _kind;
     bool _isShown = false;  // the window opens with its first frame, so that it is never empty
     RenderTarget _screen;
-    class Shower;
-    std::unique_ptr<Shower> _shower;         // draws the screen into the window; made when needed
-    std::unique_ptr<DisplayWatch> _display;  // watches the display of a window
+    class Presenter;
+    std::unique_ptr<Presenter> _presenter;             // draws the screen into the window; made when needed
+    std::unique_ptr<DisplayConnectionWatch> _display;  // watches the display of a window
 };

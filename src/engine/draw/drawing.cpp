@@ -10,7 +10,7 @@
 // a colour stay together.
 static constexpr std::string_view vertexSource = R"(
 layout(location = 0) in vec3 position;
-layout(location = 1) in vec2 pixel;
+layout(location = 1) in vec2 texel;
 layout(location = 2) in vec4 color;
 uniform vec2 screen;
 uniform vec2 pictureSize;
@@ -18,7 +18,7 @@ layout(location = 1) out vec2 place;
 layout(location = 0) out vec4 tint;
 void main() {
     gl_Position = vec4(position.xy / screen * 2.0 - 1.0, position.z, 1.0);
-    place = pixel / pictureSize;
+    place = texel / pictureSize;
     tint = vec4(color.rgb * color.a, color.a);
 })";
 
@@ -31,7 +31,7 @@ void main() {
     result = texture(picture, place) * tint;
 })";
 
-// The shader for drawing within a mask. The mask is a sprite of the atlas, given by its two StretchedSides.
+// The shader for drawing within a mask. The mask is a sprite of the atlas, given by a NineSliceAxis for each direction.
 static constexpr std::string_view maskedSource = R"(
 layout(location = 1) in vec2 place;
 layout(location = 0) in vec4 tint;
@@ -39,23 +39,23 @@ uniform sampler2D picture;
 uniform sampler2D atlas;
 uniform mat4x3 fromScreen;
 uniform vec4 acrossAt;
-uniform vec4 acrossPixel;
+uniform vec4 acrossTexel;
 uniform vec4 upAt;
-uniform vec4 upPixel;
+uniform vec4 upTexel;
 out vec4 result;
-float along(float point, vec4 at, vec4 pixel) {
+float along(float point, vec4 at, vec4 texel) {
     vec3 shares = clamp((point - at.xyz) / max(at.yzw - at.xyz, 0.0001), 0.0, 1.0);
-    return pixel.x + dot(shares, pixel.yzw - pixel.xyz);
+    return texel.x + dot(shares, texel.yzw - texel.xyz);
 }
 void main() {
     vec2 point = (fromScreen * vec4(gl_FragCoord.xy, 0.0, 1.0)).xy;
     vec2 inside = step(vec2(acrossAt.x, upAt.x), point) * step(point, vec2(acrossAt.w, upAt.w));
-    vec2 pixel = vec2(along(point.x, acrossAt, acrossPixel), along(point.y, upAt, upPixel));
-    float shown = texture(atlas, pixel / vec2(textureSize(atlas, 0))).a;
+    vec2 texel = vec2(along(point.x, acrossAt, acrossTexel), along(point.y, upAt, upTexel));
+    float shown = texture(atlas, texel / vec2(textureSize(atlas, 0))).a;
     result = texture(picture, place) * tint * shown * inside.x * inside.y;
 })";
 
-bool Drawing::isWhole() const { return std::ranges::none_of(_held, &AtlasBand::isTaken); }
+bool Drawing::isWhole() const { return std::ranges::none_of(_held, &AtlasBand::isEvicted); }
 
 void Drawing::letGo() {
     _held.clear();
@@ -63,11 +63,11 @@ void Drawing::letGo() {
     _pieces.clear();
 }
 
-void Drawing::addAll(Region& region) const {
+void Drawing::addAll(PixelRegion& region) const {
     for (const Piece& piece : _pieces) region.add(piece.area);
 }
 
-void Drawing::addOwnPictures(Region& region) const {
+void Drawing::addTexturedAreas(PixelRegion& region) const {
     for (size_t i = 0; i < _batches.size(); ++i)
         if (_batches[i].texture)
             for (const Piece& piece : piecesOf(i)) region.add(piece.area);
@@ -81,7 +81,7 @@ std::span<const Drawing::Piece> Drawing::piecesOf(size_t batch) const {
 
 // Adds the areas where two recordings differ. Equal pieces at the beginning and at the end are skipped. The pieces in
 // between are compared one by one if their number is the same in both; else all of them count as changed.
-void Drawing::addDifferences(std::span<const Piece> before, std::span<const Piece> now, Region& region) {
+void Drawing::addDifferences(std::span<const Piece> before, std::span<const Piece> now, PixelRegion& region) {
     while (!before.empty() && !now.empty() && before.back() == now.back()) {
         before = before.first(before.size() - 1);
         now = now.first(now.size() - 1);
@@ -97,27 +97,27 @@ void Drawing::addDifferences(std::span<const Piece> before, std::span<const Piec
     }
 }
 
-DrawingShaders::Program::Program(std::string_view name, std::string_view pixelSource)
+DrawingRenderer::Program::Program(std::string_view name, std::string_view pixelSource)
     : shader(name, vertexSource, pixelSource) {
     screen = shader.find("screen");
     pictureSize = shader.find("pictureSize");
     fromScreen = shader.find("fromScreen");
     acrossAt = shader.find("acrossAt");
-    acrossPixel = shader.find("acrossPixel");
+    acrossTexel = shader.find("acrossTexel");
     upAt = shader.find("upAt");
-    upPixel = shader.find("upPixel");
+    upTexel = shader.find("upTexel");
     shader.use();
     Shader::set(shader.find("atlas"), 1);
 }
 
-DrawingShaders::DrawingShaders() : _plain("interface", plainSource), _masked("masked interface", maskedSource) {}
+DrawingRenderer::DrawingRenderer() : _plain("interface", plainSource), _masked("masked interface", maskedSource) {}
 
 static bool meet(const Rect& a, const Rect& b) {
     return a.x < b.right() && b.x < a.right() && a.y < b.top() && b.y < a.top();
 }
 
-void DrawingShaders::draw(const Drawing& drawing, const Texture& atlas, const RenderTarget& target,
-                          std::span<const Rect> areas) {
+void DrawingRenderer::draw(const Drawing& drawing, const Texture& atlas, const RenderTarget& target,
+                           std::span<const Rect> areas) {
     if (_layer.width() != target.width() || _layer.height() != target.height()) _layer = {};
     drawing.testsDepth ? glEnable(GL_DEPTH_TEST) : glDisable(GL_DEPTH_TEST);
     glDepthMask(!drawing.testsDepth);
@@ -143,8 +143,8 @@ void DrawingShaders::draw(const Drawing& drawing, const Texture& atlas, const Re
 
 // Draws batches onto the layer as long as they do not cover each other, since each change between the layer and the
 // target holds up the threads that draw. Returns the index at which it stopped.
-size_t DrawingShaders::fillLayer(const Drawing& drawing, size_t first, const Texture& atlas, const RenderTarget& target,
-                                 std::span<const Rect> areas) {
+size_t DrawingRenderer::fillLayer(const Drawing& drawing, size_t first, const Texture& atlas,
+                                  const RenderTarget& target, std::span<const Rect> areas) {
     _layered.clear();
     size_t i = first;
     for (; i < drawing._batches.size(); ++i) {
@@ -157,8 +157,8 @@ size_t DrawingShaders::fillLayer(const Drawing& drawing, size_t first, const Tex
     return i;
 }
 
-void DrawingShaders::drawBatch(const Drawing& drawing, size_t index, const Texture& atlas, const RenderTarget& target,
-                               std::span<const Rect> areas) {
+void DrawingRenderer::drawBatch(const Drawing& drawing, size_t index, const Texture& atlas, const RenderTarget& target,
+                                std::span<const Rect> areas) {
     const Drawing::Batch& batch = drawing._batches[index];
     findParts(drawing, index, areas);
     if (_parts.empty()) return;
@@ -168,14 +168,14 @@ void DrawingShaders::drawBatch(const Drawing& drawing, size_t index, const Textu
         if (batch.way == Drawing::Way::OntoLayer) glClear(GL_COLOR_BUFFER_BIT);
         for (size_t first = part.first, rest = part.count, count; rest > 0; first += count, rest -= count) {
             count = std::min(rest, Drawing::Piece::mostAtOnce);
-            drawing._vertices.draw(batch.first + first * Drawing::Piece::indexes, count * Drawing::Piece::indexes);
+            drawing._mesh.draw(batch.first + first * Drawing::Piece::indexes, count * Drawing::Piece::indexes);
         }
     }
 }
 
 // Finds the pieces of a batch that each area needs: from the first to the last one that meets it. For a layer, an area
 // without pieces counts too, as it must be cleared.
-void DrawingShaders::findParts(const Drawing& drawing, size_t batch, std::span<const Rect> areas) {
+void DrawingRenderer::findParts(const Drawing& drawing, size_t batch, std::span<const Rect> areas) {
     _parts.clear();
     const std::span<const Drawing::Piece> pieces = drawing.piecesOf(batch);
     const bool isLayer = drawing._batches[batch].way == Drawing::Way::OntoLayer;
@@ -189,8 +189,8 @@ void DrawingShaders::findParts(const Drawing& drawing, size_t batch, std::span<c
     }
 }
 
-void DrawingShaders::begin(const Drawing& drawing, const Drawing::Batch& batch, const Texture& atlas,
-                           const RenderTarget& target) {
+void DrawingRenderer::begin(const Drawing& drawing, const Drawing::Batch& batch, const Texture& atlas,
+                            const RenderTarget& target) {
     const Program& program = batch.mask < 0 ? _plain : _masked;
     if (_program != &program) {
         _program = &program;
@@ -213,13 +213,13 @@ void DrawingShaders::begin(const Drawing& drawing, const Drawing::Batch& batch, 
     Shader::set(program.pictureSize, Vec2{float(texture.width()), float(texture.height())});
 }
 
-void DrawingShaders::setMask(const Drawing::Mask& mask) const {
+void DrawingRenderer::setMask(const Drawing::Mask& mask) const {
     const auto set = [](int place, const float(&values)[4]) {
         Shader::set(place, Color{values[0], values[1], values[2], values[3]});
     };
     Shader::set(_masked.fromScreen, mask.fromScreen);
     set(_masked.acrossAt, mask.across.at);
-    set(_masked.acrossPixel, mask.across.pixel);
+    set(_masked.acrossTexel, mask.across.texel);
     set(_masked.upAt, mask.up.at);
-    set(_masked.upPixel, mask.up.pixel);
+    set(_masked.upTexel, mask.up.texel);
 }

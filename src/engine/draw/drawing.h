@@ -3,21 +3,21 @@
 #include <span>
 #include <vector>
 
-#include "engine/draw/region.h"
+#include "engine/draw/mesh.h"
+#include "engine/draw/nine_slice.h"
+#include "engine/draw/pixel_region.h"
 #include "engine/draw/shader.h"
-#include "engine/draw/stretch.h"
 #include "engine/draw/target.h"
-#include "engine/draw/vertices.h"
 
 struct AtlasBand;
 
 // What a Painter recorded, kept on the graphics card. It can be drawn in every frame as long as nothing changes.
 class Drawing {
 public:
-    bool isWhole() const;               // false if the atlas has dropped pictures of the drawing; then record it anew
-    void letGo();                       // gives up the drawing's pictures; then record it anew
-    void addAll(Region& region) const;  // adds the places where the drawing shows something
-    void addOwnPictures(Region& region) const;  // adds the places with a texture of their own, which may change
+    bool isWhole() const;  // false if the atlas has dropped pictures of the drawing; then record it anew
+    void letGo();          // gives up the drawing's pictures; then record it anew
+    void addAll(PixelRegion& region) const;            // adds the places where the drawing shows something
+    void addTexturedAreas(PixelRegion& region) const;  // adds the places with a texture of their own, which may change
     // Returns the height in pixels of the opaque strip at the lower edge of a screen of this width; nothing behind it
     // is seen.
     float solidFoot(int width) const { return _solid.width >= float(width) ? _solid.height : 0; }
@@ -25,11 +25,11 @@ public:
 
 private:
     friend class Painter;
-    friend class DrawingShaders;
+    friend class DrawingRenderer;
 
     struct Mask {
         Matrix fromScreen;
-        StretchedSide across, up;
+        NineSliceAxis across, up;
     };
     // Things that fade as a whole are drawn onto a layer first; the next batch then shows the layer.
     enum class Way { Direct, OntoLayer, FromLayer };
@@ -50,10 +50,10 @@ private:
         size_t look;  // a hash of everything that determines how the piece looks
         friend bool operator==(const Piece&, const Piece&) = default;
     };
-    static void addDifferences(std::span<const Piece> before, std::span<const Piece> now, Region& region);
+    static void addDifferences(std::span<const Piece> before, std::span<const Piece> now, PixelRegion& region);
     std::span<const Piece> piecesOf(size_t batch) const;
 
-    Vertices _vertices;
+    Mesh _mesh;
     std::vector<Piece> _pieces;
     std::vector<Batch> _batches;
     std::vector<Mask> _masks;
@@ -62,16 +62,16 @@ private:
 };
 
 // Draws drawings onto a surface.
-class DrawingShaders {
+class DrawingRenderer {
 public:
-    DrawingShaders();
+    DrawingRenderer();
     // Draws only within these areas, which must not overlap.
     void draw(const Drawing& drawing, const Texture& atlas, const RenderTarget& target, std::span<const Rect> areas);
 
 private:
     struct Program {
         Shader shader;
-        int screen, pictureSize, fromScreen, acrossAt, acrossPixel, upAt, upPixel;
+        int screen, pictureSize, fromScreen, acrossAt, acrossTexel, upAt, upTexel;
         Program(std::string_view name, std::string_view pixelSource);
     };
     struct Part {

@@ -37,19 +37,20 @@ void prepareHeap() {
     std::free(growInLargePages(usualSize));
 }
 
-HeapRoom::HeapRoom(size_t bytes) : _room(growInLargePages(bytes)), _left(_room ? bytes / largePage : 0) {
+HeapPrefault::HeapPrefault(size_t bytes) : _memory(growInLargePages(bytes)), _left(_memory ? bytes / largePage : 0) {
     keepFree(usualSize + bytes);
     _work.begin(_left, _filling);
 }
 
-HeapRoom::~HeapRoom() {
+HeapPrefault::~HeapPrefault() {
     _isGivenUp = true;
     _work.finish();
-    std::free(_room);
+    std::free(_memory);
 }
 
-void HeapRoom::Filling::operator()(size_t page) const {
+void HeapPrefault::Filling::operator()(size_t page) const {
     constexpr size_t smallPage = 4096;
-    for (size_t i = 0; i < largePage && !room._isGivenUp; i += smallPage) room._room[page * largePage + i] = 0;
-    --room._left;
+    for (size_t i = 0; i < largePage && !prefault._isGivenUp; i += smallPage)
+        prefault._memory[page * largePage + i] = 0;
+    --prefault._left;
 }

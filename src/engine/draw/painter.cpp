@@ -7,12 +7,12 @@
 #include <string_view>
 #include <utility>
 
-#include "engine/base/all_cores.h"
-#include "engine/draw/box_around.h"
+#include "engine/base/parallel_for.h"
+#include "engine/draw/bounding_box.h"
 #include "engine/draw/sprites.h"
 #include "engine/draw/target.h"
 #include "engine/text/font.h"
-#include "engine/text/glyph_pen.h"
+#include "engine/text/glyph_rasteriser.h"
 #include "engine/text/layout.h"
 
 static constexpr float largestLetter = 1000;  // pixels
@@ -40,7 +40,7 @@ static Picture fitted(Picture picture, const AtlasKey& key) {
 // Sprites and letters that other cores make.
 struct Painter::Making {
     struct Made {
-        FramedPicture picture;
+        PaddedPicture picture;
         Vec2 corner;
     };
     explicit Making(std::vector<Wanted> list) : wanted(std::move(list)), made(wanted.size()) {
@@ -49,7 +49,7 @@ struct Painter::Making {
     void operator()(size_t i) const {
         const auto& [key, sprite] = wanted[i];
         if (sprite) {
-            made[i].picture = fitted(Sprites::read(*sprite, key.width, key.height), key);
+            made[i].picture = fitted(SpriteLibrary::read(*sprite, key.width, key.height), key);
         } else {
             const GlyphPicture glyph = static_cast<const Font*>(key.source)->draw(key.glyph, lookOf(key));
             made[i] = {glyph.picture, glyph.corner};
@@ -58,10 +58,10 @@ struct Painter::Making {
 
     const std::vector<Wanted> wanted;
     mutable std::vector<Made> made;
-    CoreWork work;
+    ParallelJob work;
 };
 
-Painter::Painter(Sprites& sprites) : _sprites(sprites) {
+Painter::Painter(SpriteLibrary& sprites) : _sprites(sprites) {
     // The driver compiles a shader when something is first drawn with it. This would hold up the first panel that has a
     // mask, so the shader for masks is used once here.
     Drawing masked;
@@ -81,7 +81,7 @@ void Painter::draw(const Drawing& drawing, const RenderTarget& target) {
 }
 
 void Painter::draw(const Drawing& drawing, const RenderTarget& target, std::span<const Rect> areas) {
-    _shaders.draw(drawing, _atlas.texture(), target, areas);
+    _renderer.draw(drawing, _atlas.texture(), target, areas);
 }
 
 void Painter::begin(Drawing& drawing, float unit) {
@@ -102,14 +102,14 @@ void Painter::begin(Drawing& drawing, float unit) {
     setTransform({.x = {unit, 0, 0}, .y = {0, unit, 0}, .z = {0, 0, 1}, .at = {}});
 }
 
-void Painter::end(Region* changes) {
+void Painter::end(PixelRegion* changes) {
     cutIntoPieces();
     if (changes) Drawing::addDifferences(_drawing->_pieces, _pieces, *changes);
     std::swap(_drawing->_pieces, _pieces);
     _heldBefore.clear();
-    if (_drawing->_vertices.indexCount() == 0)
-        _drawing->_vertices = Vertices({VertexField::Float3, VertexField::Float2, VertexField::Color});
-    _drawing->_vertices.write(_vertices.data(), _vertices.size() * sizeof(Vertex), _indexes.data(), _indexes.size());
+    if (_drawing->_mesh.indexCount() == 0)
+        _drawing->_mesh = Mesh({VertexField::Float3, VertexField::Float2, VertexField::Color});
+    _drawing->_mesh.write(_vertices.data(), _vertices.size() * sizeof(Vertex), _indexes.data(), _indexes.size());
     _drawing = nullptr;
 }
 
@@ -136,7 +136,7 @@ void Painter::cutIntoPieces() {
 
 Drawing::Piece Painter::pieceAt(size_t firstIndex) const {
     Vertex corners[Drawing::Piece::indexes];
-    RectAround extent;
+    BoundingRect extent;
     for (Vertex& corner : corners) {
         corner = _vertices[_indexes[firstIndex++]];
         extent.include({corner.at.x, corner.at.y});
@@ -156,7 +156,7 @@ void Painter::setTransform(const Matrix& toScreen) {
 }
 
 // Returns an area in whole pixels of the screen. If anything is turned or stretched, returns it unchanged, in units.
-Rect Painter::onPixels(const Rect& area) const {
+Rect Painter::snapToPixels(const Rect& area) const {
     if (!_isStraight) return area;
     const Vec2 low = toPixels({area.x, area.y}), high = toPixels({area.right(), area.top()});
     const Vec2 start{std::round(low.x), std::round(low.y)};
@@ -164,15 +164,15 @@ Rect Painter::onPixels(const Rect& area) const {
 }
 
 // Returns where in an area a picture of this size lies. A picture that was made for the area is shown pixel by pixel.
-Rect Painter::onPixels(const Rect& area, int width, int height) const {
-    Rect place = onPixels(area);
+Rect Painter::snapToPixels(const Rect& area, int width, int height) const {
+    Rect place = snapToPixels(area);
     if (_isStraight && std::abs(area.width * _unit - float(width)) < 1) place.width = float(width);
     if (_isStraight && std::abs(area.height * _unit - float(height)) < 1) place.height = float(height);
     return place;
 }
 
-void Painter::add(Vec2 place, Vec2 pixel, Color8 color) {
-    _vertices.push_back({{place.x, place.y, _depth}, pixel, color.withAlpha(uint8_t(color.a * _alpha + 0.5f))});
+void Painter::add(Vec2 place, Vec2 texel, Color8 color) {
+    _vertices.push_back({{place.x, place.y, _depth}, texel, color.withAlpha(uint8_t(color.a * _alpha + 0.5f))});
 }
 
 Vec2 Painter::toPixels(Vec2 point) const {
@@ -181,7 +181,7 @@ Vec2 Painter::toPixels(Vec2 point) const {
 }
 
 void Painter::pushClip(const Rect& area, float fadingLow, float fadingHigh) {
-    RectAround extent;
+    BoundingRect extent;
     for (int i = 0; i < 4; ++i) extent.include(toPixels(area.corner(i)));
     const Vec2 low{std::round(extent.low.x), std::round(extent.low.y)};
     const Vec2 high{std::round(extent.high.x), std::round(extent.high.y)};
@@ -189,7 +189,7 @@ void Painter::pushClip(const Rect& area, float fadingLow, float fadingHigh) {
     limits.clip = limits.clip.intersection({low.x, low.y, high.x - low.x, high.y - low.y});
     if (fadingLow > 0 || fadingHigh > 0) {
         const float scale = length(Vec2{_toScreen.y.x, _toScreen.y.y});
-        limits.haze = {low.y, low.y + fadingLow * scale, high.y - fadingHigh * scale, high.y};
+        limits.edgeFade = {low.y, low.y + fadingLow * scale, high.y - fadingHigh * scale, high.y};
     }
     _limits.push_back(limits);
 }
@@ -264,11 +264,11 @@ void Painter::takePictures() {
     }
 }
 
-// Finds where the parts of a sprite lie; see `onPixels`.
-void Painter::spread(const Sprite& sprite, const AtlasPart& part, const Rect& area, StretchedSide& across,
-                     StretchedSide& up) const {
-    const Rect place = sprite.isSliced() ? onPixels(area) : onPixels(area, part.width, part.height);
-    const Rect pixels = part.area();
+// Finds where the parts of a sprite lie; see `snapToPixels`.
+void Painter::spread(const Sprite& sprite, const AtlasPart& part, const Rect& area, NineSliceAxis& across,
+                     NineSliceAxis& up) const {
+    const Rect place = sprite.isSliced() ? snapToPixels(area) : snapToPixels(area, part.width, part.height);
+    const Rect texels = part.area();
     const float unit = _isStraight ? _unit : 1;
     // There is no margin where one pixel of the picture covers many of the screen: the clear pixel beside the picture
     // would be seen.
@@ -276,9 +276,9 @@ void Painter::spread(const Sprite& sprite, const AtlasPart& part, const Rect& ar
         const bool reachesOut = !_isStraight && (sprite.isSliced() || length * _detail < 4 * float(pixels));
         return reachesOut ? AtlasPart::reach : 0;
     };
-    across = stretch({sprite.width, sprite.left, sprite.right}, {place.x, place.right()}, {pixels.x, pixels.right()},
+    across = stretch({sprite.width, sprite.left, sprite.right}, {place.x, place.right()}, {texels.x, texels.right()},
                      unit, margin(area.width, part.width));
-    up = stretch({sprite.height, sprite.bottom, sprite.top}, {place.y, place.top()}, {pixels.y, pixels.top()}, unit,
+    up = stretch({sprite.height, sprite.bottom, sprite.top}, {place.y, place.top()}, {texels.y, texels.top()}, unit,
                  margin(area.height, part.height));
 }
 
@@ -288,7 +288,7 @@ void Painter::image(const Sprite& sprite, const Rect& area, const ImageStyle& st
     if (!part.band) return;
     hold(part);
     use(nullptr);
-    StretchedSide across, up;
+    NineSliceAxis across, up;
     spread(sprite, part, area, across, up);
     if (style.fill == ImageFill::Radial) return pie(across, up, style.amount, style.color);
     if (style.fill == ImageFill::Horizontal) across.cut(style.amount);
@@ -303,13 +303,13 @@ void Painter::image(const Sprite& sprite, const Rect& area, const ImageStyle& st
         for (int x = 0; x < 3; x += step) {
             const int right = x + step, top = y + step;
             const Rect place{across.at[x], up.at[y], across.at[right] - across.at[x], up.at[top] - up.at[y]};
-            const Rect pixels{across.pixel[x], up.pixel[y], across.pixel[right] - across.pixel[x],
-                              up.pixel[top] - up.pixel[y]};
+            const Rect texels{across.texel[x], up.texel[y], across.texel[right] - across.texel[x],
+                              up.texel[top] - up.texel[y]};
             if (!(place.width > 0 && place.height > 0)) continue;
-            quad(place, pixels, style.color);
+            quad(place, texels, style.color);
             for (int copy = 1; copy <= style.copiesBeside; ++copy) {
                 const bool isMirrored = copy % 2 == 1;
-                const Rect seen = isMirrored ? Rect{pixels.right(), pixels.y, -pixels.width, pixels.height} : pixels;
+                const Rect seen = isMirrored ? Rect{texels.right(), texels.y, -texels.width, texels.height} : texels;
                 const float x = isMirrored ? across.start() + across.end() - place.right() : place.x;
                 for (float way : {-toNext, toNext})
                     quad({x + way * float(copy), place.y, place.width, place.height}, seen, style.color);
@@ -323,14 +323,14 @@ void Painter::noteSolid(const Rect& place) {
     const Limits& limits = _limits.back();
     if (!_isStraight || _alpha < 1 || limits.mask >= 0 || _way != Drawing::Way::Direct) return;
     const Rect seen = place.intersection(limits.clip);
-    if (limits.haze.touches(seen.y, seen.top())) return;
+    if (limits.edgeFade.touches(seen.y, seen.top())) return;
     Rect& solid = _drawing->_solid;
     if (seen.x <= 0 && seen.y <= 0 && seen.width * seen.height > solid.width * solid.height) solid = seen;
 }
 
 void Painter::fill(const Rect& area, const Color& color) {
     use(nullptr);
-    const Rect place = onPixels(area);
+    const Rect place = snapToPixels(area);
     if (color.a >= 1) noteSolid(place);
     quad(place, Atlas::white(), color);
 }
@@ -339,26 +339,26 @@ void Painter::image(const Texture& texture, const Rect& area, const Color& color
     use(&texture);
     const float width = float(texture.width()), height = float(texture.height());
     const bool isWhole = part == Rect{0, 0, 1, 1};
-    const Rect place = isWhole ? onPixels(area, texture.width(), texture.height()) : onPixels(area);
+    const Rect place = isWhole ? snapToPixels(area, texture.width(), texture.height()) : snapToPixels(area);
     quad(place, {part.x * width, (1 - part.y) * height, part.width * width, -part.height * height}, color);
 }
 
 void Painter::image(const RenderTarget& picture, const Rect& area, const Color& color, const Rect& part) {
     use(&picture.texture());
     const float width = float(picture.width()), height = float(picture.height());
-    quad(onPixels(area), {part.x * width, part.y * height, part.width * width, part.height * height}, color);
+    quad(snapToPixels(area), {part.x * width, part.y * height, part.width * width, part.height * height}, color);
 }
 
 // Draws the part of a picture that a clock's hand has passed: a fan of triangles around the middle.
-void Painter::pie(const StretchedSide& across, const StretchedSide& up, float amount, Color8 color) {
+void Painter::pie(const NineSliceAxis& across, const NineSliceAxis& up, float amount, Color8 color) {
     static constexpr struct {
         float share;
         Vec2 at;
     } corners[] = {{0, {0.5f, 1}}, {0.125f, {1, 1}}, {0.375f, {1, 0}}, {0.625f, {0, 0}}, {0.875f, {0, 1}}};
     const auto put = [&](Vec2 at) {
         const Vec2 place{lerp(across.start(), across.end(), at.x), lerp(up.start(), up.end(), at.y)};
-        const Vec2 pixel{lerp(across.pixel[0], across.pixel[3], at.x), lerp(up.pixel[0], up.pixel[3], at.y)};
-        add(_isStraight ? place : toPixels(place), pixel, color);
+        const Vec2 texel{lerp(across.texel[0], across.texel[3], at.x), lerp(up.texel[0], up.texel[3], at.y)};
+        add(_isStraight ? place : toPixels(place), texel, color);
         return uint32_t(_vertices.size() - 1);
     };
     amount = clamp(amount, 0.f, 1.f);
@@ -402,7 +402,7 @@ void Painter::text(const TextLayout& text, Vec2 corner) {
 }
 
 void Painter::showLayer(size_t firstVertex, float alpha) {
-    RectAround extent;
+    BoundingRect extent;
     for (size_t i = firstVertex; i < _vertices.size(); ++i) {
         const Vec3& at = _vertices[i].at;
         extent.include({at.x, at.y});
@@ -437,7 +437,7 @@ void Painter::letters(const TextLayout& text, Vec2 corner) {
     for (const auto& [area, color] : text.rules) {  // these lines have no outline, as it would hide struck-out letters
         const Vec2 low = corner + Vec2{area.x, area.y};
         use(nullptr);
-        quad(onPixels({low.x, low.y, area.width, area.height}), Atlas::white(), color);
+        quad(snapToPixels({low.x, low.y, area.width, area.height}), Atlas::white(), color);
     }
 }
 
@@ -514,7 +514,7 @@ void Painter::use(const Texture* texture) {
 
 // Adds a rectangle. Its parts outside of the clip are cut off if it is straight and has a single colour, as Mesa's
 // software renderer gets slow when a rectangle reaches beyond the screen.
-void Painter::quad(const Vec2 (&corners)[4], const Rect& pixels, const Color8* colors) {
+void Painter::quad(const Vec2 (&corners)[4], const Rect& texels, const Color8* colors) {
     const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
     const auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
     const Rect area{left, low, right - left, high - low}, &clip = _limits.back().clip;
@@ -524,35 +524,35 @@ void Painter::quad(const Vec2 (&corners)[4], const Rect& pixels, const Color8* c
     const Vec2 straight[] = {{left, low}, {left, high}, {right, high}, {right, low}};
     const uint32_t first = uint32_t(_vertices.size());
     if (isWhole || !std::ranges::equal(corners, straight) || std::count(colors, colors + 4, colors[0]) < 4) {
-        for (int i = 0; i < 4; ++i) add(corners[i], pixels.corner(i), colors[i]);
+        for (int i = 0; i < 4; ++i) add(corners[i], texels.corner(i), colors[i]);
     } else {
-        const Vec2 step{pixels.width / area.width, pixels.height / area.height};
-        const Rect rest{pixels.x + (seen.x - area.x) * step.x, pixels.y + (seen.y - area.y) * step.y,
+        const Vec2 step{texels.width / area.width, texels.height / area.height};
+        const Rect rest{texels.x + (seen.x - area.x) * step.x, texels.y + (seen.y - area.y) * step.y,
                         seen.width * step.x, seen.height * step.y};
         for (int i = 0; i < 4; ++i) add(seen.corner(i), rest.corner(i), colors[i]);
     }
-    if (_way != Drawing::Way::OntoLayer && _limits.back().haze.touches(low, high)) return fadeQuad(first);
+    if (_way != Drawing::Way::OntoLayer && _limits.back().edgeFade.touches(low, high)) return fadeQuad(first);
     _indexes.insert(_indexes.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
-float Painter::Haze::at(float y) const {
+float Painter::EdgeFade::at(float y) const {
     const float fromEdge = y < fromLow ? (y - low) / (fromLow - low) : y > toHigh ? (high - y) / (high - toHigh) : 1;
     return clamp(fromEdge, 0.f, 1.f);
 }
 
-// Cuts the rectangle of the last four vertices where the haze begins, so that each part fades evenly from one side to
+// Cuts the rectangle of the last four vertices where the fading begins, so that each part fades evenly from one side to
 // the other. This needs neither a layer nor a shader of its own.
 void Painter::fadeQuad(uint32_t first) {
-    const Haze& haze = _limits.back().haze;
+    const EdgeFade& fade = _limits.back().edgeFade;
     const Vertex whole[] = {_vertices[first], _vertices[first + 1], _vertices[first + 2], _vertices[first + 3]};
     _vertices.resize(first);
     const auto put = [&](const Vertex& from, const Vertex& to, float share) {
         const Vec3 at = lerp(from.at, to.at, share);
         const Color8 color = share < 0.5f ? from.color : to.color;
-        const float alpha = lerp(float(from.color.a), float(to.color.a), share) * haze.at(at.y);
-        _vertices.push_back({at, lerp(from.pixel, to.pixel, share), color.withAlpha(uint8_t(alpha + 0.5f))});
+        const float alpha = lerp(float(from.color.a), float(to.color.a), share) * fade.at(at.y);
+        _vertices.push_back({at, lerp(from.texel, to.texel, share), color.withAlpha(uint8_t(alpha + 0.5f))});
     };
-    const float cuts[] = {haze.low, haze.fromLow, haze.toHigh, haze.high};
+    const float cuts[] = {fade.low, fade.fromLow, fade.toHigh, fade.high};
     for (int band = 0; band < 3; ++band) {
         const float low = cuts[band], high = cuts[band + 1];
         const uint32_t start = uint32_t(_vertices.size());
@@ -572,10 +572,10 @@ void Painter::fadeQuad(uint32_t first) {
     }
 }
 
-// Adds a rectangle; `area` is measured like the result of `onPixels`.
-void Painter::quad(const Rect& area, const Rect& pixels, Color8 color) {
+// Adds a rectangle; `area` is measured like the result of `snapToPixels`.
+void Painter::quad(const Rect& area, const Rect& texels, Color8 color) {
     Vec2 corners[4];
     for (int i = 0; i < 4; ++i) corners[i] = _isStraight ? area.corner(i) : toPixels(area.corner(i));
     const Color8 colors[] = {color, color, color, color};
-    quad(corners, pixels, colors);
+    quad(corners, texels, colors);
 }

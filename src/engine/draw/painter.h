@@ -5,7 +5,7 @@
 #include "engine/draw/image_fill.h"
 
 class RenderTarget;
-class Sprites;
+class SpriteLibrary;
 class TextLayout;
 struct GlyphLook;
 struct Sprite;
@@ -22,16 +22,16 @@ struct ImageStyle {
 // coordinates are pixels from the lower left corner; pictures and letters are made at exactly the size they need.
 class Painter {
 public:
-    explicit Painter(Sprites& sprites);
+    explicit Painter(SpriteLibrary& sprites);
     ~Painter();
 
     // Begins to record the drawing anew. `unit` is the size of a canvas unit in pixels.
     void begin(Drawing& drawing, float unit);
-    void end(Region* changes = nullptr);  // adds to `changes` the areas that look different than before
+    void end(PixelRegion* changes = nullptr);  // adds to `changes` the areas that look different than before
     // Calls `begin`, `paint` and `end`. Pictures that `paint` shows for the first time are made together, on all cores,
     // and then `paint` is called once more: so it must always draw the same.
     template <class Paint>
-    void record(Drawing& drawing, float unit, Region& changes, const Paint& paint) {
+    void record(Drawing& drawing, float unit, PixelRegion& changes, const Paint& paint) {
         // Up to this many missing letters are drawn right away. For more of them, it is faster to paint twice.
         static constexpr int few = 10;
         takePictures();
@@ -51,14 +51,14 @@ public:
     template <class Paint>
     void prepare(float unit, const Paint& paint) {
         _prepares = true;
-        foresee(unit, paint);
+        prefetch(unit, paint);
         _prepares = false;
         takePictures();
     }
     // Begins to make the pictures and letters that `paint` would show. Other cores do so while the game's thread goes
     // on, until something is recorded.
     template <class Paint>
-    void foresee(float unit, const Paint& paint) {
+    void prefetch(float unit, const Paint& paint) {
         _lettersAtOnce = 0;
         _collects = true;
         begin(_unseen, unit);
@@ -73,7 +73,7 @@ public:
     void draw(const Drawing& drawing, const RenderTarget& target, std::span<const Rect> areas);
     void makeRoom() { _atlas.makeRoom(); }  // call this before a frame; afterwards, drawings may no longer be whole
     // Whether drawings may have lost pictures since `makeRoom`, to make room for others; see Drawing::isWhole.
-    bool tookPictures() const { return _atlas.tookBand(); }
+    bool hasEvictedPictures() const { return _atlas.hasEvictedBand(); }
 
     // These apply to everything that is drawn after them. `toScreen` turns the coordinates of drawn things into pixels.
     void setTransform(const Matrix& toScreen);
@@ -90,8 +90,8 @@ public:
 
     void fill(const Rect& area, const Color& color);
     void image(const Sprite& sprite, const Rect& area, const ImageStyle& style = {});
-    // The texture or target must live as long as the drawing is shown. `part` is the part to show, in shares of the
-    // whole, with y up.
+    // The texture or target must live as long as the drawing is shown. `part` is the part to show, in UV coordinates,
+    // with y up.
     void image(const Texture& texture, const Rect& area, const Color& color = {}, const Rect& part = {0, 0, 1, 1});
     void image(const RenderTarget& picture, const Rect& area, const Color& color = {}, const Rect& part = {0, 0, 1, 1});
     void text(const TextLayout& text, Vec2 corner);
@@ -99,12 +99,12 @@ public:
 private:
     struct Vertex {
         Vec3 at;
-        Vec2 pixel;
+        Vec2 texel;
         Color8 color;
     };
     // How things fade towards the lower and the upper edge of an area: they are invisible at `low` and `high`, and do
     // not fade between `fromLow` and `toHigh`.
-    struct Haze {
+    struct EdgeFade {
         float low = -1e5f, fromLow = low, toHigh = 1e5f, high = toHigh;
         float at(float y) const;  // the opacity at this height
         bool touches(float from, float to) const { return from < fromLow || to > toHigh; }
@@ -112,7 +112,7 @@ private:
     struct Limits {
         Rect clip{0, 0, 1e5f, 1e5f};
         int mask = -1;
-        Haze haze;
+        EdgeFade edgeFade;
     };
     struct Wanted {
         AtlasKey key;
@@ -124,13 +124,13 @@ private:
     bool beginPictures();  // begins to make the wanted pictures; returns false if there are none
     void takePictures();   // waits for the pictures that are being made, and puts them into the atlas
     Vec2 toPixels(Vec2 point) const;
-    Rect onPixels(const Rect& area) const;
-    Rect onPixels(const Rect& area, int width, int height) const;
+    Rect snapToPixels(const Rect& area) const;
+    Rect snapToPixels(const Rect& area, int width, int height) const;
     const AtlasPart& partOf(const Sprite& sprite, const Rect& area);
     const AtlasPart& partOf(const TextCharacter& character, const GlyphLook& look);
-    void spread(const Sprite& sprite, const AtlasPart& part, const Rect& area, StretchedSide& across,
-                StretchedSide& up) const;
-    void pie(const StretchedSide& across, const StretchedSide& up, float amount, Color8 color);
+    void spread(const Sprite& sprite, const AtlasPart& part, const Rect& area, NineSliceAxis& across,
+                NineSliceAxis& up) const;
+    void pie(const NineSliceAxis& across, const NineSliceAxis& up, float amount, Color8 color);
     void letters(const TextLayout& text, Vec2 corner);
     void showLayer(size_t firstVertex, float alpha);
     void glyph(const TextCharacter& character, Vec2 corner, float size, float outline, const Color8* colors);
@@ -141,14 +141,14 @@ private:
     Drawing::Piece pieceAt(size_t firstIndex) const;
     void hold(const AtlasPart& part);
     void use(const Texture* texture);
-    void add(Vec2 place, Vec2 pixel, Color8 color);
-    void quad(const Vec2 (&corners)[4], const Rect& pixels, const Color8* colors);
+    void add(Vec2 place, Vec2 texel, Color8 color);
+    void quad(const Vec2 (&corners)[4], const Rect& texels, const Color8* colors);
     void fadeQuad(uint32_t first);
-    void quad(const Rect& area, const Rect& pixels, Color8 color);
+    void quad(const Rect& area, const Rect& texels, Color8 color);
 
-    Sprites& _sprites;
+    SpriteLibrary& _sprites;
     Atlas _atlas;
-    DrawingShaders _shaders;
+    DrawingRenderer _renderer;
 
     std::vector<Wanted> _wanted;
     std::vector<std::unique_ptr<Making>> _making;

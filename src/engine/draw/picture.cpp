@@ -53,7 +53,7 @@ struct Between {
 };
 }  // namespace
 
-bool multiplyByOpacity(const unsigned char* from, unsigned char* to, int count) {
+bool premultiplyAlpha(const unsigned char* from, unsigned char* to, int count) {
     bool isSolid = true;
     for (; count > 0; --count, from += 4, to += 4) {
         if (to != from) std::memcpy(to, from, 4);
@@ -90,14 +90,14 @@ Picture Picture::halved() const {
         for (int x = 0; x < result.width; ++x) {
             const int right = std::min(2 * x + 1, width - 1), below = std::min(2 * y + 1, height - 1);
             const unsigned char* four[] = {at(2 * x, 2 * y), at(right, 2 * y), at(2 * x, below), at(right, below)};
-            int opacity = 0, sum[3] = {};
+            int alpha = 0, sum[3] = {};
             for (const unsigned char* pixel : four) {
-                opacity += pixel[3];
+                alpha += pixel[3];
                 for (int i = 0; i < 3; ++i) sum[i] += pixel[i] * pixel[3];
             }
             unsigned char* to = result.at(x, y);
-            for (int i = 0; i < 3; ++i) to[i] = static_cast<unsigned char>(opacity ? sum[i] / opacity : 0);
-            to[3] = static_cast<unsigned char>((opacity + 2) / 4);
+            for (int i = 0; i < 3; ++i) to[i] = static_cast<unsigned char>(alpha ? sum[i] / alpha : 0);
+            to[3] = static_cast<unsigned char>((alpha + 2) / 4);
         }
     }
     return result;

@@ -5,16 +5,16 @@
 
 // An allocator for vectors whose new elements need no zeros, as all of them are filled at once.
 template <class T>
-struct Unfilled : std::allocator<T> {
+struct NonZeroingAllocator : std::allocator<T> {
     void construct(T* place) { new (place) T; }
 };
-using Pixels = std::vector<unsigned char, Unfilled<unsigned char>>;
+using Pixels = std::vector<unsigned char, NonZeroingAllocator<unsigned char>>;
 
-// Multiplies the colours of some pixels by their opacity, as textures need it to blend. `to` may be the same place as
+// Premultiplies the colours of some pixels with alpha, as textures need it to blend. `to` may be the same place as
 // `from`. Returns true when all pixels are opaque.
-bool multiplyByOpacity(const unsigned char* from, unsigned char* to, int count);
+bool premultiplyAlpha(const unsigned char* from, unsigned char* to, int count);
 
-// Pixels in memory: four bytes each (red, green, blue, opacity), rows from top to bottom.
+// Pixels in memory: four bytes each (RGBA), rows from top to bottom.
 struct Picture {
     int width = 0, height = 0;
     Pixels pixels;

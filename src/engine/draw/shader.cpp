@@ -68,15 +68,15 @@ void Shader::use() const { glUseProgram(_id); }
 
 int Shader::find(const char* name) const { return _id ? glGetUniformLocation(_id, name) : -1; }
 
-void Shader::set(int place, int value) { glUniform1i(place, value); }
-void Shader::set(int place, float value) { glUniform1f(place, value); }
-void Shader::set(int place, Vec2 value) { glUniform2f(place, value.x, value.y); }
-void Shader::set(int place, Vec3 value) { glUniform3f(place, value.x, value.y, value.z); }
-void Shader::set(int place, const Color& value) { glUniform4f(place, value.r, value.g, value.b, value.a); }
+void Shader::set(int location, int value) { glUniform1i(location, value); }
+void Shader::set(int location, float value) { glUniform1f(location, value); }
+void Shader::set(int location, Vec2 value) { glUniform2f(location, value.x, value.y); }
+void Shader::set(int location, Vec3 value) { glUniform3f(location, value.x, value.y, value.z); }
+void Shader::set(int location, const Color& value) { glUniform4f(location, value.r, value.g, value.b, value.a); }
 
-void Shader::set(int place, const Matrix* values, int count) {
+void Shader::set(int location, const Matrix* values, int count) {
     static_assert(sizeof(Matrix) == 12 * sizeof(float));
-    glUniformMatrix4x3fv(place, count, GL_FALSE, &values->x.x);
+    glUniformMatrix4x3fv(location, count, GL_FALSE, &values->x.x);
 }
 
 void Shader::connect(const char* block, int unit) const {
@@ -84,21 +84,21 @@ void Shader::connect(const char* block, int unit) const {
     if (index != GL_INVALID_INDEX) glUniformBlockBinding(_id, index, GLuint(unit));
 }
 
-ShaderBlock::ShaderBlock(int unit) : _unit(unit) { glGenBuffers(1, &_id); }
+UniformBuffer::UniformBuffer(int unit) : _unit(unit) { glGenBuffers(1, &_id); }
 
-ShaderBlock::ShaderBlock(ShaderBlock&& other) noexcept { *this = std::move(other); }
+UniformBuffer::UniformBuffer(UniformBuffer&& other) noexcept { *this = std::move(other); }
 
-ShaderBlock& ShaderBlock::operator=(ShaderBlock&& other) noexcept {
+UniformBuffer& UniformBuffer::operator=(UniformBuffer&& other) noexcept {
     std::swap(_id, other._id);
     std::swap(_unit, other._unit);
     return *this;
 }
 
-ShaderBlock::~ShaderBlock() {
+UniformBuffer::~UniformBuffer() {
     if (_id) glDeleteBuffers(1, &_id);
 }
 
-void ShaderBlock::write(const void* values, size_t bytes) {
+void UniformBuffer::write(const void* values, size_t bytes) {
     glBindBufferBase(GL_UNIFORM_BUFFER, GLuint(_unit), _id);
     // The earlier values are given up first. Newer versions of Mesa's software renderer would otherwise write over
     // them, and so wait until all that needs them has been drawn.

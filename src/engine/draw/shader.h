@@ -19,33 +19,33 @@ public:
     static void releaseCompiler();
 
     void use() const;
-    // Finds the place of a value, for `set`. Ask once and remember the place. It is -1 if there is no such value, and
+    // Returns the location of a uniform, for `set`. Ask once and remember it. It is -1 if there is no such uniform, and
     // `set` then does nothing.
     int find(const char* name) const;
-    // Connects the std140 block of this name with the ShaderBlock that is bound to `unit`.
+    // Connects the std140 block of this name with the UniformBuffer that is bound to `unit`.
     void connect(const char* block, int unit) const;
 
-    // These change values of the shader in use.
-    static void set(int place, int value);
-    static void set(int place, float value);
-    static void set(int place, Vec2 value);
-    static void set(int place, Vec3 value);
-    static void set(int place, const Color& value);
-    static void set(int place, const Matrix& value) { set(place, &value, 1); }
-    static void set(int place, const Matrix* values, int count);  // for an array of mat4x3
+    // These set uniforms of the shader in use.
+    static void set(int location, int value);
+    static void set(int location, float value);
+    static void set(int location, Vec2 value);
+    static void set(int location, Vec3 value);
+    static void set(int location, const Color& value);
+    static void set(int location, const Matrix& value) { set(location, &value, 1); }
+    static void set(int location, const Matrix* values, int count);  // for an array of mat4x3
 
 private:
     unsigned _id = 0;
 };
 
 // Values that several shaders share, laid out as std140.
-class ShaderBlock {
+class UniformBuffer {
 public:
-    ShaderBlock() = default;
-    explicit ShaderBlock(int unit);
-    ShaderBlock(ShaderBlock&& other) noexcept;
-    ShaderBlock& operator=(ShaderBlock&& other) noexcept;
-    ~ShaderBlock();
+    UniformBuffer() = default;
+    explicit UniformBuffer(int unit);
+    UniformBuffer(UniformBuffer&& other) noexcept;
+    UniformBuffer& operator=(UniformBuffer&& other) noexcept;
+    ~UniformBuffer();
 
     void write(const void* values, size_t bytes);
 

@@ -69,12 +69,12 @@ static Vec2 sizeOfPng(std::string_view file) {
     return {number(16), number(20)};
 }
 
-Sprites::Sprites() {
+SpriteLibrary::SpriteLibrary() {
     Json slices;
     if (ContentFiles::readJson("sprites/slices", slices)) fromJson(_slices, slices, {"sprites/slices"});
 }
 
-const Sprite& Sprites::find(std::string_view address) {
+const Sprite& SpriteLibrary::find(std::string_view address) {
     const auto known = _sprites.find(address);
     if (known != _sprites.end()) return known->second;
 
@@ -133,7 +133,7 @@ static void fillLastPixels(Picture& picture, const Sprite& sprite, int width, in
     for (int x = 0; x < picture.width; ++x) fill(picture.at(x, foot), sprite.height * scale - float(foot));
 }
 
-Picture Sprites::read(const Sprite& sprite, int width, int height) {
+Picture SpriteLibrary::read(const Sprite& sprite, int width, int height) {
     if (sprite.path.empty()) return {};
     if (!sprite.isVector) return Picture::readPng(sprite.path);
     Picture picture = Picture::readSvg(sprite.path, width, height);
@@ -141,7 +141,7 @@ Picture Sprites::read(const Sprite& sprite, int width, int height) {
     return picture;
 }
 
-Picture Sprites::orCheckerboard(Picture read, const Sprite& sprite, int width, int height) {
+Picture SpriteLibrary::orCheckerboard(Picture read, const Sprite& sprite, int width, int height) {
     if (!read.isEmpty()) return read;
     // From now on the sprite counts as missing, so that the error is logged only once.
     const auto same = [&](const auto& entry) { return &entry.second == &sprite; };
@@ -149,6 +149,6 @@ Picture Sprites::orCheckerboard(Picture read, const Sprite& sprite, int width, i
     return checkerboard(width, height);
 }
 
-Picture Sprites::draw(const Sprite& sprite, int width, int height) {
+Picture SpriteLibrary::draw(const Sprite& sprite, int width, int height) {
     return orCheckerboard(read(sprite, width, height), sprite, width, height);
 }

@@ -14,7 +14,7 @@ struct Sprite {
     bool isVector = false;
     // The size that the file states, in canvas units.
     float width = 100, height = 100;
-    // Borders of these widths keep their size when the sprite is stretched. If all are 0, it is stretched as a whole.
+    // Nine-slice borders: they keep their size when the sprite is stretched. If all are 0, it is stretched as a whole.
     float left = 0, top = 0, right = 0, bottom = 0;
 
     bool isSliced() const { return left + top + right + bottom > 0; }
@@ -22,9 +22,9 @@ struct Sprite {
 
 // The pictures of the interface, by address. A missing or damaged picture is logged once and drawn as a loud
 // checkerboard.
-class Sprites {
+class SpriteLibrary {
 public:
-    Sprites();
+    SpriteLibrary();
 
     // Finds a sprite, and reads its size from the file without drawing it. The reference stays valid as long as this
     // object exists.

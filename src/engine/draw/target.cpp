@@ -9,7 +9,7 @@
 #include <utility>
 
 #include "engine/base/log.h"
-#include "engine/draw/graphics_driver.h"
+#include "engine/draw/graphics_capabilities.h"
 
 static constexpr GLenum sampled = GL_TEXTURE_2D_MULTISAMPLE;
 
@@ -23,7 +23,7 @@ static unsigned attach(GLenum place, GLenum format, int samples, int width, int 
 }
 
 RenderTarget::RenderTarget(int width, int height, TargetOptions options) : _width(width), _height(height) {
-    const int samples = std::min(options.samples, GraphicsDriver::current().samples);
+    const int samples = std::min(options.samples, GraphicsCapabilities::current().samples);
     glGenFramebuffers(1, &_id);
     glBindFramebuffer(GL_FRAMEBUFFER, _id);
     if (options.shadow) {
@@ -35,11 +35,11 @@ RenderTarget::RenderTarget(int width, int height, TargetOptions options) : _widt
         _texture = Texture(width, height, options.bytes ? TextureFormat::Bytes : TextureFormat::Color);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture.id(), 0);
     }
-    if (options.forWindow && GraphicsDriver::current().turnsSurfaces) {
+    if (options.forWindow && GraphicsCapabilities::current().flipsSurfaces) {
         static const auto setParameter =
             PFNGLFRAMEBUFFERPARAMETERIMESAPROC(SDL_GL_GetProcAddress("glFramebufferParameteriMESA"));
         setParameter(GL_FRAMEBUFFER, GL_FRAMEBUFFER_FLIP_Y_MESA, GL_TRUE);
-        _isTurned = true;
+        _isFlipped = true;
     }
     if (options.depth) _depth = attach(GL_DEPTH_STENCIL_ATTACHMENT, GL_DEPTH24_STENCIL8, samples, width, height);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
@@ -65,7 +65,7 @@ RenderTarget& RenderTarget::operator=(RenderTarget&& other) noexcept {
     std::swap(_texture, other._texture);
     std::swap(_width, other._width);
     std::swap(_height, other._height);
-    std::swap(_isTurned, other._isTurned);
+    std::swap(_isFlipped, other._isFlipped);
     return *this;
 }
 
@@ -88,7 +88,7 @@ void RenderTarget::bindSamples(int colorUnit, int depthUnit) const {
 }
 
 void RenderTarget::copy(int x, int y, int width, int height, const RenderTarget& to, int toX, int toY) const {
-    if (!GraphicsDriver::current().copiesPixels || _isTurned || to._isTurned) {
+    if (!GraphicsCapabilities::current().copiesPixels || _isFlipped || to._isFlipped) {
         glBindFramebuffer(GL_READ_FRAMEBUFFER, _id);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to._id);
         glBlitFramebuffer(x, y, x + width, y + height, toX, toY, toX + width, toY + height, GL_COLOR_BUFFER_BIT,

@@ -11,11 +11,11 @@
 
 #include "engine/draw/picture.h"
 
-// Whether colours can be kept in the order that windows have, blue first. If textures and surfaces both have it, Mesa's
+// Whether colours can be kept as BGRA, the order that windows have. If textures and surfaces both have it, Mesa's
 // software renderer draws pictures several times as fast.
-static bool keepsBlueFirst() {
-    static const bool canKeep = SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888");
-    return canKeep;
+static bool supportsBgra() {
+    static const bool isSupported = SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888");
+    return isSupported;
 }
 
 static GLenum formatOf(TextureFormat format) {
@@ -29,19 +29,19 @@ static GLenum formatOf(TextureFormat format) {
 }
 
 Texture::Texture(int width, int height, TextureFormat format, TextureOptions options)
-    : _width(width), _height(height), _format(format), _shrinks(options.shrinks) {
+    : _width(width), _height(height), _format(format), _hasMipmaps(options.mipmaps) {
     int levels = 1;
-    if (options.shrinks)
+    if (options.mipmaps)
         while ((width | height) >> levels) ++levels;
     glGenTextures(1, &_id);
     glBindTexture(GL_TEXTURE_2D, _id);
-    if (format == TextureFormat::Color && keepsBlueFirst())
+    if (format == TextureFormat::Color && supportsBgra())
         glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, width, height, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE, nullptr);
     else
         glTexStorage2D(GL_TEXTURE_2D, levels, formatOf(format), width, height);
 
     GLint filter = options.smooth ? GL_LINEAR : GL_NEAREST;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, options.shrinks ? GL_LINEAR_MIPMAP_LINEAR : filter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, options.mipmaps ? GL_LINEAR_MIPMAP_LINEAR : filter);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
     GLint edge = options.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
@@ -62,7 +62,7 @@ Texture& Texture::operator=(Texture&& other) noexcept {
     std::swap(_width, other._width);
     std::swap(_height, other._height);
     std::swap(_format, other._format);
-    std::swap(_shrinks, other._shrinks);
+    std::swap(_hasMipmaps, other._hasMipmaps);
     return *this;
 }
 
@@ -79,14 +79,14 @@ void Texture::write(int x, int y, int width, int height, const void* pixels) {
     glBindTexture(GL_TEXTURE_2D, _id);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     GLenum order = _format == TextureFormat::Grey ? GL_RED : GL_RGBA;
-    std::vector<uint32_t> blueFirst;
-    if (_format == TextureFormat::Color && keepsBlueFirst()) {
+    std::vector<uint32_t> bgra;
+    if (_format == TextureFormat::Color && supportsBgra()) {
         order = GL_BGRA_EXT;
         const auto* colors = static_cast<const uint32_t*>(pixels);
-        blueFirst.assign(colors, colors + size_t(width) * size_t(height));
-        for (uint32_t& c : blueFirst) c = (c & 0xff00ff00) | (c >> 16 & 0xff) | (c & 0xff) << 16;
-        pixels = blueFirst.data();
+        bgra.assign(colors, colors + size_t(width) * size_t(height));
+        for (uint32_t& c : bgra) c = (c & 0xff00ff00) | (c >> 16 & 0xff) | (c & 0xff) << 16;
+        pixels = bgra.data();
     }
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, order, GL_UNSIGNED_BYTE, pixels);
-    if (_shrinks) glGenerateMipmap(GL_TEXTURE_2D);
+    if (_hasMipmaps) glGenerateMipmap(GL_TEXTURE_2D);
 }

@@ -12,7 +12,7 @@ enum class TextureFormat {
 struct TextureOptions {
     bool smooth = true;    // blends between neighbouring pixels
     bool repeat = false;   // the texture is repeated beyond its edges
-    bool shrinks = false;  // keeps smaller copies, for pictures drawn below their own size
+    bool mipmaps = false;  // for pictures drawn below their own size
 };
 
 // Pixels that shaders can read.
@@ -31,12 +31,12 @@ public:
 
     void bind(int unit) const;
     // Replaces a part of the texture. `pixels` has its rows from top to bottom, without gaps. Each pixel has one byte
-    // for a Grey texture, and four for Color (red, green, blue, opacity) and Bytes. A Depth texture cannot be written.
+    // for a Grey texture, and four for Color (RGBA) and Bytes. A Depth texture cannot be written.
     void write(int x, int y, int width, int height, const void* pixels);
 
 private:
     unsigned _id = 0;
     int _width = 0, _height = 0;
     TextureFormat _format = TextureFormat::Color;
-    bool _shrinks = false;
+    bool _hasMipmaps = false;
 };

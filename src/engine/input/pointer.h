@@ -4,8 +4,8 @@
 #include <variant>
 #include <vector>
 
-#include "engine/base/living.h"
-#include "engine/base/marking.h"
+#include "engine/base/living_object.h"
+#include "engine/base/scoped_flag.h"
 #include "engine/math/math.h"
 
 // The keys that the game hears of by name. What the player writes arrives as text.
@@ -14,7 +14,7 @@ using Keystroke = std::variant<Key, std::string>;  // the text is UTF-8
 
 // The finger or mouse and the keyboard, as they are in this frame. The window reports what the player does; a recorded
 // finger, the automatic player or a test may report it instead. Most other code only reads the state.
-class Pointer : public Living {
+class Pointer : public LivingObject {
 public:
     Pointer();
     ~Pointer() override { end(); }
@@ -42,7 +42,7 @@ public:
 
     // Call this before telling others of an action of the player, and keep the result until they know. So a panel that
     // opens meanwhile can ask `isActing`.
-    Marking<bool> act() { return Marking(_isActing); }
+    ScopedFlag<bool> act() { return ScopedFlag(_isActing); }
     bool isActing() const { return _isActing; }
 
     void move(Vec2 to) { _position = to; }

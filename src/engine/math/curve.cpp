@@ -86,7 +86,7 @@ static Json writeKeys(const std::vector<CurveKey<Value>>& keys) {
     return list;
 }
 
-void FieldForm<Curve>::write(const Curve& curve, Json& json) {
+void JsonConverter<Curve>::write(const Curve& curve, Json& json) {
     if (!curve.keys.empty()) {
         json = writeKeys(curve.keys);
     } else if (curve.size == 0) {
@@ -106,7 +106,7 @@ struct Wave {
 };
 
 // Reads a curve. If there is a mistake, the curve stays as it was.
-bool FieldForm<Curve>::read(Curve& curve, const Json& json, FieldReader& reader) {
+bool JsonConverter<Curve>::read(Curve& curve, const Json& json, FieldReader& reader) {
     Curve result;
     if (json.isNumber()) {
         result.offset = float(json.asReal());
@@ -129,9 +129,9 @@ bool FieldForm<Curve>::read(Curve& curve, const Json& json, FieldReader& reader)
     return true;
 }
 
-void FieldForm<ColorCurve>::write(const ColorCurve& curve, Json& json) { json = writeKeys(curve.keys); }
+void JsonConverter<ColorCurve>::write(const ColorCurve& curve, Json& json) { json = writeKeys(curve.keys); }
 
-bool FieldForm<ColorCurve>::read(ColorCurve& curve, const Json& json, FieldReader& reader) {
+bool JsonConverter<ColorCurve>::read(ColorCurve& curve, const Json& json, FieldReader& reader) {
     ColorCurve result;
     if (json.isList()) {
         if (!readKeys(result.keys, json, reader)) return false;

@@ -43,5 +43,5 @@ struct ColorCurve {
     std::vector<CurveKey<Color>> keys;
 };
 
-FIELD_FORM(Curve)
-FIELD_FORM(ColorCurve)
+JSON_CONVERTER(Curve)
+JSON_CONVERTER(ColorCurve)

@@ -29,8 +29,8 @@ constexpr Vec2 operator*(float f, Vec2 a) { return a * f; }
 constexpr Vec2 operator/(Vec2 a, float f) { return {a.x / f, a.y / f}; }
 constexpr float dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
 
-// In the scene, x points right, y up and z away from the camera. In model files, z points towards the camera; see
-// otherSpace.
+// The scene is left-handed: x points right, y up and z away from the camera. Model files are right-handed: there, z
+// points towards the camera; see flipHandedness.
 struct Vec3 {
     float x = 0, y = 0, z = 0;
     friend constexpr bool operator==(const Vec3&, const Vec3&) = default;
@@ -82,7 +82,7 @@ Quat operator*(const Quat& a, const Quat& b);  // applies b first, then a
 Vec3 operator*(const Quat& q, Vec3 v);
 Quat slerp(const Quat& from, const Quat& to, float share);
 
-// A transformation of space, column by column; the last row is (0, 0, 0, 1).
+// An affine transformation, column by column; the last row is (0, 0, 0, 1).
 struct Matrix {
     Vec3 x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1}, at;
     friend constexpr bool operator==(const Matrix&, const Matrix&) = default;
@@ -95,9 +95,9 @@ Matrix operator*(const Matrix& a, const Matrix& b);  // applies b first, then a
 
 // Converts between the space of the scene and that of model files and their renderer, where z points the other way. The
 // same function converts in both directions.
-constexpr Vec3 otherSpace(Vec3 v) { return {v.x, v.y, -v.z}; }
-constexpr Matrix otherSpace(const Matrix& m) {
-    return {otherSpace(m.x), otherSpace(m.y), -otherSpace(m.z), otherSpace(m.at)};
+constexpr Vec3 flipHandedness(Vec3 v) { return {v.x, v.y, -v.z}; }
+constexpr Matrix flipHandedness(const Matrix& m) {
+    return {flipHandedness(m.x), flipHandedness(m.y), -flipHandedness(m.z), flipHandedness(m.at)};
 }
 
 struct Ray {

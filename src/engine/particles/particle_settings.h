@@ -8,7 +8,7 @@ struct RandomRange {
     RandomRange(float value = 0) : least(value), most(value) {}
     RandomRange(float least, float most) : least(least), most(most) {}
 };
-FIELD_FORM(RandomRange)
+JSON_CONVERTER(RandomRange)
 
 // Where particles begin and which way they fly. Circle: outwards on the picture's plane. Sphere: outwards in all
 // directions. Cone: upwards from a disc. Box: upwards from anywhere in a box.

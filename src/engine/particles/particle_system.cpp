@@ -7,8 +7,8 @@
 #include "engine/canvas/screen.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/sprites.h"
-#include "engine/particles/particle_graphic.h"
-#include "engine/particles/world_particles.h"
+#include "engine/particles/canvas_particle_painter.h"
+#include "engine/particles/world_particle_painter.h"
 #include "engine/world/model_copies.h"
 
 CONTENT(ParticleSystem, BaseFields<ParticleSettings>(settings), "playsAtOnce", _playsAtOnce, "isWide", _isWide)
@@ -85,13 +85,13 @@ void ParticleSystem::turn(float degrees) {
 void ParticleSystem::advance() {
     _particles.advance(settings.staysBehind ? object().toWorld() : Matrix(), Game::current().frameTime());
     if (!settings.model.empty() || (!object().rectangle() && !settings.inFront)) {
-        if (!std::exchange(_isInWorld, true)) WorldParticles::current().add(this);
+        if (!std::exchange(_isInWorld, true)) WorldParticlePainter::current().add(this);
     } else {
-        if (!_graphic) {
-            _graphic = &ParticleGraphic::of(object());
-            _graphic->add(this);
+        if (!_canvasPainter) {
+            _canvasPainter = &CanvasParticlePainter::of(object());
+            _canvasPainter->add(this);
         }
-        _graphic->changed();
+        _canvasPainter->changed();
     }
     if (!_particles.emitting() && _particles.all().empty()) rest();
 }
@@ -101,12 +101,12 @@ void ParticleSystem::rest() {
     _particles.clear();
     off(Game::current().phase(Phase::LateUpdate), &ParticleSystem::advance);
     if (_isWide) off(Screen::current().onResized, &ParticleSystem::widen);
-    if (_graphic) {
-        _graphic->remove(this);
-        _graphic->changed();
-        _graphic = nullptr;
+    if (_canvasPainter) {
+        _canvasPainter->remove(this);
+        _canvasPainter->changed();
+        _canvasPainter = nullptr;
     }
-    if (std::exchange(_isInWorld, false)) WorldParticles::current().remove(this);
+    if (std::exchange(_isInWorld, false)) WorldParticlePainter::current().remove(this);
     if (_models) _models->clear();
 }
 

@@ -1,14 +1,14 @@
 #pragma once
-#include "engine/particles/particles.h"
+#include "engine/particles/particle_simulation.h"
 #include "engine/scene/scene.h"
 
+class CanvasParticlePainter;
 class ModelCopies;
 class Painter;
-class ParticleGraphic;
 struct Sprite;
 
 // Emits small pictures or models that fly and fade, in the world or on the canvas where its object is. It costs nothing
-// until somebody plays it. An effect is a template in content/particles/, of one system or several:
+// until somebody plays it. An effect is a prefab in content/particles/, of one system or several:
 //
 //     {"components": {"ParticleSystem": {"sprite": "crumb", "bursts": [{"count": [5, 8]}], "gravity": 9}},
 //      "children": [{"components": {"ParticleSystem": {"sprite": "puff", "rate": 20, "duration": 0.2}}}]}
@@ -35,8 +35,8 @@ protected:
     bool _isWide = false;  // on a canvas, widens its box to both edges of the window, with more particles to match
 
 private:
-    friend class ParticleGraphic;
-    friend class WorldParticles;
+    friend class CanvasParticlePainter;
+    friend class WorldParticlePainter;
     void each(bool withChildren, void (ParticleSystem::*action)());
     void playThis();
     void widen();
@@ -50,11 +50,11 @@ private:
     // Draws the particles, and returns the rectangle around them in pixels.
     Rect paint(Painter& painter, const Matrix& toPixels, const Matrix* toDepth = nullptr);
 
-    Particles _particles{settings};
+    ParticleSimulation _particles{settings};
     bool _playing = false;    // whether it emits particles, or has emitted all and waits for the last to go
     bool _busy = false;       // whether the system has something to do in each frame
-    bool _isInWorld = false;  // whether it is among the WorldParticles
+    bool _isInWorld = false;  // whether the WorldParticlePainter has it
     const Sprite* _sprite = nullptr;
-    Ref<ParticleGraphic> _graphic;
+    Ref<CanvasParticlePainter> _canvasPainter;
     Ref<ModelCopies> _models;
 };

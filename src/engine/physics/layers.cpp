@@ -17,14 +17,14 @@ struct LayerNames {
 };
 static const std::vector<std::string>& layerNames() { return onePerGame<LayerNames>().all; }
 
-void FieldForm<LayerMask>::write(const LayerMask& mask, Json& json) {
+void JsonConverter<LayerMask>::write(const LayerMask& mask, Json& json) {
     json = Json::list();
     for (size_t i = 0; i < layerNames().size(); ++i) {
         if (mask.bits >> i & 1) json.add(layerNames()[i]);
     }
 }
 
-bool FieldForm<LayerMask>::read(LayerMask& mask, const Json& json, FieldReader& reader) {
+bool JsonConverter<LayerMask>::read(LayerMask& mask, const Json& json, FieldReader& reader) {
     if (!json.isText() && !json.isList()) return false;
     LayerMask result;
     const auto add = [&](const Json& name) {

@@ -10,4 +10,4 @@ struct LayerMask {
     constexpr bool meets(LayerMask other) const { return bits & other.bits; }
     friend constexpr bool operator==(LayerMask, LayerMask) = default;
 };
-FIELD_FORM(LayerMask)
+JSON_CONVERTER(LayerMask)

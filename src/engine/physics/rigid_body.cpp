@@ -2,7 +2,7 @@
 
 #include "engine/base/error.h"
 #include "engine/physics/bullet/physics_world.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(RigidBody, "mass", _mass, "gravity", _gravity, "bounce", _bounce, "friction", _friction, "drag", _drag,
         "planar", _planar)

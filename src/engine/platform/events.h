@@ -17,11 +17,11 @@ struct LinkOpened {  // a link into the program was opened while it runs
 struct ProgramEnding {};  // the program ends; at least one more frame follows, in which no time passes
 // Published after each frame that follows ProgramEnding. Whoever has not finished sets the flag: then another frame
 // follows, up to a limit.
-struct ProgramAboutToEnd {
+struct ProgramEndQuery {
     bool& isTooEarly;
 };
 
-// Publish this to end the program in order, after this frame.
+// Publish this to shut the program down cleanly, after this frame.
 struct QuitProgram {
     int status = 0;  // the program's exit status
 };

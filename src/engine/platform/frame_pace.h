@@ -39,7 +39,7 @@ public:
     void restart();      // call this after a pause, so that the pause is not part of a frame
     double nextFrame();  // waits for the next frame; returns the seconds since the last one, at most 1/3
     bool stoodStill() const { return _stoodStill; }  // whether no frame came for seconds, as after the computer's sleep
-    double worked() const { return secondsSinceBoot() - _last; }  // seconds since this frame began
+    double secondsSinceFrameStart() const { return secondsSinceBoot() - _last; }
 
 private:
     void waitUntilDue();

@@ -21,7 +21,7 @@ struct ProgramOptions {
     bool visits = false;        // the simulated player only plays a few times a day
     bool help = false;
 
-    bool isHidden() const { return simulate || !picture.empty(); }  // whether there is no window
+    bool isHeadless() const { return simulate || !picture.empty(); }
 };
 
 Result<ProgramOptions> readOptions(int count, char** arguments);

@@ -11,8 +11,8 @@
 #include <optional>
 
 #include "engine/base/attempt.h"
+#include "engine/base/descriptor_watch.h"
 #include "engine/base/error.h"
-#include "engine/base/file_watch.h"
 #include "engine/base/log.h"
 #include "engine/canvas/back_key.h"
 #include "engine/canvas/screen.h"
@@ -21,11 +21,11 @@
 #include "engine/draw/sprites.h"
 #include "engine/input/pointer.h"
 #include "engine/input/touch_script.h"
-#include "engine/platform/ending.h"
 #include "engine/platform/frame_pace.h"
-#include "engine/platform/link_box.h"
+#include "engine/platform/link_mailbox.h"
 #include "engine/platform/options.h"
 #include "engine/platform/program_services.h"
+#include "engine/platform/shutdown.h"
 #include "engine/platform/window_events.h"
 #include "engine/storage/data_folder.h"
 #include "engine/storage/files.h"
@@ -69,12 +69,12 @@ static bool openData(DataFolder& data, const ProgramOptions& options) {
     // A program whose window was just closed is still saving, and takes no link any more. So the folder and the link
     // are tried in turn, until the folder is free or another program has taken the link.
     constexpr int tries = 250;
-    const bool canHandOver = !options.isHidden();
+    const bool canHandOver = !options.isHeadless();
     const double patience = canHandOver ? 0.02 : 0;
     for (int i = 1;; ++i) {
         const Result<> opened = data.open(options.data, patience);
         if (opened) return true;
-        if (canHandOver && LinkBox::put(options.data, options.link)) return false;
+        if (canHandOver && LinkMailbox::put(options.data, options.link)) return false;
         if (!canHandOver || i == tries) throw Error(opened.error);
     }
 }
@@ -90,8 +90,8 @@ namespace {
 // does not end it.
 class ProgramFrames {
 public:
-    ProgramFrames(Game& game, Device& device, WindowEvents& events, DataFolder& data, LinkBox& links, HttpClient& http,
-                  SoundSystem& sound, TouchScript touches)
+    ProgramFrames(Game& game, Device& device, WindowEvents& events, DataFolder& data, LinkMailbox& links,
+                  HttpClient& http, SoundSystem& sound, TouchScript touches)
         : _game(game),
           _device(device),
           _events(events),
@@ -117,7 +117,7 @@ private:
     Device& _device;
     WindowEvents& _events;
     DataFolder& _data;
-    LinkBox& _links;
+    LinkMailbox& _links;
     HttpClient& _http;
     SoundSystem& _sound;
     TouchScript _touches;
@@ -152,7 +152,7 @@ void ProgramFrames::followTheDisplay() {
         keepData(seconds);
         next(seconds);
         const double waited = _hasNewPicture ? _device.present() : 0;
-        WorldView::hearFrameTime(pace.worked() - waited);
+        WorldView::hearFrameTime(pace.secondsSinceFrameStart() - waited);
         if (!_events.minimised()) continue;
         standStillWhileMinimised();
         pace.restart();
@@ -175,7 +175,7 @@ void ProgramFrames::keepData(double seconds) {
 void ProgramFrames::standStillWhileMinimised() {
     _sound.suspend();
     {
-        const std::unique_ptr<FileWatch> links = _links.watch();
+        const std::unique_ptr<DescriptorWatch> links = _links.watch();
         attempt([&] { _events.waitWhileMinimised(); });
     }
     _sound.resume();
@@ -197,7 +197,7 @@ void ProgramFrames::end() {
     _areSeen = false;
     _links.close();
     attempt([&] {
-        endInOrder([&] {
+        shutDown([&] {
             next(0);
             SDL_Delay(10);
         });
@@ -207,28 +207,28 @@ void ProgramFrames::end() {
 
 // Makes the parts of the program one after the other. They end in the opposite order.
 static int run(const Application& application, ProgramOptions options) {
-    const bool hidden = options.isHidden();
+    const bool isHeadless = options.isHeadless();
     std::optional<TemporaryFolder> temporary;
     if (options.data.empty()) {
-        options.data = hidden ? temporary.emplace().path() : userDataFolder(lowerCase(application.title));
+        options.data = isHeadless ? temporary.emplace().path() : userDataFolder(lowerCase(application.title));
     }
     DataFolder data;
     if (!openData(data, options)) return 0;
-    LinkBox links(data.path());
+    LinkMailbox links(data.path());
     TouchScript touches;
     if (!options.touch.empty()) touches = need(TouchScript::read(options.touch, need(readFile(options.touch))));
 
-    Device device = hidden ? Device(Device::Kind::Hidden, options.width ? options.width : 1080,
-                                    options.height ? options.height : 1920)
-                           : openWindow(application.title, options.width, options.height);
+    Device device = isHeadless ? Device(Device::Kind::Offscreen, options.width ? options.width : 1080,
+                                        options.height ? options.height : 1920)
+                               : openWindow(application.title, options.width, options.height);
     if (!device.works()) return 1;  // the device has logged the reason
     Game game;
     if (ContentFiles::folder().empty()) throw Error("The folder content/ is missing; it belongs beside the program");
     HttpClient http;  // the services find the downloaded content, so they come before all that reads any
-    ProgramServices services(options, http, hidden ? SoundOutput::Silence : SoundOutput::Device);
-    if (!hidden && *application.icon) {
+    ProgramServices services(options, http, isHeadless ? SoundOutput::Silence : SoundOutput::Device);
+    if (!isHeadless && *application.icon) {
         constexpr int size = 128;
-        Sprites& sprites = Screen::current().sprites();
+        SpriteLibrary& sprites = Screen::current().sprites();
         device.setIcon(sprites.draw(sprites.find(application.icon), size, size));
     }
     WindowEvents events(device);
@@ -236,11 +236,11 @@ static int run(const Application& application, ProgramOptions options) {
 
     int status = 0;
     auto hearStatus = [&status](const QuitProgram& quit) { status = quit.status; };
-    const Listening<QuitProgram, decltype(hearStatus)> listening(hearStatus);
+    const MessageListener<QuitProgram, decltype(hearStatus)> listening(hearStatus);
     ProgramFrames frames(game, device, events, data, links, http, services.sound, std::move(touches));
     if (options.simulate) {
         frames.simulate();
-    } else if (!hidden) {
+    } else if (!isHeadless) {
         frames.followTheDisplay();
     } else if (!frames.drawPicture(options)) {
         status = 1;

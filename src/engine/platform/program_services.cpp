@@ -3,13 +3,13 @@
 ProgramServices::ProgramServices(const ProgramOptions& told, HttpClient& http, SoundOutput output)
     : options(told),
       preferences(options.data + "/preferences.json"),
-      groups(http, options.data + "/content"),
+      downloader(http, options.data + "/content"),
       sound(output) {
-    groups.findLast();
+    downloader.findEarlierDownloads();
     scope.existing(options);
     scope.existing(preferences);
     scope.existing(http);
-    scope.existing(groups);
+    scope.existing(downloader);
     scope.existing(sound);
     scope.build();
 }

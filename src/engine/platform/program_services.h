@@ -2,7 +2,7 @@
 #include "engine/base/scope.h"
 #include "engine/platform/options.h"
 #include "engine/sound/sound.h"
-#include "engine/storage/content_groups.h"
+#include "engine/storage/content_downloader.h"
 #include "engine/storage/preferences.h"
 
 // The services that a program offers, and the scope that has them as long as the program runs.
@@ -11,7 +11,7 @@ struct ProgramServices {
 
     ProgramOptions options;  // `data` is the folder in use, even if the command line named none
     Preferences preferences;
-    ContentGroups groups;
+    ContentDownloader downloader;
     SoundSystem sound;
     Scope scope{"Program"};
 };

@@ -13,7 +13,7 @@
 #include "engine/platform/events.h"
 #include "engine/platform/frame_pace.h"
 
-// Makes the program end in order when its terminal is closed or the user logs out, as with SIGTERM, which SDL handles.
+// Shuts the program down cleanly when its terminal is closed or the user logs out, as with SIGTERM, which SDL handles.
 // A program that was started to ignore SIGHUP, for example by nohup, goes on.
 static void endWithTheTerminal() {
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);

@@ -1,12 +1,12 @@
 #pragma once
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 
 class Device;
 union SDL_Event;
 
 // Hears the window system: fingers, mouse and keys go to the Pointer, and most other events become messages of
 // events.h.
-class WindowEvents : public Living {
+class WindowEvents : public LivingObject {
 public:
     explicit WindowEvents(Device& device);
     ~WindowEvents() override { end(); }

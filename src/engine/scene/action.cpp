@@ -1,13 +1,13 @@
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
-static const ActionType* findAction(const Type& record, std::string_view name, std::vector<std::string>& names) {
+static const ActionDescriptor* findAction(const Type& record, std::string_view name, std::vector<std::string>& names) {
     const Type& type = describedFields(record);
-    for (const ActionType& action : type.actions) {
+    for (const ActionDescriptor& action : type.actions) {
         if (action.name == name) return &action;
         names.push_back(action.name);
     }
     for (const Field& base : type.bases) {
-        if (const ActionType* action = findAction(base.type(), name, names)) return action;
+        if (const ActionDescriptor* action = findAction(base.type(), name, names)) return action;
     }
     return nullptr;
 }
@@ -20,7 +20,7 @@ bool Action::read(const Json& json, FieldReader& reader) {
     for (SceneObject* object = reader.object; object; object = object->parent()) {
         for (Component* component : object->components()) {
             const ContentClass* content = component->contentClass();
-            const ActionType* action = content ? findAction(content->type(), name, names) : nullptr;
+            const ActionDescriptor* action = content ? findAction(content->type(), name, names) : nullptr;
             if (!action) continue;
             if (json.isList() != (action->argument != nullptr) || (json.isList() && json.size() != 2)) {
                 reader.error(json, format("{} takes {}", name, action->argument ? "one argument" : "no argument"));

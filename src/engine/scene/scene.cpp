@@ -5,8 +5,8 @@
 
 #include "engine/base/attempt.h"
 #include "engine/base/error.h"
-#include "engine/base/marking.h"
 #include "engine/base/scope.h"
+#include "engine/base/scoped_flag.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/scene/scene_updates.h"
 
@@ -41,7 +41,7 @@ SceneObject::~SceneObject() {
 
 void SceneObject::end() {
     if (ended() || _isEnding) return;
-    const Marking ending(_isEnding);
+    const ScopedFlag ending(_isEnding);
     updateActive(false);  // the hooks still find everything alive
     // Coroutines that end here may take children away as they clean up.
     for (size_t i = 0; i < _children.size();) {
@@ -50,7 +50,7 @@ void SceneObject::end() {
         i = i < _children.size() && _children[i] == child ? i + 1 : 0;
     }
     for (Component* component : _components) component->end();
-    Living::end();
+    LivingObject::end();
 }
 
 void SceneObject::destroy() {
@@ -196,13 +196,13 @@ void SceneObject::setRotation(const Quat& rotation) {
 
 void SceneObject::placeChanged() {
     if (_rectangle) _rectangle->changed();
-    move();
+    invalidateToWorld();
 }
 
-void SceneObject::move() {
+void SceneObject::invalidateToWorld() {
     _moved = true;
     ++_placeVersion;
-    for (SceneObject* child : _children) child->move();
+    for (SceneObject* child : _children) child->invalidateToWorld();
 }
 
 const Matrix& SceneObject::toWorld() const {

@@ -17,7 +17,7 @@ protected:
 
 // An object in the tree of the scene, in the world and in the interface alike. It has a name, a place, components that
 // make it something, and the objects inside it, which it owns. The topmost objects belong to their scope.
-class SceneObject final : public Living {
+class SceneObject final : public LivingObject {
 public:
     explicit SceneObject(Scope& scope, std::string name = "");
     ~SceneObject() override;
@@ -47,8 +47,8 @@ public:
     bool activeInHierarchy() const { return _activeInHierarchy; }
     void setActive(bool active);
 
-    // These functions handle the object's place in its parent or in the world. In the interface, a unit of the world is
-    // one pixel.
+    // These functions handle the object's transform: its place in its parent or in the world. In the interface, a unit
+    // of the world is one pixel.
 
     Vec3 localPosition() const { return placed()._position; }
     Quat localRotation() const { return placed()._rotation; }
@@ -64,7 +64,7 @@ public:
     unsigned placeVersion() const { return _placeVersion; }  // grows with every change of toWorld
     Rectangle* rectangle() const { return _rectangle; }      // null unless the object is an interface element
     void setPlacer(Placer* placer) { _placer = placer; }     // the placer must outlive this object
-    void placeLater() { move(); }  // the placer calls this when it has a new place for the object
+    void placeLater() { invalidateToWorld(); }  // the placer calls this when it has a new place for the object
 
     // These functions find or add components, by class or by interface.
 
@@ -90,8 +90,8 @@ public:
 private:
     friend class Component;
     friend class Rectangle;
-    friend class Template;
-    SceneObject(Scope& scope, std::string name, SceneObject* parent);  // inactive until the template wakes it
+    friend class PrefabSpawner;
+    SceneObject(Scope& scope, std::string name, SceneObject* parent);  // inactive until the prefab wakes it
     void addComponent(Component* component);
     void updateActive(bool parentActive);
     const SceneObject& placed() const {
@@ -99,7 +99,7 @@ private:
         return *this;
     }
     void placeChanged();
-    void move();
+    void invalidateToWorld();
     template <class T, class Visit>
     bool visitBelow(bool inactiveToo, Visit visit) const;
 
@@ -119,23 +119,23 @@ private:
 };
 
 // A part that gives a scene object its abilities. Derived classes override the hooks that they need. Classes that are
-// registered with CONTENT can be used by name in template files:
+// registered with CONTENT can be used by name in prefab files:
 //
 //     class GateView : public Component {
-//         void Awake() override;                   // the template is complete, fields are filled
+//         void Awake() override;                   // the prefab is complete, fields are filled
 //     protected:
 //         Ref<FogView> _fog;                       // "_fog": "Visual/Fog"
 //         float _openSeconds = 1.5f;
 //         Inject<ITimeService> _timeService;
 //     };
 //     CONTENT(GateView, _fog, _openSeconds)
-class Component : public Living {
+class Component : public LivingObject {
 public:
     SceneObject& object() const { return *_object; }
     bool enabled() const { return _enabled; }
     void setEnabled(bool enabled);
     bool running() const { return _running; }                    // true while enabled in an active object
-    const ContentClass* contentClass() const { return _class; }  // null unless a template made the component
+    const ContentClass* contentClass() const { return _class; }  // null unless a prefab made the component
 
 protected:
     virtual void Awake() {}  // called once, when the objects around the component exist; also in an inactive object
@@ -148,7 +148,7 @@ protected:
 private:
     friend class SceneObject;
     friend class SceneUpdates;
-    friend class Template;
+    friend class PrefabSpawner;
     void setRunning(bool running);
 
     SceneObject* _object = nullptr;

@@ -28,12 +28,12 @@ bool SoundParameter::fromJson(const Json& json) {
     return json.isNumber() || !labels.empty();
 }
 
-bool SoundDesign::loops() const {
-    return std::any_of(sounds.begin(), sounds.end(), [](const SoundChoice& sound) { return sound.loop; });
+bool SoundEventSettings::loops() const {
+    return std::any_of(sounds.begin(), sounds.end(), [](const SoundVariant& sound) { return sound.loop; });
 }
 
-bool SoundDesign::uses(const std::string& parameter) const {
-    return follow.contains(parameter) || std::any_of(sounds.begin(), sounds.end(), [&](const SoundChoice& sound) {
+bool SoundEventSettings::uses(const std::string& parameter) const {
+    return follow.contains(parameter) || std::any_of(sounds.begin(), sounds.end(), [&](const SoundVariant& sound) {
                return sound.when.contains(parameter);
            });
 }
@@ -57,28 +57,30 @@ struct Limits {
     void error(const Json& at, std::string_view text) const { reader.error(at, format("{}: {}", name, text)); }
 };
 
-void limit(SoundWave& wave, const Limits& limits) {
-    limits("ratio", wave.ratio, 0.01f, 64.f)("volume", wave.volume, 0.f, 8.f);
-    limits("fmRatio", wave.fmRatio, 0.01f, 64.f)("fmDepth", wave.fmDepth, 0.f, 20.f);
+void limit(SoundOscillator& oscillator, const Limits& limits) {
+    limits("ratio", oscillator.ratio, 0.01f, 64.f)("volume", oscillator.volume, 0.f, 8.f);
+    limits("fmRatio", oscillator.fmRatio, 0.01f, 64.f)("fmDepth", oscillator.fmDepth, 0.f, 20.f);
 }
 
-void limit(SoundVoice& voice, const Limits& limits) {
-    limits("volume", voice.volume, 0.f, 8.f)("pan", voice.pan, -1.f, 1.f)("pitch", voice.pitch, 1.f, 127.f);
-    limits("attack", voice.attack, 0.001f, 20.f)("decay", voice.decay, 0.005f, 20.f);
-    limits("sustain", voice.sustain, 0.f, 1.f)("release", voice.release, 0.f, 20.f);
-    limits("resonance", voice.resonance, 0.f, 1.f)("unison", voice.unison, 1, 8)("detune", voice.detune, 0.f, 12.f);
-    limits("vibratoRate", voice.vibratoRate, 0.f, 50.f)("vibratoDepth", voice.vibratoDepth, 0.f, 12.f);
-    limits("vibratoDelay", voice.vibratoDelay, 0.f, 20.f)("width", voice.width, 0.f, 1.f);
-    limits("reverb", voice.reverb, 0.f, 4.f)("echo", voice.echo, 0.f, 4.f);
-    for (size_t i = 0; i < voice.waves.size(); ++i)
-        limit(voice.waves[i], {limits.reader, limits.record["waves"][i], limits.name});
+void limit(SoundInstrument& instrument, const Limits& limits) {
+    limits("volume", instrument.volume, 0.f, 8.f)("pan", instrument.pan, -1.f, 1.f);
+    limits("pitch", instrument.pitch, 1.f, 127.f);
+    limits("attack", instrument.attack, 0.001f, 20.f)("decay", instrument.decay, 0.005f, 20.f);
+    limits("sustain", instrument.sustain, 0.f, 1.f)("release", instrument.release, 0.f, 20.f);
+    limits("resonance", instrument.resonance, 0.f, 1.f);
+    limits("unison", instrument.unison, 1, 8)("detune", instrument.detune, 0.f, 12.f);
+    limits("vibratoRate", instrument.vibratoRate, 0.f, 50.f)("vibratoDepth", instrument.vibratoDepth, 0.f, 12.f);
+    limits("vibratoDelay", instrument.vibratoDelay, 0.f, 20.f)("width", instrument.width, 0.f, 1.f);
+    limits("reverb", instrument.reverb, 0.f, 4.f)("echo", instrument.echo, 0.f, 4.f);
+    for (size_t i = 0; i < instrument.oscillators.size(); ++i)
+        limit(instrument.oscillators[i], {limits.reader, limits.record["oscillators"][i], limits.name});
 }
 
 void limit(SoundScore& score, const Limits& limits) {
     limits("tempo", score.tempo, 20.f, 400.f)("beats", score.beats, 1.f, 16.f)("bar", score.bar, 0.f, 60.f);
-    limits("swing", score.swing, 0.f, 1.f)("loose", score.loose, 0.f, 1.f)("volume", score.volume, 0.f, 8.f);
+    limits("swing", score.swing, 0.f, 1.f)("humanise", score.humanise, 0.f, 1.f)("volume", score.volume, 0.f, 8.f);
     limits("reverbSeconds", score.reverbSeconds, 0.1f, 10.f)("reverbTone", score.reverbTone, 20.f, 20000.f);
-    limits("echoSeconds", score.echoSeconds, 0.01f, 2.f)("echoRepeats", score.echoRepeats, 0.f, 0.9f);
+    limits("echoSeconds", score.echoSeconds, 0.01f, 2.f)("echoFeedback", score.echoFeedback, 0.f, 0.9f);
     for (auto& [name, part] : score.parts) {
         const Limits inPart{limits.reader, limits.record["parts"][name], limits.name};
         inPart("volume", part.volume, 0.f, 8.f)("reverb", part.reverb, 0.f, 8.f)("echo", part.echo, 0.f, 8.f);
@@ -93,12 +95,12 @@ void limit(SoundScore& score, const Limits& limits) {
     if (score.seconds() == 0) limits.error(limits.record, "this sound plays no notes");
 }
 
-void limit(SoundDesign& event, const Limits& limits) {
+void limit(SoundEventSettings& event, const Limits& limits) {
     limits("volume", event.volume, 0.f, 8.f)("varyPitch", event.varyPitch, 0.f, 24.f);
     limits("varyVolume", event.varyVolume, 0.f, 1.f)("series", event.series, 0.f, 60.f);
     for (float& pitch : event.pitches) limits("pitches", pitch, -48.f, 48.f);
-    limits("most", event.most, 0, 64)("rest", event.rest, 0.f, 3600.f)("fade", event.fade, 0.f, 60.f);
-    for (auto& [bus, rest] : event.hushes) limits("hushes", rest, 0.f, 1.f);
+    limits("most", event.most, 0, 64)("cooldown", event.cooldown, 0.f, 3600.f)("fade", event.fade, 0.f, 60.f);
+    for (auto& [bus, share] : event.ducks) limits("ducks", share, 0.f, 1.f);
     if (event.sounds.empty()) limits.error(limits.record, "this event has no sounds");
     for (size_t i = 0; i < event.sounds.size(); ++i)
         limit(event.sounds[i], {limits.reader, limits.record["sounds"][i], limits.name});
@@ -109,6 +111,6 @@ void limit(SoundDesign& event, const Limits& limits) {
 void SoundBank::read(std::string_view name, const Json& json) {
     FieldReader reader(name);
     reader.read(typeOf<SoundBank>(), this, json);
-    for (auto& [voice, value] : voices) limit(value, {reader, json["voices"][voice], voice});
-    for (auto& [event, value] : events) limit(value, {reader, json["events"][event], event});
+    for (auto& [id, instrument] : instruments) limit(instrument, {reader, json["instruments"][id], id});
+    for (auto& [path, event] : events) limit(event, {reader, json["events"][path], path});
 }

@@ -32,23 +32,23 @@ float SoundDesk::volume(int bus) const {
     float volume = 1;
     while (bus >= 0) {
         const Bus& each = _buses[size_t(bus)];
-        volume *= each.isMuted ? 0 : each.volume * each.hush;
+        volume *= each.isMuted ? 0 : each.volume * each.duckGain;
         bus = each.parent;
     }
     return volume;
 }
 
-void SoundDesk::hush(std::string_view path, float rest) {
-    if (const int index = find(path); index >= 0) bus(index).wantedHush = std::min(bus(index).wantedHush, rest);
+void SoundDesk::duck(std::string_view path, float share) {
+    if (const int index = find(path); index >= 0) bus(index).duckTarget = std::min(bus(index).duckTarget, share);
 }
 
-bool SoundDesk::glide(float seconds) {
+bool SoundDesk::updateDucking(float seconds) {
     static constexpr float down = 0.15f, up = 1;  // seconds between full volume and silence
     bool hasMoved = false;
     for (Bus& bus : _buses) {
-        const float wanted = std::exchange(bus.wantedHush, 1.f);
-        const float next = clamp(wanted, bus.hush - seconds / down, bus.hush + seconds / up);
-        hasMoved |= std::exchange(bus.hush, next) != next;
+        const float target = std::exchange(bus.duckTarget, 1.f);
+        const float next = clamp(target, bus.duckGain - seconds / down, bus.duckGain + seconds / up);
+        hasMoved |= std::exchange(bus.duckGain, next) != next;
     }
     return hasMoved;
 }

@@ -13,7 +13,8 @@ public:
         int parent = -1;
         float volume = 1;
         bool isMuted = false, isPaused = false;
-        float hush = 1, wantedHush = 1;  // the share of the bus's volume that other sounds leave to it, now and soon
+        // The share of the bus's volume that other sounds leave to it, now and soon.
+        float duckGain = 1, duckTarget = 1;
     };
 
     SoundDesk() : _buses{{"bus:/"}} {}
@@ -22,9 +23,10 @@ public:
     int find(std::string_view path) const;  // returns -1 if there is no such bus
     Bus& bus(int index) { return _buses[size_t(index)]; }
     bool lies(int bus, int within) const;
-    float volume(int bus) const;                   // includes the volumes of all buses around it
-    void hush(std::string_view path, float rest);  // makes the next `glide` move the bus's volume towards this share
-    bool glide(float seconds);                     // moves volumes towards what `hush` asked for; true if any changed
+    float volume(int bus) const;  // includes the volumes of all buses around it
+    // Makes the next `updateDucking` move the bus's volume towards this share.
+    void duck(std::string_view path, float share);
+    bool updateDucking(float seconds);  // moves volumes towards what `duck` asked for; true if any changed
     bool isPaused(int bus) const;
 
     SoundParameter* parameter(std::string_view name);  // null if there is no such parameter

@@ -1,11 +1,11 @@
 #include "engine/scene/scene.h"
-#include "engine/sound/stage.h"
+#include "engine/sound/playback.h"
 
 template <class Change>
 SoundResult SoundBus::change(Change change) {
-    if (!_stage) return SoundResult::NoSuchBus;
-    change(_stage->desk().bus(_index));
-    _stage->refreshAll();
+    if (!_playback) return SoundResult::NoSuchBus;
+    change(_playback->desk().bus(_index));
+    _playback->refreshAll();
     return SoundResult::Ok;
 }
 
@@ -19,14 +19,14 @@ SoundResult SoundBus::setPaused(bool paused) {
     return change([&](SoundDesk::Bus& bus) { bus.isPaused = paused; });
 }
 SoundResult SoundBus::stopAll(SoundStop how) {
-    if (!_stage) return SoundResult::NoSuchBus;
-    _stage->stopBus(_index, how);
+    if (!_playback) return SoundResult::NoSuchBus;
+    _playback->stopBus(_index, how);
     return SoundResult::Ok;
 }
 
 SoundInstance::Playing* SoundInstance::find() const {
-    if (!_stage) return nullptr;
-    Playing& playing = _stage->at(_place);
+    if (!_playback) return nullptr;
+    Playing& playing = _playback->at(_place);
     return playing.generation == _generation ? &playing : nullptr;
 }
 
@@ -35,19 +35,19 @@ SoundResult SoundInstance::change(Change change) {
     Playing* playing = find();
     if (!playing) return SoundResult::InstanceEnded;
     change(*playing);
-    _stage->refresh(*playing);
+    _playback->refresh(*playing);
     return SoundResult::Ok;
 }
 
 SoundResult SoundInstance::start() {
     Playing* playing = find();
-    return playing ? _stage->start(*playing) : SoundResult::InstanceEnded;
+    return playing ? _playback->start(*playing) : SoundResult::InstanceEnded;
 }
 SoundResult SoundInstance::stop(SoundStop how) {
-    return change([&](Playing& playing) { _stage->stop(playing, how); });
+    return change([&](Playing& playing) { _playback->stop(playing, how); });
 }
 SoundResult SoundInstance::release() {
-    return change([&](Playing& playing) { _stage->release(playing); });
+    return change([&](Playing& playing) { _playback->release(playing); });
 }
 
 SoundState SoundInstance::state() const {
@@ -66,15 +66,15 @@ SoundResult SoundInstance::setPaused(bool paused) {
     return change([&](Playing& playing) { playing.isPaused = paused; });
 }
 SoundResult SoundInstance::setTimeline(double seconds) {
-    return change([&](Playing& playing) { _stage->setTimeline(playing, seconds); });
+    return change([&](Playing& playing) { _playback->setTimeline(playing, seconds); });
 }
 double SoundInstance::timeline() const {
     const Playing* playing = find();
-    return playing ? _stage->timeline(*playing) : 0;
+    return playing ? _playback->timeline(*playing) : 0;
 }
 SoundResult SoundInstance::setParameter(std::string_view name, float value) {
     Playing* playing = find();
-    return playing ? _stage->setParameter(*playing, name, value) : SoundResult::InstanceEnded;
+    return playing ? _playback->setParameter(*playing, name, value) : SoundResult::InstanceEnded;
 }
 
 SoundResult SoundInstance::setPosition(Vec3 position) {

@@ -3,14 +3,14 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
-#include "engine/sound/workshop.h"
+#include "engine/sound/synth_thread.h"
 
 const SoundBank& SoundLibrary::add(std::string name, const Json& json) {
     Shelf& shelf = *_shelves.emplace_back(new Shelf{std::move(name), {}, {}});
     shelf.bank.read(shelf.name, json);
-    for (const auto& [path, design] : shelf.bank.events)
-        shelf.sources.push_back(
-            {&design, &shelf.bank, path, std::vector<std::shared_ptr<SoundSample>>(design.sounds.size())});
+    for (const auto& [path, settings] : shelf.bank.events)
+        shelf.events.push_back(
+            {&settings, &shelf.bank, path, std::vector<std::shared_ptr<SoundSample>>(settings.sounds.size())});
     return shelf.bank;
 }
 
@@ -25,80 +25,81 @@ void SoundLibrary::remove(const SoundBank* bank) {
 }
 
 // Looks first in the bank that was loaded last. So a bank can replace events of other banks while it is loaded.
-SoundSource* SoundLibrary::find(SoundId id) const {
+LoadedSoundEvent* SoundLibrary::find(SoundId id) const {
     for (auto shelf = _shelves.rbegin(); shelf != _shelves.rend(); ++shelf)
-        for (SoundSource& source : (*shelf)->sources)
-            if (source.id == id) return &source;
+        for (LoadedSoundEvent& event : (*shelf)->events)
+            if (event.id == id) return &event;
     return nullptr;
 }
 
-std::vector<SoundSource*> SoundLibrary::sources() const {
-    std::vector<SoundSource*> all;
+std::vector<LoadedSoundEvent*> SoundLibrary::loadedEvents() const {
+    std::vector<LoadedSoundEvent*> all;
     for (const auto& shelf : _shelves)
-        for (SoundSource& source : shelf->sources) all.push_back(&source);
+        for (LoadedSoundEvent& event : shelf->events) all.push_back(&event);
     return all;
 }
 
-const SoundVoice* SoundLibrary::findVoice(const SoundBank& preferred, const std::string& name) const {
-    if (const auto own = preferred.voices.find(name); own != preferred.voices.end()) return &own->second;
+const SoundInstrument* SoundLibrary::findInstrument(const SoundBank& preferred, const std::string& name) const {
+    if (const auto own = preferred.instruments.find(name); own != preferred.instruments.end()) return &own->second;
     for (const auto& shelf : _shelves)
-        if (const auto other = shelf->bank.voices.find(name); other != shelf->bank.voices.end()) return &other->second;
+        if (const auto other = shelf->bank.instruments.find(name); other != shelf->bank.instruments.end())
+            return &other->second;
     return nullptr;
 }
 
-std::vector<SoundPerformance::Part> SoundLibrary::parts(const SoundSource& source, const SoundScore& score) const {
-    std::vector<SoundPerformance::Part> parts;
-    for (SoundTrack& track : score.tracks()) {
-        const SoundVoice* found = findVoice(*source.bank, track.part.voice);
-        if (!found) logError("{}: there is no voice '{}'", source.id.path(), track.part.voice);
-        SoundVoice voice = found ? *found : SoundVoice();  // a plain tone takes the place of a missing voice
-        voice.volume *= track.part.volume * score.volume;
-        voice.pan = clamp(voice.pan + track.part.pan, -1.f, 1.f);
-        voice.reverb *= track.part.reverb;
-        voice.echo *= track.part.echo;
-        parts.push_back({std::move(voice), std::move(track.notes)});
+std::vector<ScoreSynth::Part> SoundLibrary::parts(const LoadedSoundEvent& event, const SoundScore& score) const {
+    std::vector<ScoreSynth::Part> parts;
+    for (ScoreTrack& track : score.tracks()) {
+        const SoundInstrument* found = findInstrument(*event.bank, track.part.instrument);
+        if (!found) logError("{}: there is no instrument '{}'", event.id.path(), track.part.instrument);
+        SoundInstrument instrument = found ? *found : SoundInstrument();  // a plain tone if it is missing
+        instrument.volume *= track.part.volume * score.volume;
+        instrument.pan = clamp(instrument.pan + track.part.pan, -1.f, 1.f);
+        instrument.reverb *= track.part.reverb;
+        instrument.echo *= track.part.echo;
+        parts.push_back({std::move(instrument), std::move(track.notes)});
     }
     return parts;
 }
 
-SoundPerformance SoundLibrary::perform(const SoundSource& source, int sound) const {
-    const SoundScore& score = source.design->sounds[size_t(sound)];
-    return {score, parts(source, score)};
+ScoreSynth SoundLibrary::makeSynth(const LoadedSoundEvent& event, int sound) const {
+    const SoundScore& score = event.settings->sounds[size_t(sound)];
+    return {score, parts(event, score)};
 }
 
-SoundPerformance SoundLibrary::flow(const SoundSource& source, int sound, double from) const {
-    const SoundScore& score = source.design->sounds[size_t(sound)];
-    return {score, parts(source, score), from};
+ScoreSynth SoundLibrary::makeStreamSynth(const LoadedSoundEvent& event, int sound, double from) const {
+    const SoundScore& score = event.settings->sounds[size_t(sound)];
+    return {score, parts(event, score), from};
 }
 
 void SoundLibrary::makeRoom(double now) {
     static constexpr double memory = 60;  // seconds
-    for (SoundSource* source : sources()) {
-        if (now - source->lastStart <= memory) continue;
-        for (std::shared_ptr<SoundSample>& sample : source->samples)
+    for (LoadedSoundEvent* event : loadedEvents()) {
+        if (now - event->lastStart <= memory) continue;
+        for (std::shared_ptr<SoundSample>& sample : event->samples)
             if (sample.use_count() == 1) sample.reset();
     }
 }
 
-std::shared_ptr<SoundSample> SoundLibrary::sample(SoundSource& source, int sound, double from) {
-    static constexpr float longest = 6;  // seconds; longer loops are never whole in memory
-    std::shared_ptr<SoundSample>& kept = source.samples[size_t(sound)];
+std::shared_ptr<SoundSample> SoundLibrary::sample(LoadedSoundEvent& event, int sound, double from) {
+    static constexpr float longest = 6;  // seconds; longer loops are streamed
+    std::shared_ptr<SoundSample>& kept = event.samples[size_t(sound)];
     if (kept) return kept;
-    const SoundScore& score = source.design->sounds[size_t(sound)];
-    const bool flows = score.loop && score.seconds() > longest;
-    auto performance = std::make_unique<SoundPerformance>(flows ? flow(source, sound, from) : perform(source, sound));
-    const std::shared_ptr<SoundSample> sample = performance->sample();
-    if (!flows) {
-        makeRoom(source.lastStart);
+    const SoundScore& score = event.settings->sounds[size_t(sound)];
+    const bool isStream = score.loop && score.seconds() > longest;
+    auto synth = std::make_unique<ScoreSynth>(isStream ? makeStreamSynth(event, sound, from) : makeSynth(event, sound));
+    const std::shared_ptr<SoundSample> sample = synth->sample();
+    if (!isStream) {
+        makeRoom(event.lastStart);
         kept = sample;
     }
-    if (_workshop) _workshop->add(std::move(performance));
+    if (_synthThread) _synthThread->add(std::move(synth));
     return sample;
 }
 
-float SoundLibrary::seconds(const SoundSource& source) const {
+float SoundLibrary::seconds(const LoadedSoundEvent& event) const {
     float longest = 0;
-    for (const SoundScore& score : source.design->sounds)
-        longest = std::max(longest, SoundPerformance::seconds(score, parts(source, score)));
+    for (const SoundScore& score : event.settings->sounds)
+        longest = std::max(longest, ScoreSynth::seconds(score, parts(event, score)));
     return longest;
 }

@@ -7,13 +7,13 @@
 static constexpr float ceiling = 0.84f;   // -1.5 dB, as the sound may rise higher between two frames
 static constexpr float recovery = 0.02f;  // how much gain the limiter gives back in one block at most
 
-static constexpr int flowFrames = 6 * SoundSample::rate;
+static constexpr int streamFrames = 6 * SoundSample::rate;
 
 SoundSample::SoundSample(int frames, int loop) : SoundSample(frames, loop, {}) {}
-SoundSample::SoundSample(Flow flow) : SoundSample(flowFrames, flowFrames, flow) {}
+SoundSample::SoundSample(Stream stream) : SoundSample(streamFrames, streamFrames, stream) {}
 
-SoundSample::SoundSample(int frames, int loop, Flow flow)
-    : frames(frames), loop(loop), flow(flow), _data(new int16_t[size_t(frames + before + after) * 2]) {
+SoundSample::SoundSample(int frames, int loop, Stream stream)
+    : frames(frames), loop(loop), stream(stream), _data(new int16_t[size_t(frames + before + after) * 2]) {
     std::memset(_data.get(), 0, before * 4);
     std::memset(&_data[size_t(frames + before) * 2], 0, after * 4);
 }
@@ -31,10 +31,10 @@ void SoundSample::write(int64_t frame, float left, float right) {
         to[1] = stored(right);
     };
     put(place);
-    // A flow's memory is a ring: the frames at its end are also kept before its beginning, and those at its beginning
+    // A stream's memory is a ring: the frames at its end are also kept before its beginning, and those at its beginning
     // behind its end.
-    if (flows() && place < after) put(place + frames);
-    if (flows() && place >= frames - before) put(place - frames);
+    if (isStream() && place < after) put(place + frames);
+    if (isStream() && place >= frames - before) put(place - frames);
 }
 
 int SoundMixer::start(const SoundSample& sample, const Levels& levels) {
@@ -163,7 +163,7 @@ void SoundMixer::play(Voice& voice, int frames, float* stereo) {
 
     const double reach = voice.frame + double(voice.laps) * sample.loop + 2 * speed * frames + 4;
     const bool isReady =
-        !stereo || double(sample.ready) >= (sample.flows() ? reach : std::min<double>(reach, sample.frames));
+        !stereo || double(sample.ready) >= (sample.isStream() ? reach : std::min<double>(reach, sample.frames));
     const bool rests = voice.paused || jump >= 0 || !isReady;
     if (fade >= 0) {
         const float fadeFrames = fade * SoundSample::rate;
@@ -178,9 +178,9 @@ void SoundMixer::play(Voice& voice, int frames, float* stereo) {
         std::copy_n(target, 2, voice.now);
     }
     voice.rests = rests;
-    if (sample.flows()) {
+    if (sample.isStream()) {
         sample.heard = int64_t(voice.frame) + int64_t(voice.laps) * sample.loop;
-        voice.position = double((sample.flow.from + sample.heard) % sample.flow.length);
+        voice.position = double((sample.stream.from + sample.heard) % sample.stream.length);
     } else if (jump < 0) {
         voice.position = voice.frame;
     }

@@ -11,27 +11,27 @@ public:
     // `frames` includes the tail that rings on. A looping sound begins anew after `loop` frames, while its tail is
     // still heard; with 0, the sound plays once.
     SoundSample(int frames, int loop);
-    // A tune without end, which is made while it is heard: memory holds only a few seconds of it. They are overwritten
+    // A stream: a tune without end, which is made while it is heard. Its ring buffer holds a few seconds, overwritten
     // as soon as the tune's only voice has played them.
-    struct Flow {
-        int from, length;  // the frame of the tune at which the flow begins, and the tune's length
+    struct Stream {
+        int from, length;  // the frame of the tune at which the stream begins, and the tune's length
     };
-    explicit SoundSample(Flow flow);
+    explicit SoundSample(Stream stream);
 
     const int frames, loop;
-    const Flow flow{0, 0};
+    const Stream stream{0, 0};
     std::atomic<int64_t> ready = 0;
-    mutable std::atomic<int64_t> heard = 0;  // the frames of a flow that its voice has already played
+    mutable std::atomic<int64_t> heard = 0;  // the frames of a stream that its voice has already played
 
-    bool flows() const { return flow.length > 0; }
-    int64_t writable() const { return flows() ? heard + frames - before - after : frames; }
+    bool isStream() const { return stream.length > 0; }
+    int64_t writable() const { return isStream() ? heard + frames - before - after : frames; }
     void write(int64_t frame, float left, float right);
     const int16_t* at(int frame) const { return &_data[size_t(frame + before) * 2]; }
     static constexpr float unit = 1 / 16384.f;  // the step between stored numbers, which reach from -2 to 2
 
 private:
     static constexpr int before = 1, after = 2;  // neighbouring frames that are read for a value between two frames
-    SoundSample(int frames, int loop, Flow flow);
+    SoundSample(int frames, int loop, Stream stream);
     std::unique_ptr<int16_t[]> _data;
 };
 

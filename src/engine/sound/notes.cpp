@@ -119,12 +119,12 @@ int readNotes(std::string_view text, std::vector<SoundNote>& notes, std::string&
     return NoteReader(text, notes, error).bars();
 }
 
-void FieldForm<SoundPattern>::write(const SoundPattern& pattern, Json& json) {
+void JsonConverter<SoundPattern>::write(const SoundPattern& pattern, Json& json) {
     json = Json::object();
     for (const SoundPattern::Line& line : pattern.lines) json.set(line.part, line.text);
 }
 
-bool FieldForm<SoundPattern>::read(SoundPattern& pattern, const Json& json, FieldReader& reader) {
+bool JsonConverter<SoundPattern>::read(SoundPattern& pattern, const Json& json, FieldReader& reader) {
     pattern = {};
     for (const auto& [part, text] : json.members()) {
         SoundPattern::Line line{part, text.asText(), 0, {}};

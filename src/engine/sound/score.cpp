@@ -59,7 +59,7 @@ float SoundScore::secondsAt(float bars) const {
 }
 
 // Adds a line to a track, and repeats it until the section is over.
-void SoundScore::add(const SoundPattern::Line& line, int firstBar, int bars, SoundTrack& track) const {
+void SoundScore::add(const SoundPattern::Line& line, int firstBar, int bars, ScoreTrack& track) const {
     for (int from = 0; line.bars > 0 && from < bars; from += line.bars) {
         for (const SoundNote& note : line.notes) {
             const float bar = note.start + float(from), start = secondsAt(bar + float(firstBar));
@@ -70,7 +70,7 @@ void SoundScore::add(const SoundPattern::Line& line, int firstBar, int bars, Sou
     }
 }
 
-static void strum(SoundTrack& track) {
+static void strum(ScoreTrack& track) {
     float chord = -1, late = 0;
     for (SoundNote& note : track.notes) {
         late = note.start == chord ? late + track.part.strum : 0;
@@ -81,19 +81,19 @@ static void strum(SoundTrack& track) {
 
 // Makes each note a little later and softer: players are never exact, and notes that begin at the same moment make a
 // loud bang.
-static void loosen(SoundTrack& track, float loose, uint32_t seed) {
+static void humaniseTrack(ScoreTrack& track, float amount, uint32_t seed) {
     const auto random = [&] {
         seed ^= seed << 13, seed ^= seed >> 17, seed ^= seed << 5;
         return float(seed) * 0x1p-32f;
     };
     for (SoundNote& note : track.notes) {
-        note.start += loose * 0.012f * random();
-        note.strength *= 1 - loose * 0.25f * random();
+        note.start += amount * 0.012f * random();
+        note.strength *= 1 - amount * 0.25f * random();
     }
 }
 
-std::vector<SoundTrack> SoundScore::tracks() const {
-    std::map<std::string, SoundTrack> tracks;
+std::vector<ScoreTrack> SoundScore::tracks() const {
+    std::map<std::string, ScoreTrack> tracks;
     int firstBar = 0;
     for (const Section& section : sections()) {
         for (const SoundPattern* pattern : section.patterns) {
@@ -103,13 +103,13 @@ std::vector<SoundTrack> SoundScore::tracks() const {
         }
         firstBar += section.bars;
     }
-    std::vector<SoundTrack> all;
+    std::vector<ScoreTrack> all;
     for (auto& [name, track] : tracks) {
         const auto part = parts.find(name);
         if (part != parts.end()) track.part = part->second;
-        if (track.part.voice.empty()) track.part.voice = name;
+        if (track.part.instrument.empty()) track.part.instrument = name;
         strum(track);
-        if (loose > 0) loosen(track, loose, (uint32_t(all.size()) + 1) * 2654435761u);
+        if (humanise > 0) humaniseTrack(track, humanise, (uint32_t(all.size()) + 1) * 2654435761u);
         std::sort(track.notes.begin(), track.notes.end(), [](auto& a, auto& b) { return a.start < b.start; });
         all.push_back(std::move(track));
     }

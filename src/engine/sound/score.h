@@ -3,17 +3,17 @@
 
 #include "engine/sound/notes.h"
 
-// How a score uses a voice.
+// How a score uses an instrument.
 struct SoundPart {
-    std::string voice;
+    std::string instrument;
     float volume = 1, pan = 0;
-    float reverb = 1, echo = 1;  // factors for the voice's own values
+    float reverb = 1, echo = 1;  // factors for the instrument's own values
     float strum = 0;             // seconds from one note of a chord to the next
-    FIELDS(voice, volume, pan, reverb, echo, strum)
+    FIELDS(instrument, volume, pan, reverb, echo, strum)
 };
 
 // The notes of one part in the order of their start, with times in seconds.
-struct SoundTrack {
+struct ScoreTrack {
     SoundPart part;
     std::vector<SoundNote> notes;
 };
@@ -22,20 +22,20 @@ struct SoundTrack {
 struct SoundScore {
     float tempo = 120, beats = 4;
     float bar = 0;  // seconds; 0: calculated from tempo and beats
-    float swing = 0, loose = 0;
+    float swing = 0, humanise = 0;
     float volume = 1;
     bool loop = false;
     float reverbSeconds = 1.2f, reverbTone = 7000;
-    float echoSeconds = 0.3f, echoRepeats = 0.35f;
+    float echoSeconds = 0.3f, echoFeedback = 0.35f;
     std::map<std::string, SoundPart> parts;
     SoundPattern notes;
     std::map<std::string, SoundPattern> patterns;
     std::string order;
-    FIELDS(tempo, beats, bar, swing, loose, volume, loop, reverbSeconds, reverbTone, echoSeconds, echoRepeats, parts,
-           notes, patterns, order)
+    FIELDS(tempo, beats, bar, swing, humanise, volume, loop, reverbSeconds, reverbTone, echoSeconds, echoFeedback,
+           parts, notes, patterns, order)
 
     float seconds() const;  // the length until the last bar is over, without the tail
-    std::vector<SoundTrack> tracks() const;
+    std::vector<ScoreTrack> tracks() const;
     std::vector<float> entrances() const;           // seconds at which the score may begin; if empty, it begins at 0
     std::vector<std::string> patternNames() const;  // the patterns that `order` names
 
@@ -46,7 +46,7 @@ private:
         bool isEntrance = false;
     };
     std::vector<Section> sections() const;
-    void add(const SoundPattern::Line& line, int firstBar, int bars, SoundTrack& track) const;
+    void add(const SoundPattern::Line& line, int firstBar, int bars, ScoreTrack& track) const;
     float secondsAt(float bars) const;
     float barSeconds() const { return bar > 0 ? bar : 60 / tempo * beats; }
 };

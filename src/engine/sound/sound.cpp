@@ -10,8 +10,8 @@
 #include "engine/base/log.h"
 #include "engine/data/content.h"
 #include "engine/sound/device.h"
-#include "engine/sound/stage.h"
-#include "engine/sound/workshop.h"
+#include "engine/sound/playback.h"
+#include "engine/sound/synth_thread.h"
 
 struct SoundSystem::State {
     struct PendingBank {
@@ -22,8 +22,8 @@ struct SoundSystem::State {
     explicit State(SoundOutput wanted)
         : device(wanted == SoundOutput::Device ? new SoundDevice(mixer) : nullptr),
           output(device && !device->works() ? SoundOutput::Silence : wanted),
-          library(output == SoundOutput::Silence ? nullptr : &workshop),
-          stage(library, desk, mixer, wanted == SoundOutput::Device ? std::random_device()() | 1 : 1) {}
+          library(output == SoundOutput::Silence ? nullptr : &synthThread),
+          playback(library, desk, mixer, wanted == SoundOutput::Device ? std::random_device()() | 1 : 1) {}
     ~State() { device.reset(); }  // the device ends first, as its thread plays samples that the members below hold
 
     void read(PendingBank bank);
@@ -33,10 +33,10 @@ struct SoundSystem::State {
     SoundMixer mixer;
     std::unique_ptr<SoundDevice> device;
     SoundOutput output;
-    SoundWorkshop workshop;
+    SoundSynthThread synthThread;
     SoundLibrary library;
     SoundDesk desk;
-    SoundStage stage;
+    SoundPlayback playback;
     std::vector<PendingBank> pending;
     double now = 0, dueFrames = 0, sinceLoss = 0;
     std::vector<float> tape;
@@ -58,7 +58,7 @@ void SoundSystem::update() {
         s.read(std::move(s.pending.front()));
         s.pending.erase(s.pending.begin());
     }
-    s.stage.update(s.now += seconds);
+    s.playback.update(s.now += seconds);
     if (s.output == SoundOutput::Device) s.keepDevice(seconds);
     if (s.output != SoundOutput::Device || !s.device->works()) s.pass(seconds);
 }
@@ -83,7 +83,7 @@ void SoundSystem::State::pass(double seconds) {
     for (int rest = frames; rest > 0;) {
         // Long loops are made only a few seconds ahead, so at most one second is mixed at a time.
         const int count = std::min(rest, SoundSample::rate);
-        workshop.wait();
+        synthThread.wait();
         tape.resize(tape.size() + size_t(count) * 2);
         mixer.mix(tape.data() + tape.size() - size_t(count) * 2, count);
         rest -= count;
@@ -110,30 +110,30 @@ void SoundSystem::State::read(PendingBank bank) {
 SoundResult SoundSystem::unloadBank(std::string_view name) {
     const SoundBank* bank = _state->library.findBank(name);
     if (!bank) return SoundResult::NoSuchBank;
-    _state->stage.remove(bank);
+    _state->playback.remove(bank);
     _state->library.remove(bank);
     return SoundResult::Ok;
 }
 
 bool SoundSystem::hasBank(std::string_view name) const { return _state->library.findBank(name); }
 bool SoundSystem::isLoadingBanks() const { return !_state->pending.empty(); }
-bool SoundSystem::isLoadingSamples() const { return _state->workshop.isBusy(); }
+bool SoundSystem::isLoadingSamples() const { return _state->synthThread.isBusy(); }
 
 std::optional<SoundEvent> SoundSystem::event(SoundId id) const {
-    const SoundSource* source = _state->library.find(id);
-    if (!source) return {};
-    return SoundEvent{source->id, _state->library.seconds(*source), source->design->loops()};
+    const LoadedSoundEvent* found = _state->library.find(id);
+    if (!found) return {};
+    return SoundEvent{found->id, _state->library.seconds(*found), found->settings->loops()};
 }
 
 SoundInstance SoundSystem::create(SoundId event) {
-    SoundSource* source = _state->library.find(event);
-    if (!source) {
+    LoadedSoundEvent* found = _state->library.find(event);
+    if (!found) {
         logWarning("There is no sound '{}'", event.path());
         return {};
     }
-    const unsigned place = _state->stage.create(*source);
+    const unsigned place = _state->playback.create(*found);
     onCreated(event);
-    return {&_state->stage, place, _state->stage.at(place).generation};
+    return {&_state->playback, place, _state->playback.at(place).generation};
 }
 
 SoundResult SoundSystem::play(SoundId event, Vec3 position) {
@@ -160,7 +160,7 @@ SoundResult SoundSystem::playOnce(SoundInstance instance) {
 SoundResult SoundSystem::setParameter(std::string_view name, float value) {
     SoundParameter* parameter = _state->desk.parameter(name);
     if (!parameter) return SoundResult::NoSuchParameter;
-    if (std::exchange(parameter->value, value) != value) _state->stage.answerParameters();
+    if (std::exchange(parameter->value, value) != value) _state->playback.answerParameters();
     return SoundResult::Ok;
 }
 
@@ -174,13 +174,13 @@ SoundResult SoundSystem::setParameter(std::string_view name, std::string_view la
 
 SoundBus SoundSystem::bus(std::string_view path) {
     const int index = _state->desk.find(path);
-    return index < 0 ? SoundBus() : SoundBus(&_state->stage, index);
+    return index < 0 ? SoundBus() : SoundBus(&_state->playback, index);
 }
 
-void SoundSystem::setListener(Vec3 position) { _state->stage.setListener(position); }
+void SoundSystem::setListener(Vec3 position) { _state->playback.setListener(position); }
 void SoundSystem::suspend() {
     _state->mixer.suspend(true);
-    _state->workshop.suspend(true);
+    _state->synthThread.suspend(true);
     if (_state->output != SoundOutput::Device) return;
     // The device stays open until the sound has faded out. Nobody notices the wait, as the game stands still already.
     std::this_thread::sleep_for(std::chrono::milliseconds(30));
@@ -189,7 +189,7 @@ void SoundSystem::suspend() {
 
 void SoundSystem::resume() {
     _state->mixer.suspend(false);
-    _state->workshop.suspend(false);
+    _state->synthThread.suspend(false);
     if (_state->output != SoundOutput::Device) return;
     _state->device->open();
 }

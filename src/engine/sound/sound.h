@@ -1,13 +1,13 @@
 #pragma once
 #include <optional>
 
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 #include "engine/data/fields.h"
 #include "engine/math/math.h"
 #include "engine/sound/id.h"
 
 class SceneObject;
-class SoundStage;
+class SoundPlayback;
 
 // The result of a call. Nothing in this layer throws, and unknown names do no harm.
 ENUM(SoundResult, Ok, NoSuchEvent, NoSuchBus, NoSuchParameter, NoSuchLabel, NoSuchBank, InstanceEnded, NoFreeVoice)
@@ -41,13 +41,13 @@ public:
 
 private:
     friend class SoundSystem;
-    SoundInstance(SoundStage* stage, unsigned place, unsigned generation)
-        : _stage(stage), _place(place), _generation(generation) {}
+    SoundInstance(SoundPlayback* playback, unsigned place, unsigned generation)
+        : _playback(playback), _place(place), _generation(generation) {}
     template <class Change>
     SoundResult change(Change change);
     Playing* find() const;
 
-    SoundStage* _stage = nullptr;
+    SoundPlayback* _playback = nullptr;
     unsigned _place = 0, _generation = 0;
 };
 
@@ -55,7 +55,7 @@ private:
 class SoundBus {
 public:
     SoundBus() = default;
-    explicit operator bool() const { return _stage; }
+    explicit operator bool() const { return _playback; }
 
     SoundResult setVolume(float volume);
     SoundResult setMuted(bool muted);
@@ -64,11 +64,11 @@ public:
 
 private:
     friend class SoundSystem;
-    SoundBus(SoundStage* stage, int index) : _stage(stage), _index(index) {}
+    SoundBus(SoundPlayback* playback, int index) : _playback(playback), _index(index) {}
     template <class Change>
     SoundResult change(Change change);
 
-    SoundStage* _stage = nullptr;
+    SoundPlayback* _playback = nullptr;
     int _index = -1;
 };
 
@@ -89,7 +89,7 @@ struct SoundEvent {
 //
 //     _sound->play("event:/Interface/Tap");
 //     _sound->bus("bus:/Music").setVolume(0.5f);
-class SoundSystem : public Living {
+class SoundSystem : public LivingObject {
 public:
     explicit SoundSystem(SoundOutput output = SoundOutput::Device);
     ~SoundSystem() override;

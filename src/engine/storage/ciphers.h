@@ -13,7 +13,7 @@ std::string md5(std::string_view bytes);     // returns 16 bytes; only for old f
 // in the deciphered text, as they may belong to it.
 enum class Padding { None = 1, Pkcs7, Zeros, AnsiX923, Iso10126 };
 
-// AES-256 in CBC mode. The key has 32 bytes, the initial vector 16.
+// AES-256 in CBC mode. The key has 32 bytes, the initialisation vector (IV) 16.
 Result<std::string> encryptAes(std::string_view bytes, std::string_view key, std::string_view vector,
                                Padding padding = Padding::Pkcs7);
 Result<std::string> decryptAes(std::string_view bytes, std::string_view key, std::string_view vector,

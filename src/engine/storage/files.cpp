@@ -50,7 +50,7 @@ bool writeAll(int file, std::string_view content) {
 
 }  // namespace
 
-std::string behindLinks(const std::string& path) {
+std::string resolveSymlinks(const std::string& path) {
     std::filesystem::path at = path;
     std::error_code none;
     for (int links = 0; links < 40 && std::filesystem::is_symlink(at, none); ++links)
@@ -77,7 +77,7 @@ Result<std::string> readFile(const std::string& path) {
 }
 
 Result<> writeFile(const std::string& name, std::string_view content) {
-    const std::string path = behindLinks(name), fresh = path + ".new";
+    const std::string path = resolveSymlinks(name), fresh = path + ".new";
     {
         const Descriptor file{open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666)};
         if (!file) return failure("Cannot create", fresh);

@@ -9,12 +9,12 @@
 
 Result<std::string> readFile(const std::string& path);
 
-// Replaces the whole file. Even after a power cut, it has either the old content or the new one.
+// Atomically replaces the whole file. Even after a power cut, it has either the old content or the new one.
 Result<> writeFile(const std::string& path, std::string_view content);
 
 // Returns the path to which a symbolic link leads, even if there is no file yet; any other path is returned as it is.
 // `writeFile` writes there.
-std::string behindLinks(const std::string& path);
+std::string resolveSymlinks(const std::string& path);
 
 bool fileExists(const std::string& path);
 Result<> removeFile(const std::string& path);  // succeeds if there is no such file

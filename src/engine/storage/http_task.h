@@ -4,7 +4,7 @@
 
 // Sends a request and waits for its answer: HttpResponse answer = co_await fetch(*_http, {.url = address});
 // If the coroutine ends earlier, the request is cancelled.
-struct Fetch final : FrameWait {
+struct Fetch final : WaitCondition {
     Fetch(HttpClient& http, HttpRequest request) : call(http, std::move(request)) {}
     HttpCall call;
     bool over() override { return call.done(); }

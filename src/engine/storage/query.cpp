@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-std::string escapeForQuery(std::string_view value) {
+std::string urlEncode(std::string_view value) {
     constexpr std::string_view digits = "0123456789ABCDEF", marks = "-._~";
     std::string escaped;
     for (const char c : value) {
@@ -16,9 +16,9 @@ std::string escapeForQuery(std::string_view value) {
     return escaped;
 }
 
-std::string valueInQuery(std::string_view address, std::string_view name) {
-    for (size_t at = address.find('?'); at != address.npos; at = address.find('&', at + 1)) {
-        const std::string_view pair = address.substr(at + 1, address.find('&', at + 1) - at - 1);
+std::string queryParameter(std::string_view url, std::string_view name) {
+    for (size_t at = url.find('?'); at != url.npos; at = url.find('&', at + 1)) {
+        const std::string_view pair = url.substr(at + 1, url.find('&', at + 1) - at - 1);
         if (!pair.starts_with(name) || !pair.substr(name.size()).starts_with('=')) continue;
         std::string value;
         for (size_t i = name.size() + 1; i < pair.size(); ++i) {

@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-#include "engine/text/glyph_pen.h"
+#include "engine/text/glyph_rasteriser.h"
 
 Font::Font(const std::string& path, int face, float scale, float growth) : _growth(growth) {
     hb_blob_t* file = hb_blob_create_from_file(path.c_str());
@@ -20,7 +20,7 @@ Font::Font(const std::string& path, int face, float scale, float growth) : _grow
 }
 
 Font::~Font() {
-    for (Pen& each : _pens) each.pen.reset();  // a pen reads the face's file
+    for (SharedRasteriser& each : _rasterisers) each.rasteriser.reset();  // a rasteriser reads the face's file
     hb_buffer_destroy(_buffer);
     hb_font_destroy(_font);
     hb_face_destroy(_face);
@@ -76,24 +76,24 @@ Rect Font::box(unsigned glyph, bool isItalic) const {
     const Rect upright{box.x * _unit - _growth, box.y * _unit - _growth, box.width * _unit + 2 * _growth,
                        box.height * _unit + 2 * _growth};
     if (!isItalic) return upright;
-    return {upright.x + upright.y * GlyphPen::slant, upright.y, upright.width + upright.height * GlyphPen::slant,
-            upright.height};
+    return {upright.x + upright.y * GlyphRasteriser::slant, upright.y,
+            upright.width + upright.height * GlyphRasteriser::slant, upright.height};
 }
 
 GlyphPicture Font::draw(unsigned glyph, GlyphLook look) const {
-    Pen* free = nullptr;
+    SharedRasteriser* free = nullptr;
     std::unique_lock<std::mutex> turn;
-    for (Pen& each : _pens) {
+    for (SharedRasteriser& each : _rasterisers) {
         turn = std::unique_lock(each.turn, std::try_to_lock);
         if (!turn) continue;
         free = &each;
         break;
     }
-    if (!free) {  // other threads use all pens: wait for the first one
-        free = &_pens[0];
+    if (!free) {  // other threads use all rasterisers: wait for the first one
+        free = &_rasterisers[0];
         turn = std::unique_lock(free->turn);
     }
-    if (!free->pen) free->pen = std::make_unique<GlyphPen>(_face);
+    if (!free->rasteriser) free->rasteriser = std::make_unique<GlyphRasteriser>(_face);
     look.outline += _growth * look.size;
-    return free->pen->draw(glyph, look, _unit);
+    return free->rasteriser->draw(glyph, look, _unit);
 }

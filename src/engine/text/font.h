@@ -7,7 +7,7 @@
 
 #include "engine/math/math.h"
 
-class GlyphPen;
+class GlyphRasteriser;
 struct GlyphLook;
 struct GlyphPicture;
 struct hb_buffer_t;
@@ -41,7 +41,7 @@ public:
     const std::vector<ShapedGlyph>& shape(std::u32string_view text, bool rightToLeft) const;
     // Returns the area that a glyph's ink covers, measured from the glyph's place on the base line.
     Rect box(unsigned glyph, bool isItalic = false) const;
-    // Draws a glyph as GlyphPen does. May be called on any thread.
+    // Draws a glyph as GlyphRasteriser does. May be called on any thread.
     GlyphPicture draw(unsigned glyph, GlyphLook look) const;
 
 private:
@@ -52,12 +52,12 @@ private:
     hb_face_t* _face;
     hb_font_t* _font;
     hb_buffer_t* _buffer;
-    // Each pen is made when it is first needed. The pens of a Chinese font take 1 MB each, so there are only a few.
-    struct Pen {
+    // Each rasteriser is made when it is first needed. Those of a Chinese font take 1 MB each, so there are only a few.
+    struct SharedRasteriser {
         std::mutex turn;
-        std::unique_ptr<GlyphPen> pen;
+        std::unique_ptr<GlyphRasteriser> rasteriser;
     };
-    mutable Pen _pens[3];
+    mutable SharedRasteriser _rasterisers[3];
     mutable std::vector<ShapedGlyph> _shaped;
     mutable std::vector<Box> _boxes;
     bool _works;

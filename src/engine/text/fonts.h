@@ -35,7 +35,7 @@ public:
     // Chooses the fonts for a whole text: those of the present language, if they have all of its characters. A foreign
     // name may get the fonts of another language.
     Choice choose(std::u32string_view text, std::string_view style);
-    // Returns a font for a character that the chosen fonts lack; null if there is none.
+    // Returns the fallback font for a character that the chosen fonts lack; null if there is none.
     const Font* withCharacter(char32_t character) const;
 
     float lineHeight() const { return _lineHeight; }      // the distance of two lines, as a share of the font's size

@@ -49,7 +49,7 @@ bool TextCharacter::isAtRest() const {
     return true;
 }
 
-void TextLayout::write(std::string_view text, const TextStyle& style, Fonts& fonts, Sprites& sprites) {
+void TextLayout::write(std::string_view text, const TextStyle& style, Fonts& fonts, SpriteLibrary& sprites) {
     _fonts = &fonts;
     _style = style;
     _lines.clear();
@@ -81,7 +81,7 @@ void TextLayout::write(std::string_view text, const TextStyle& style, Fonts& fon
         measure.isStruck = mark.isStruck;
         measure.isSpace = isSpace(mark.code);
         measure.mayBreakBefore = mayBreakBefore(codes, i);
-        measure.mayPartBefore = mayPartBefore(codes, i);
+        measure.mayBreakBetweenPhrases = mayBreakBetweenPhrases(codes, i);
         measure.isLeftToRight = !style.isRightToLeft || runsLeftToRight(codes, i);
         if (mark.sprite.empty()) {
             measure.color = mark.isColored ? mark.color.withAlpha(mark.color.a * color.a / 255) : color;
@@ -125,7 +125,7 @@ void TextLayout::shape(std::u32string_view codes, size_t first, size_t count) {
         if (glyph.character == last) {
             characters.insert(characters.begin() + at, characters[at]);
             _measures.insert(_measures.begin() + at, _measures[at]);
-            _measures[at + 1].mayBreakBefore = _measures[at + 1].mayPartBefore = false;
+            _measures[at + 1].mayBreakBefore = _measures[at + 1].mayBreakBetweenPhrases = false;
         }
         last = glyph.character;
         characters[at].glyph = glyph.glyph;
@@ -160,9 +160,9 @@ bool TextLayout::breakLines(float width, Breaks breaks) {
         Line line{.first = next, .top = top};
         size_t i = next, mayBreakAt = next, phraseEnd = next;
         for (float x = 0; i < count && characters[i].code != '\n'; ++i) {
-            if (breaks == Breaks::BetweenPhrases ? _measures[i].mayPartBefore : _measures[i].mayBreakBefore)
+            if (breaks == Breaks::BetweenPhrases ? _measures[i].mayBreakBetweenPhrases : _measures[i].mayBreakBefore)
                 mayBreakAt = i;
-            if (_measures[i].mayPartBefore) phraseEnd = i;
+            if (_measures[i].mayBreakBetweenPhrases) phraseEnd = i;
             x += _measures[i].advance;
             if (breaks != Breaks::None && i > next && x > width + tolerance && !_measures[i].isSpace) break;
         }
@@ -192,7 +192,7 @@ void TextLayout::balanceLines(float width) {
     const size_t count = _lines.size();
     if (count < 2 || count > most) return;
     const auto beginsWithinPhrase = [&](const Line& line) {
-        return line.first > 0 && line.first < _measures.size() && !_measures[line.first].mayPartBefore;
+        return line.first > 0 && line.first < _measures.size() && !_measures[line.first].mayBreakBetweenPhrases;
     };
     for (const Breaks breaks : {Breaks::BetweenPhrases, Breaks::Anywhere}) {
         if (!breakLines(width, breaks) || _lines.size() != count) continue;

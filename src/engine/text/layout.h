@@ -8,7 +8,7 @@
 
 class Font;
 class Fonts;
-class Sprites;
+class SpriteLibrary;
 struct Sprite;
 
 ENUM(HorizontalAlign, Left, Center, Right)
@@ -65,7 +65,7 @@ struct TextCharacter {
 class TextLayout {
 public:
     // Reads and measures a text. Call `place` afterwards.
-    void write(std::string_view text, const TextStyle& style, Fonts& fonts, Sprites& sprites);
+    void write(std::string_view text, const TextStyle& style, Fonts& fonts, SpriteLibrary& sprites);
     // Returns the room that the text needs: wrapped into a width, or with one line for each paragraph.
     Vec2 preferredSize(float width = 1e9f);
     // Gives all characters their places in a box whose lower left corner is (0, 0).
@@ -90,7 +90,8 @@ private:
         float advance = 0;
         Vec2 offset;
         Color8 color;
-        bool isSpace = false, mayBreakBefore = false, mayPartBefore = false, isLeftToRight = true, isStruck = false;
+        bool isSpace = false, mayBreakBefore = false, mayBreakBetweenPhrases = false, isLeftToRight = true,
+             isStruck = false;
     };
     struct Line {
         size_t first = 0, end = 0;  // the spaces at the line's end do not count

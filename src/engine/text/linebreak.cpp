@@ -43,7 +43,7 @@ bool mayBreakBefore(std::u32string_view text, size_t at) {
     return isIdeographic(before) || isIdeographic(after);
 }
 
-bool mayPartBefore(std::u32string_view text, size_t at) {
+bool mayBreakBetweenPhrases(std::u32string_view text, size_t at) {
     if (!mayBreakBefore(text, at)) return false;
     const char32_t before = text[at - 1], after = text[at];
     if (isSpace(before) || (!isIdeographic(before) && !isIdeographic(after))) return true;

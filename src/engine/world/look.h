@@ -13,11 +13,11 @@ struct Camera {
 };
 
 // Looks at a few things from near by, without perspective: a ball of this radius around the middle fills the picture.
-struct CloseUp {
+struct CloseUpCamera {
     Vec3 middle{0, 0.7f, 0};
     float radius = 1, tilt = 12;  // with a tilt of 0, the camera looks straight ahead
     FIELDS(middle, radius, tilt)
-    friend bool operator==(const CloseUp&, const CloseUp&) = default;
+    friend bool operator==(const CloseUpCamera&, const CloseUpCamera&) = default;
 };
 
 struct Light {
@@ -28,7 +28,7 @@ struct Light {
     Color pale;                    // the colour into which things fade to both sides of the road
     Vec2 paleColumns{1e6f, 2e6f};  // things fade between these two distances from the road's middle; by default nowhere
     float paleMiddle = 3;
-    Color movingShadow, contact;  // shadows of moving things and contact patches multiply the ground by these
+    Color movingShadow, contact;  // shadows of moving things and contact shadows multiply the ground by these
     FIELDS(direction, shadowDirection, key, sky, bounce, haze, skyStrength, bounceStrength, rimStrength, shadowStrength,
            hazeRows, pale, paleColumns, paleMiddle, movingShadow, contact)
     // The shadow direction, scaled so that it rises by 1. A direction that rises by less than 0.1 counts as if it rose

@@ -16,7 +16,7 @@ void ModelCopies::clear() {
 }
 
 void ModelCopies::add(const Matrix& place) {
-    _places.push_back(otherSpace(place));
+    _places.push_back(flipHandedness(place));
     _changed = true;
 }
 

@@ -3,9 +3,8 @@
 
 #include "engine/world/model_view.h"
 
-// Shows one model at many places, in a single call to the graphics card. All copies have the same pose, which an
-// Animator or setShape changes. A crowd that should not march in step needs a few ModelCopies. Copies have no shadows
-// or outlines.
+// Shows one model at many places, in a single instanced draw call. All copies have the same pose, which an Animator or
+// setShape changes. A crowd that should not march in step needs a few ModelCopies. Copies have no shadows or outlines.
 class ModelCopies : public ModelView {
 public:
     // These functions handle the places of the copies. They are places in the world, wherever this object is.
@@ -13,7 +12,7 @@ public:
     void clear();
     void add(const Matrix& place);
     size_t count() const { return _places.size(); }
-    Matrix place(size_t copy) const { return otherSpace(_places[copy]); }
+    Matrix place(size_t copy) const { return flipHandedness(_places[copy]); }
 
 protected:
     void placeThing(Thing& thing) override;

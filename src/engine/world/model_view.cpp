@@ -12,7 +12,7 @@
 #include "engine/world/world_view.h"
 
 CONTENT(ModelView, "model", _model, "vars", _vars, "outline", _outline, "outlineColor", _outlineColor, "lively",
-        _lively, "shadow", _shadow, "contact", _contact)
+        _lively, "shadow", _shadow, "contact", _contactShadow)
 
 static PerGame<std::vector<ModelView*>> enabledViews;
 
@@ -47,14 +47,14 @@ void ModelView::setLively(bool lively) {
 
 void ModelView::setShadows(bool shadow, bool contact) {
     _shadow = shadow;
-    _contact = contact;
+    _contactShadow = contact;
     dress();
 }
 
 bool ModelView::findBox(Vec3& low, Vec3& high) const {
     if (!_thing) return false;
-    low = otherSpace(_thing->low());
-    high = otherSpace(_thing->high());
+    low = flipHandedness(_thing->low());
+    high = flipHandedness(_thing->high());
     std::swap(low.z, high.z);
     return true;
 }
@@ -64,14 +64,14 @@ void ModelView::dress() {
     _thing->setOutline(_outline, _outlineColor);
     _thing->setLively(_lively);
     _thing->setShadow(_shadow);
-    _thing->setContact(_contact);
+    _thing->setContactShadow(_contactShadow);
     _thing->setFlash(_flash);
     _thing->setInFront(_inFront);
 }
 
 const Model* ModelView::model() const { return _thing ? &_thing->model() : nullptr; }
 
-void ModelView::setPose(const std::vector<JointPose>& pose) {
+void ModelView::setPose(const std::vector<JointPoseOffset>& pose) {
     _animated = pose;
     this->pose();
 }
@@ -155,7 +155,7 @@ SceneObject* ModelView::joint(std::string_view name) {
     return &object;
 }
 
-void ModelView::moveJoints(const std::vector<JointPose>& pose) {
+void ModelView::moveJoints(const std::vector<JointPoseOffset>& pose) {
     std::erase_if(_joints, [](const JointObject& each) { return !each.object; });
     if (_joints.empty()) return;
     const Model& model = *modelToBe();
@@ -164,7 +164,7 @@ void ModelView::moveJoints(const std::vector<JointPose>& pose) {
     for (const JointObject& each : _joints) {
         const auto joint = std::ranges::find(model.joints, each.joint, &Joint::name);
         if (joint == model.joints.end()) continue;  // the new model has no such part
-        const Matrix place = otherSpace(places[size_t(joint - model.joints.begin())]);
+        const Matrix place = flipHandedness(places[size_t(joint - model.joints.begin())]);
         each.object->setLocalPosition(place.at);
         each.object->setLocalRotation(Quat::lookAt(place.z, place.y));
         each.object->setLocalScale({length(place.x), length(place.y), length(place.z)});
@@ -204,7 +204,7 @@ void ModelView::load(World& world) {
 
 void ModelView::placeThing(Thing& thing) {
     if (_place == object().placeVersion()) return;
-    thing.setPlace(otherSpace(object().toWorld()));
+    thing.setPlace(flipHandedness(object().toWorld()));
     _place = object().placeVersion();  // read last, as `toWorld` may change the version
 }
 
@@ -212,7 +212,7 @@ static PerGame<bool> hasShown;
 
 void ModelView::awaitAll() { hasShown = false; }
 
-bool ModelView::showAll(World& world, bool isCovered) {
+bool ModelView::updateAll(World& world, bool isCovered) {
     // Making a model takes some milliseconds, so a frame has time for a few of them.
     const std::chrono::milliseconds loadingTime(isCovered ? 10 : 4);
     const auto start = std::chrono::steady_clock::now();

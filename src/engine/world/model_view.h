@@ -3,10 +3,10 @@
 
 #include "engine/scene/scene.h"
 
-struct Clip;
 class Thing;
 class World;
-struct JointPose;
+struct Clip;
+struct JointPoseOffset;
 struct Model;
 
 // Shows a model at its object's place, as long as it is enabled. A model that stands still costs next to nothing; use
@@ -31,7 +31,7 @@ public:
     Event<> onLoaded;
     // Finds the box around the model in the world, as it was drawn last. Returns false until the model is loaded.
     bool findBox(Vec3& low, Vec3& high) const;
-    void setPose(const std::vector<JointPose>& pose);
+    void setPose(const std::vector<JointPoseOffset>& pose);
     // Changes the pose later: `pose` is called to set it before somebody sees the model or asks where a joint is.
     void poseLater(const Callback<>& pose);
 
@@ -48,7 +48,7 @@ public:
 
     // Brings the things of all enabled views up to date, before the world is drawn. Returns whether all their models
     // are loaded.
-    static bool showAll(World& world, bool isCovered);
+    static bool updateAll(World& world, bool isCovered);
     // Makes the next picture wait until every new model is loaded, as the first picture does. Otherwise models may
     // appear some frames late.
     static void awaitAll();
@@ -62,7 +62,7 @@ protected:
     Json _vars = Json::object();
     float _outline = 0;
     Color _outlineColor;
-    bool _lively = false, _shadow = true, _contact = true;
+    bool _lively = false, _shadow = true, _contactShadow = true;
 
 private:
     friend class Showcase;
@@ -72,7 +72,7 @@ private:
     const Model* modelToBe();
     void placeNow() override;
     void pose();
-    void moveJoints(const std::vector<JointPose>& pose);
+    void moveJoints(const std::vector<JointPoseOffset>& pose);
 
     std::unique_ptr<Thing> _thing;
     unsigned _place = 0;                // the version of the object's place that is shown
@@ -91,7 +91,7 @@ private:
         std::string joint;
         Ref<SceneObject> object;
     };
-    std::vector<JointPose> _animated;
+    std::vector<JointPoseOffset> _animated;
     Callback<> _pose;  // the last function that was given to `poseLater`
     bool _isPoseDue = false;
     std::vector<Shape> _shapes;

@@ -75,8 +75,8 @@ void ShowcaseImage::draw(World& world) {
     } else if (!_showcase->_isChanged) {
         return;
     }
-    CloseUp camera = _showcase->camera;
-    camera.middle = otherSpace(_showcase->object().position() + camera.middle);
+    CloseUpCamera camera = _showcase->camera;
+    camera.middle = flipHandedness(_showcase->object().position() + camera.middle);
     world.drawApart(_showcase->_things, camera, _showcase->light, _picture, std::max(size.x, 1.f));
 }
 

@@ -13,7 +13,7 @@ class Showcase : public Component {
 public:
     static constexpr float detail = 2;  // the detail of the models in a showcase
 
-    CloseUp camera;  // its `middle` counts from the place of this object
+    CloseUpCamera camera;  // its `middle` counts from the place of this object
     Light light;
 
     // Called in each frame: claimAllModels before the models are brought up to date, drawAll after that.
@@ -29,7 +29,7 @@ private:
     void gatherThings(World& world);
 
     std::vector<Thing*> _things, _thingsBefore;
-    CloseUp _drawnCamera;
+    CloseUpCamera _drawnCamera;
     Light _drawnLight;
     bool _isChanged = true;  // whether something in the showcase has changed in this frame
 };

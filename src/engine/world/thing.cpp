@@ -16,29 +16,29 @@ Thing::~Thing() { _world.remove(*this); }
 
 void Thing::setModel(std::string_view model, const Json& variables) {
     _model = &_world.models().model(model, variables, _detailApart ? _detailApart : _world.detail());
-    _changed = _isPatchChanged = true;
+    _changed = _isContactShadowChanged = true;
 }
 
 void Thing::setPlace(const Matrix& place) {
     if (_place == place) return;
-    _changed = _isPatchChanged = true;
+    _changed = _isContactShadowChanged = true;
     _place = place;
 }
 
 void Thing::setCopies(const std::vector<Matrix>& places) {
     if (_copies == places) return;
-    _changed = _isPatchChanged = true;
+    _changed = _isContactShadowChanged = true;
     _copies = places;
 }
 
-void Thing::setPose(const std::vector<JointPose>& pose) {
+void Thing::setPose(const std::vector<JointPoseOffset>& pose) {
     _pose = pose;
     _changed = true;
 }
 
 void Thing::setVisible(bool visible) {
     if (_visible == visible) return;
-    _changed = _fresh = _isPatchChanged = true;
+    _changed = _fresh = _isContactShadowChanged = true;
     _visible = visible;
 }
 
@@ -53,15 +53,15 @@ void Thing::setShadow(bool shadow) {
     _shadow = shadow;
 }
 
-void Thing::setContact(bool contact) {
-    if (_contact == contact) return;
-    _changed = _isPatchChanged = true;
-    _contact = contact;
+void Thing::setContactShadow(bool contact) {
+    if (_contactShadow == contact) return;
+    _changed = _isContactShadowChanged = true;
+    _contactShadow = contact;
 }
 
 void Thing::setLively(bool lively) {
     if (_lively == lively) return;
-    _changed = _isPatchChanged = true;
+    _changed = _isContactShadowChanged = true;
     _lively = lively;
 }
 
@@ -72,13 +72,13 @@ void Thing::setFlash(float share) {
 
 void Thing::setInFront(bool inFront) {
     if (_inFront == inFront) return;
-    _changed = _isPatchChanged = true;
+    _changed = _isContactShadowChanged = true;
     _inFront = inFront;
 }
 
 void Thing::setApart(float detail) {
     if (_detailApart == detail) return;
-    _changed = _isPatchChanged = true;
+    _changed = _isContactShadowChanged = true;
     _detailApart = detail;
 }
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/data/json.h"
-#include "engine/draw/box_around.h"
+#include "engine/draw/bounding_box.h"
 #include "engine/math/math.h"
 #include "engine/world/models/model.h"
 
@@ -12,8 +12,8 @@ class World;
 
 // Shows a model in a world, from the construction of this object to its end.
 //
-// A thing that changes is drawn anew in each frame. A thing that has rested for a moment becomes part of the still
-// picture. This happens by itself, but setLively should be called for things that hardly ever rest.
+// A thing that changes is drawn anew in each frame. A thing that has rested for a moment becomes part of the static
+// cache. This happens by itself, but setLively should be called for things that hardly ever rest.
 class Thing {
 public:
     Thing(World& world, std::string_view model, const Json& variables = {}, float detailApart = 0);
@@ -22,13 +22,13 @@ public:
 
     void setModel(std::string_view model, const Json& variables = {});
     void setPlace(const Matrix& place);
-    // From now on the thing stands at all of these places, without shadows and outline, and is drawn in one call.
+    // From now on the thing stands at all of these places, without shadows and outline, and is drawn instanced.
     void setCopies(const std::vector<Matrix>& places);
-    void setPose(const std::vector<JointPose>& pose);  // as poseClip gives it; see clip.h
+    void setPose(const std::vector<JointPoseOffset>& pose);  // as poseClip gives it; see clip.h
     void setVisible(bool visible);
     void setOutline(float width, Color color);  // the width is in canvas units; 0 is no outline
     void setShadow(bool shadow);
-    void setContact(bool contact);  // whether a soft dark patch lies below the thing
+    void setContactShadow(bool contact);  // whether a soft dark patch lies below the thing
     void setLively(bool lively);
     void setFlash(float share);     // how white the thing is, from 0 to 1
     void setInFront(bool inFront);  // whether the thing is drawn in front of the interface
@@ -42,16 +42,15 @@ public:
     const std::optional<std::vector<Matrix>>& copies() const { return _copies; }
     bool visible() const { return _visible && !(_copies && _copies->empty()); }
     bool shadow() const { return _shadow && !_copies; }
-    bool contact() const { return _contact && !_copies; }
+    bool contactShadow() const { return _contactShadow && !_copies; }
     float outlineWidth() const { return _copies ? 0 : _outlineWidth; }
     Color outlineColor() const { return _outlineColor; }
     float flash() const { return _flash; }
     bool inFront() const { return _inFront; }
 
-    bool still() const { return _still; }  // whether the thing is part of the still picture
-    // For a moving thing: whether the dark patch below it is drawn together with the thing, and not in the still
-    // picture.
-    bool movesContact() const { return contact() && !_isPatchStill; }
+    bool still() const { return _still; }  // whether the thing is part of the static cache
+    // For a moving thing: whether its contact shadow is drawn together with it, and not in the static cache.
+    bool movesContactShadow() const { return contactShadow() && !_isContactShadowStill; }
     // The corners of the box around the thing, in the world.
     Vec3 low() const { return _extent.low; }
     Vec3 high() const { return _extent.high; }
@@ -65,19 +64,19 @@ private:
     const Model* _model = nullptr;
     Matrix _place;
     std::optional<std::vector<Matrix>> _copies;
-    std::vector<JointPose> _pose;
+    std::vector<JointPoseOffset> _pose;
     float _outlineWidth = 0, _flash = 0, _detailApart = 0;
     Color _outlineColor;
-    bool _visible = true, _shadow = true, _contact = true, _lively = false, _inFront = false;
+    bool _visible = true, _shadow = true, _contactShadow = true, _lively = false, _inFront = false;
 
     std::vector<Matrix> _joints;
-    BoxAround _extent{{}, {}};
+    BoundingBox _extent{{}, {}};
 
     bool _changed = true;
-    bool _isPatchChanged = true;  // whether the contact patch has changed; a new pose does not change it
-    bool _isPatchStill = false;   // whether the patch is part of the still picture, as it has stood there for a while
-    int _standing = 0;            // frames without a change of the patch
-    bool _fresh = true;           // whether the thing has just come into sight
+    bool _isContactShadowChanged = true;  // a new pose does not change it
+    bool _isContactShadowStill = false;   // whether it is part of the static cache, as it has stood there for a while
+    int _standing = 0;                    // frames without a change of the contact shadow
+    bool _fresh = true;                   // whether the thing has just come into sight
     bool _still = false;
     int _resting = 0;  // frames without a change
 };

@@ -5,22 +5,22 @@
 #include <utility>
 
 #include "engine/draw/heap.h"
-#include "engine/world/drawing/kept_pictures.h"
-#include "engine/world/drawing/still_picture.h"
+#include "engine/world/drawing/impostor_cache.h"
+#include "engine/world/drawing/static_world_cache.h"
 #include "engine/world/drawing/world_painter.h"
 #include "engine/world/thing.h"
 
-static constexpr int framesOfRest = 30;    // frames at rest until a thing, or its patch, joins the still picture
+static constexpr int framesOfRest = 30;    // frames at rest until a thing or its contact shadow joins the static cache
 static constexpr float bytesOfPixel = 90;  // the bytes that a pixel takes on all surfaces together
 static constexpr int framesUntilShown = 120;
 
-// The next picture, in another sharpness, while it is made ready. It is shown once it has all things that stand still,
+// The next picture, in another resolution, while it is made ready. It is shown once it has all things that stand still,
 // and most poses of the things that repeat a motion. So no frame takes long because of the change.
 struct World::Coming {
-    float sharpness;
-    std::unique_ptr<HeapRoom> room;  // memory for the surfaces below, which are made once it is ready
-    std::unique_ptr<StillPicture> still{};
-    std::unique_ptr<KeptPictures> kept{};
+    float resolutionScale;
+    std::unique_ptr<HeapPrefault> prefault;  // for the surfaces below, which are made once it is ready
+    std::unique_ptr<StaticWorldCache> staticCache{};
+    std::unique_ptr<ImpostorCache> impostors{};
     RenderTarget picture{}, frame{};
     std::vector<const Thing*> drawn{};
     int frames = 0;  // the number of frames for which it has followed what moves
@@ -30,44 +30,45 @@ World::World(ModelLibrary& models, float detail)
     : _models(models),
       _detail(detail),
       _painter(std::make_unique<WorldPainter>()),
-      _still(std::make_unique<StillPicture>()),
-      _kept(std::make_unique<KeptPictures>()) {}
+      _staticCache(std::make_unique<StaticWorldCache>()),
+      _impostors(std::make_unique<ImpostorCache>()) {}
 
 World::~World() = default;
 
-size_t World::pagesOfPictures() const { return size_t(_kept->store().pages()); }
+size_t World::impostorPages() const { return size_t(_impostors->atlas().pages()); }
 
 void World::add(Thing& thing) { _things.push_back(&thing); }
 
 void World::remove(Thing& thing) {
-    if (thing._still) changeStill(thing);
-    if (thing._isPatchStill) eachStill([&](StillPicture& still) { still.removePatch(thing); });
-    _kept->forget(thing);
-    if (_coming && _coming->kept) _coming->kept->forget(thing);
+    if (thing._still) invalidateStill(thing);
+    if (thing._isContactShadowStill)
+        eachStaticCache([&](StaticWorldCache& cache) { cache.removeContactShadow(thing); });
+    _impostors->forget(thing);
+    if (_coming && _coming->impostors) _coming->impostors->forget(thing);
     _things.erase(std::find(_things.begin(), _things.end(), &thing));
 }
 
-// Has the still picture drawn anew where this thing comes into it, changes in it or leaves it.
-void World::changeStill(const Thing& thing) {
-    _still->change(thing);
-    _kept->forget(_still->reachOf(thing));
-    if (!_coming || !_coming->still) return;
-    _coming->still->change(thing);
-    _coming->kept->forget(_coming->still->reachOf(thing));
+// Has the static cache drawn anew where this thing comes into it, changes in it or leaves it.
+void World::invalidateStill(const Thing& thing) {
+    _staticCache->invalidate(thing);
+    _impostors->forget(_staticCache->reachOf(thing));
+    if (!_coming || !_coming->staticCache) return;
+    _coming->staticCache->invalidate(thing);
+    _coming->impostors->forget(_coming->staticCache->reachOf(thing));
 }
 
 template <class Change>
-void World::eachStill(Change change) {
-    change(*_still);
-    if (_coming && _coming->still) change(*_coming->still);
+void World::eachStaticCache(Change change) {
+    change(*_staticCache);
+    if (_coming && _coming->staticCache) change(*_coming->staticCache);
 }
 
 bool World::update(Thing& thing) {
     if (!thing._changed) return false;
-    if (thing._still) changeStill(thing);
-    if (std::exchange(thing._isPatchChanged, false)) {
-        if (std::exchange(thing._isPatchStill, false))
-            eachStill([&](StillPicture& still) { still.removePatch(thing); });
+    if (thing._still) invalidateStill(thing);
+    if (std::exchange(thing._isContactShadowChanged, false)) {
+        if (std::exchange(thing._isContactShadowStill, false))
+            eachStaticCache([&](StaticWorldCache& cache) { cache.removeContactShadow(thing); });
         thing._standing = 0;
     }
     thing.update();
@@ -95,46 +96,46 @@ void World::sort() {
             _inFront.push_back(thing);
         } else if (!thing->_inFront && !thing->_lively && !thing->_copies && thing->_resting++ >= framesOfRest) {
             thing->_still = true;
-            changeStill(*thing);
+            invalidateStill(*thing);
         } else {
             _moving.push_back(thing);
-            if (thing->_lively && thing->contact() && ++thing->_standing == framesOfRest) {
-                thing->_isPatchStill = true;
-                eachStill([&](StillPicture& still) { still.addPatch(*thing); });
+            if (thing->_lively && thing->contactShadow() && ++thing->_standing == framesOfRest) {
+                thing->_isContactShadowStill = true;
+                eachStaticCache([&](StaticWorldCache& cache) { cache.addContactShadow(*thing); });
             }
         }
     }
 }
 
-static int pixelsFor(int screen, float sharpness) { return std::max(1, int(std::lround(float(screen) * sharpness))); }
+static int pixelsFor(int screen, float scale) { return std::max(1, int(std::lround(float(screen) * scale))); }
 
 bool World::hasPicture(int width, int height) const { return _width == width && _height == height && _picture.id(); }
 
 void World::follow(int width, int height) {
-    finish();
+    resolvePending();
     if (!hasPicture(width, height)) {
         _width = width;
         _height = height;
-        _shownSharpness = sharpness;
+        _shownResolutionScale = resolutionScale;
         _coming.reset();
     }
     if (_coming && _coming->frames >= framesUntilShown) takeOver(*_coming);
-    width = pixelsFor(width, _shownSharpness);
-    height = pixelsFor(height, _shownSharpness);
+    width = pixelsFor(width, _shownResolutionScale);
+    height = pixelsFor(height, _shownResolutionScale);
     if (width != _picture.width() || height != _picture.height()) {
         _picture = RenderTarget(width, height);
-        _frame = RenderTarget(width, height, {.samples = StillPicture::samples, .depth = true});
+        _frame = RenderTarget(width, height, {.samples = StaticWorldCache::samples, .depth = true});
         _frontPicture = {};
     }
     _painter->setLook(light, ground, view(width, height).forward);
-    _still->show(camera, light, ground, width, height);
+    _staticCache->setView(camera, light, ground, width, height);
     sort();
 }
 
 void World::takeOver(Coming& coming) {
-    _shownSharpness = coming.sharpness;
-    _still = std::move(coming.still);
-    _kept = std::move(coming.kept);
+    _shownResolutionScale = coming.resolutionScale;
+    _staticCache = std::move(coming.staticCache);
+    _impostors = std::move(coming.impostors);
     _frame = std::move(coming.frame);
     _picture = std::move(coming.picture);
     _frontPicture = {};
@@ -142,83 +143,84 @@ void World::takeOver(Coming& coming) {
     _coming.reset();
 }
 
-void World::prepareSharpness() {
-    if (sharpness == _shownSharpness) {
+void World::prepareResolution() {
+    if (resolutionScale == _shownResolutionScale) {
         _coming.reset();
         return;
     }
     if (isVeiled) return;
-    if (!_coming || _coming->sharpness != sharpness) {
-        const float pixels = sharpness * sharpness * float(_width) * float(_height);
+    if (!_coming || _coming->resolutionScale != resolutionScale) {
+        const float pixels = resolutionScale * resolutionScale * float(_width) * float(_height);
         const float more = pixels / float(_picture.width()) / float(_picture.height());
-        const float bytes = bytesOfPixel * pixels + more * float(_kept->store().bytes());
-        _coming = std::make_unique<Coming>(sharpness, std::make_unique<HeapRoom>(size_t(bytes)));
+        const float bytes = bytesOfPixel * pixels + more * float(_impostors->atlas().bytes());
+        _coming = std::make_unique<Coming>(resolutionScale, std::make_unique<HeapPrefault>(size_t(bytes)));
     }
-    if (_coming->room && !_coming->room->isReady()) return;
-    _coming->room.reset();
+    if (_coming->prefault && !_coming->prefault->isReady()) return;
+    _coming->prefault.reset();
     prepare(*_coming);
 }
 
 void World::prepare(Coming& coming) {
-    const int width = pixelsFor(_width, coming.sharpness), height = pixelsFor(_height, coming.sharpness);
-    const bool isNew = !coming.still;
-    if (isNew) coming.still = std::make_unique<StillPicture>();
-    coming.still->show(camera, light, ground, width, height);
+    const int width = pixelsFor(_width, coming.resolutionScale), height = pixelsFor(_height, coming.resolutionScale);
+    const bool isNew = !coming.staticCache;
+    if (isNew) coming.staticCache = std::make_unique<StaticWorldCache>();
+    coming.staticCache->setView(camera, light, ground, width, height);
     if (isNew) {
-        coming.kept = std::make_unique<KeptPictures>(*_kept, *coming.still);
+        coming.impostors = std::make_unique<ImpostorCache>(*_impostors, *coming.staticCache);
         for (const Thing* thing : _things)
-            if (thing->_isPatchStill) coming.still->addPatch(*thing);
+            if (thing->_isContactShadowStill) coming.staticCache->addContactShadow(*thing);
         return;
     }
-    coming.still->repair(*_painter, _things, StillPicture::Share::Few);
-    if (!coming.still->isWhole()) return;
+    coming.staticCache->repair(*_painter, _things, StaticWorldCache::Share::Few);
+    if (!coming.staticCache->isWhole()) return;
     if (!coming.frame.id()) {
         coming.picture = RenderTarget(width, height);
-        coming.frame = RenderTarget(width, height, {.samples = StillPicture::samples, .depth = true});
+        coming.frame = RenderTarget(width, height, {.samples = StaticWorldCache::samples, .depth = true});
         return;
     }
-    coming.kept->choose(_moving, *coming.still, *_painter, coming.frame, coming.drawn);
+    coming.impostors->choose(_moving, *coming.staticCache, *_painter, coming.frame, coming.drawn);
     ++coming.frames;
 }
 
 void World::prepare(int width, int height) {
     follow(width, height);
-    _still->repair(*_painter, _things, StillPicture::Share::Some);
+    _staticCache->repair(*_painter, _things, StaticWorldCache::Share::Some);
     _painter->end();
     _shown = {};
 }
 
-void World::draw(int width, int height, FlatPictures* pictures) {
+void World::draw(int width, int height, Billboards* billboards) {
     follow(width, height);
-    findChanges(pictures);
-    if (!_areas.empty()) drawChanges(pictures);
+    findChanges(billboards);
+    if (!_areas.empty()) drawChanges(billboards);
     prepareFront();
-    prepareSharpness();
+    prepareResolution();
     _painter->end();
 }
 
-// Brings the still picture up to date, and finds out where the frame differs from the last one.
-void World::findChanges(FlatPictures* pictures) {
-    const bool isElsewhere = _shown != _still->place();
-    _shown = _still->place();
+// Brings the static cache up to date, and finds out where the frame differs from the last one.
+void World::findChanges(Billboards* billboards) {
+    const bool isElsewhere = _shown != _staticCache->place();
+    _shown = _staticCache->place();
     std::swap(_region, _lively);
     if (isElsewhere) _region.clear(_picture.width(), _picture.height());
-    _still->addChanges(_region);
-    _still->repair(*_painter, _things);
-    if (isElsewhere) _still->copy(_picture);
+    _staticCache->addChanges(_region);
+    _staticCache->repair(*_painter, _things);
+    if (isElsewhere) _staticCache->copy(_picture);
 
-    std::erase_if(_moving, [&](const Thing* thing) { return !_still->shows(*thing); });
-    _kept->choose(_moving, *_still, *_painter, _frame, _drawn);
-    _kept->addAreas(isElsewhere ? KeptPictures::Which::All : KeptPictures::Which::Changed, *_still, _region);
+    std::erase_if(_moving, [&](const Thing* thing) { return !_staticCache->shows(*thing); });
+    _impostors->choose(_moving, *_staticCache, *_painter, _frame, _drawn);
+    _impostors->addAreas(isElsewhere ? ImpostorCache::Which::All : ImpostorCache::Which::Changed, *_staticCache,
+                         _region);
 
     _lively.clear(_picture.width(), _picture.height());
     for (const Thing* thing : _drawn) {
-        _still->addThing(*thing, _lively);
-        if (thing->movesContact()) _lively.add(_still->inView(_still->contactOf(*thing)));
+        _staticCache->addThing(*thing, _lively);
+        if (thing->movesContactShadow()) _lively.add(_staticCache->inView(_staticCache->contactShadowOf(*thing)));
     }
-    _pictureAreas.clear();
-    if (pictures) pictures->record(_still->toSurface(), _shownSharpness, _pictureAreas);
-    for (const Rect& area : _pictureAreas) _lively.add(area);
+    _billboardAreas.clear();
+    if (billboards) billboards->record(_staticCache->toClip(), _shownResolutionScale, _billboardAreas);
+    for (const Rect& area : _billboardAreas) _lively.add(area);
     _region.add(_lively);
     _region.list(_areas);
     _changed.clear();
@@ -237,68 +239,69 @@ Rect World::onScreen(const Rect& area) const {
     return {left, low, std::ceil((area.right() + 0.5f) * x) - left, std::ceil((area.top() + 0.5f) * y) - low};
 }
 
-// Draws the moving things on `_frame`, which has several samples a pixel. The samples are copied and joined only in the
-// areas that have changed.
-void World::drawChanges(FlatPictures* pictures) {
-    _kept->select(*_still, _region);
-    _still->copySamples(*_painter, _areas, _frame);
+// Draws the moving things on `_frame`, which has several samples a pixel. The samples are copied and resolved only in
+// the areas that have changed.
+void World::drawChanges(Billboards* billboards) {
+    _impostors->select(*_staticCache, _region);
+    _staticCache->copySamples(*_painter, _areas, _frame);
     _frame.bind();
-    _painter->setSurface(_still->toSurface(), _frame.width(), _frame.height(), _still->unit());
+    _painter->setProjection(_staticCache->toClip(), _frame.width(), _frame.height(), _staticCache->unit());
     for (const Thing* thing : _moving)
-        if (thing->movesContact() && _region.meets(_still->inView(_still->contactOf(*thing))))
-            _painter->addContact(*thing);
-    _painter->drawContacts();
+        if (thing->movesContactShadow() && _region.meets(_staticCache->inView(_staticCache->contactShadowOf(*thing))))
+            _painter->addContactShadow(*thing);
+    _painter->drawContactShadows();
     _painter->beginFlatShadows();
     for (const Thing* thing : _drawn)
         if (thing->shadow()) _painter->drawFlatShadow(*thing);
-    _kept->drawShadows(_frame);
-    _kept->drawThings(_frame);
-    _painter->handOver();
+    _impostors->drawShadows(_frame);
+    _impostors->drawThings(_frame);
+    _painter->flush();
     _painter->beginThings(WorldPainter::ShadowEdges::Hard);
     for (const Thing* thing : _drawn) _painter->drawThing(*thing);
     _painter->beginOutlines();
     for (const Thing* thing : _drawn)
         if (thing->outlineWidth() > 0) _painter->drawOutline(*thing);
-    if (!_pictureAreas.empty()) pictures->draw(_frame);
-    _painter->handOver();
-    _isFinished = false;
+    if (!_billboardAreas.empty()) billboards->draw(_frame);
+    _painter->flush();
+    _isResolved = false;
 }
 
-void World::join(const RenderTarget& picture) {
+void World::resolveOnto(const RenderTarget& picture) {
     picture.bind();
-    _painter->joinSamples(_frame, _areas);
+    _painter->resolveSamples(_frame, _areas);
     _painter->end();
-    _isFinished = true;
+    _isResolved = true;
 }
 
-// Returns false if `show` joins the samples on the picture and on the screen in one go. It then does so in all areas
+// Returns false if `show` resolves the frame onto the picture and the screen in one go. It then does so in all areas
 // that have changed, and not only in the given ones.
 bool World::keepsToAreas(const RenderTarget& screen) const {
-    return screen.isTurned() || _picture.width() != screen.width() || _picture.height() != screen.height();
+    return screen.isFlipped() || _picture.width() != screen.width() || _picture.height() != screen.height();
 }
 
 void World::show(std::span<const Rect> areas, const RenderTarget& screen) {
     if (!keepsToAreas(screen)) {
         for (const Rect& area : areas) _picture.copy(area, screen);
-        if (!_isFinished) join(RenderTarget(_picture, screen));
+        if (!_isResolved) resolveOnto(RenderTarget(_picture, screen));
         return;
     }
-    finish();
+    resolvePending();
     screen.bind();
     for (const Rect& area : areas) {
-        keepWithin(area);
+        setScissor(area);
         _painter->magnify(_picture.texture(), 1);
     }
     _painter->end();
 }
 
-// Joins the samples on the picture, if that is still to be done. Call this before the frame is used for something else.
-void World::finish() {
-    if (!_isFinished) join(_picture);
+// Resolves the frame onto the picture, if that is still to be done. Call this before the frame is used for something
+// else.
+void World::resolvePending() {
+    if (!_isResolved) resolveOnto(_picture);
 }
 
 const RenderTarget& World::picture() {
-    finish();
+    resolvePending();
     return _picture;
 }
 
@@ -315,7 +318,7 @@ static void include(Rect& area, const Rect& other) {
 void World::prepareFront() {
     _frontArea = {};
     for (const Thing* thing : _inFront) {
-        const Rect area = _still->areaOf(*thing);
+        const Rect area = _staticCache->areaOf(*thing);
         if (area == Rect()) continue;
         if (_frontArea == Rect()) _frontArea = area;
         include(_frontArea, area);
@@ -325,10 +328,10 @@ void World::prepareFront() {
         return;
     }
     if (!_frontPicture.id()) _frontPicture = RenderTarget(_picture.width(), _picture.height());
-    finish();
+    resolvePending();
     _frame.bind();
-    keepWithin(_frontArea);
-    _painter->setSurface(_still->toSurface(), _frame.width(), _frame.height(), _still->unit());
+    setScissor(_frontArea);
+    _painter->setProjection(_staticCache->toClip(), _frame.width(), _frame.height(), _staticCache->unit());
     _painter->beginThings(WorldPainter::ShadowEdges::Hard);
     _painter->clear();
     for (const Thing* thing : _inFront) _painter->drawThing(*thing);
@@ -337,15 +340,15 @@ void World::prepareFront() {
         if (thing->outlineWidth() > 0) _painter->drawOutline(*thing);
     _painter->end();
     _frontPicture.bind();
-    _painter->joinSamples(_frame, {_frontArea});
+    _painter->resolveSamples(_frame, {_frontArea});
 }
 
-void World::keepWithin(const Rect& area) {
-    _painter->keepWithin(int(area.x), int(area.y), int(area.width), int(area.height));
+void World::setScissor(const Rect& area) {
+    _painter->setScissor(int(area.x), int(area.y), int(area.width), int(area.height));
 }
 
 void World::magnify(float factor, const RenderTarget& to) {
-    finish();
+    resolvePending();
     to.bind();
     _painter->magnify(_picture.texture(), factor);
     _painter->end();
@@ -359,13 +362,13 @@ bool World::hasFront() const {
 void World::drawInFront(const RenderTarget& screen) {
     if (_frontArea == Rect()) return;
     screen.bind();
-    keepWithin(frontArea());
+    setScissor(frontArea());
     _painter->drawPicture(_frontPicture.texture());
     _painter->end();
 }
 
-// Returns the matrix that leads from places in the world to places on the picture, from -1 to 1.
-static Matrix closeUpProjection(const CloseUp& camera, int width, int height) {
+// Returns the matrix that leads from places in the world to the clip space of the picture.
+static Matrix closeUpProjection(const CloseUpCamera& camera, int width, int height) {
     static constexpr float depth = 50;  // units in front of the middle and behind it
     const float tilt = camera.tilt * 0.0174532925f;
     const float pixels = float(std::min(width, height)) / std::max(0.01f, camera.radius);
@@ -375,29 +378,29 @@ static Matrix closeUpProjection(const CloseUp& camera, int width, int height) {
     return turn * Matrix::of(-camera.middle, {}, {1, 1, 1});
 }
 
-// Returns the matrix that leads from places in the world to places on the shadow map, from -1 to 1. The map lies level
-// and is seen in the direction of the light.
-static Matrix closeUpShadowProjection(const CloseUp& camera, const Light& light) {
+// Returns the matrix that leads from places in the world to the clip space of the shadow map. The map lies level and is
+// seen in the direction of the light.
+static Matrix closeUpShadowProjection(const CloseUpCamera& camera, const Light& light) {
     const Vec3 slant = light.shadowSlant();
     const float scale = 1 / (2.5f * std::max(0.01f, camera.radius));
     const Matrix flatten{{scale, 0, 0}, {-slant.x * scale, slant.z * scale, -scale / 2}, {0, -scale, 0}, {}};
     return flatten * Matrix::of(-camera.middle, {}, {1, 1, 1});
 }
 
-// Returns a surface that is large enough to draw this picture on. Several pictures share one surface: where the
-// processor draws, making a new surface takes longer than drawing on it.
+// Returns a surface that is large enough to draw this picture on. Several pictures share one surface: with software
+// rendering, making a new surface takes longer than drawing on it.
 const RenderTarget& World::frameFor(const RenderTarget& picture) {
-    finish();
+    resolvePending();
     const int width = picture.width(), height = picture.height();
     const auto hasRoom = [&](const RenderTarget& frame) { return width <= frame.width() && height <= frame.height(); };
     if (hasRoom(_frame)) return _frame;
     if (!hasRoom(_frameApart))
         _frameApart = RenderTarget(std::max(width, _frameApart.width()), std::max(height, _frameApart.height()),
-                                   {.samples = StillPicture::samples, .depth = true});
+                                   {.samples = StaticWorldCache::samples, .depth = true});
     return _frameApart;
 }
 
-void World::drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp, Light light,
+void World::drawApart(const std::vector<Thing*>& things, const CloseUpCamera& closeUp, Light light,
                       const RenderTarget& picture, float unitsWide) {
     light.hazeRows = light.paleColumns = {1e9f, 2e9f};  // the things may stand anywhere, and are never far away
     static constexpr int shadowSize = 512;
@@ -408,7 +411,7 @@ void World::drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp,
     _painter->setLook(light, ground, normalized(Vec3{toPicture.x.z, toPicture.y.z, toPicture.z.z}));
 
     _shadowsApart.bind();
-    _painter->setSurface(toShadows, shadowSize, shadowSize);
+    _painter->setProjection(toShadows, shadowSize, shadowSize);
     _painter->beginShadowMap();
     _painter->clear();
     for (const Thing* thing : things)
@@ -421,9 +424,9 @@ void World::drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp,
     const float height = float(picture.height()) / float(frame.height());
     const Matrix toFrame{{width, 0, 0}, {0, height, 0}, {0, 0, 1}, {width - 1, height - 1, 0}};
     frame.bind();
-    _painter->keepWithin(0, 0, picture.width(), picture.height());
+    _painter->setScissor(0, 0, picture.width(), picture.height());
     _painter->setShadows(_shadowsApart.texture(), toTexture * toShadows);
-    _painter->setSurface(toFrame * toPicture, frame.width(), frame.height(), float(picture.width()) / unitsWide);
+    _painter->setProjection(toFrame * toPicture, frame.width(), frame.height(), float(picture.width()) / unitsWide);
     _painter->beginThings(WorldPainter::ShadowEdges::Soft);
     _painter->clear();
     for (const Thing* thing : things) _painter->drawThing(*thing);
@@ -432,5 +435,5 @@ void World::drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp,
         if (thing->outlineWidth() > 0) _painter->drawOutline(*thing);
     _painter->end();
     picture.bind();
-    _painter->joinSamples(frame, {{0, 0, float(picture.width()), float(picture.height())}});
+    _painter->resolveSamples(frame, {{0, 0, float(picture.width()), float(picture.height())}});
 }

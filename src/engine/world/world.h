@@ -3,25 +3,24 @@
 #include <vector>
 
 #include "engine/canvas/backdrop.h"
-#include "engine/world/drawing/still_picture.h"
+#include "engine/world/drawing/static_world_cache.h"
 #include "engine/world/look.h"
 
-class KeptPictures;
+class ImpostorCache;
 class ModelLibrary;
-class WorldPainter;
 class Thing;
+class WorldPainter;
 
-// Draws flat pictures among the things of a world, such as puffs of dust. Things that stand in front of the pictures
-// hide them.
-class FlatPictures {
+// Draws billboards among the things of a world, such as puffs of dust. Things that stand in front hide them.
+class Billboards {
 public:
-    // Prepares the flat pictures, and adds the areas that they will cover, in pixels of the world's picture. That
-    // picture has this sharpness. The z of `toSurface` is the depth of a place.
-    virtual void record(const Matrix& toSurface, float sharpness, std::vector<Rect>& areas) = 0;
+    // Prepares the billboards, and adds the areas that they will cover, in pixels of the world's picture. That picture
+    // has this resolution scale. The z of `toClip` is the depth of a place.
+    virtual void record(const Matrix& toClip, float resolutionScale, std::vector<Rect>& areas) = 0;
     virtual void draw(const RenderTarget& target) = 0;
 
 protected:
-    ~FlatPictures() = default;
+    ~Billboards() = default;
 };
 
 // Things on a ground, and the camera and light that show them. What stands still is drawn once and kept; each frame
@@ -37,17 +36,17 @@ public:
     Light light;
     Ground ground;
     bool isVeiled = false;  // whether a popup darkens the world; then nothing stands in front of the interface
-    // How many pixels the picture has for each pixel of the screen, in each direction; see Sharpness. On the same
-    // screen, a picture with another sharpness is made ready little by little, unseen, and only then shown.
-    float sharpness = 1;
+    // How many pixels the picture has for each pixel of the screen, in each direction; see DynamicResolution. On the
+    // same screen, a picture with another resolution is made ready little by little, unseen, and only then shown.
+    float resolutionScale = 1;
 
     // Draws what has changed since the last time, for a screen of this size. The rest stays in the picture from frame
     // to frame.
-    void draw(int width, int height, FlatPictures* pictures = nullptr);
+    void draw(int width, int height, Billboards* billboards = nullptr);
     void stay() { _changed.clear(); }  // call this instead of `draw` if the picture may stay as it is
     const RenderTarget& picture();
-    float shownSharpness() const { return _shownSharpness; }
-    bool isPreparing() const { return _coming != nullptr; }  // whether a picture with another sharpness is being made
+    float shownResolutionScale() const { return _shownResolutionScale; }
+    bool isPreparing() const { return _coming != nullptr; }  // whether a picture with another resolution is being made
 
     bool hasPicture(int width, int height) const;  // whether there is a picture for a screen of this size
     std::span<const Rect> changed() const override { return _changed; }
@@ -64,13 +63,13 @@ public:
     bool update(const std::vector<Thing*>& things);
     // Draws only these things on `picture`, on a transparent background. The picture is `unitsWide` canvas units wide;
     // outlines are measured in these units.
-    void drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp, Light light, const RenderTarget& picture,
-                   float unitsWide);
+    void drawApart(const std::vector<Thing*>& things, const CloseUpCamera& closeUp, Light light,
+                   const RenderTarget& picture, float unitsWide);
 
     // Returns a view that leads from places in the world to pixels of a screen of this size, and back.
     View view(int width, int height) const { return View(camera, width, height); }
 
-    size_t pagesOfPictures() const;  // how many pages the kept pictures fill; each takes 4 MB
+    size_t impostorPages() const;  // how many pages the impostors fill; each takes 4 MB
     ModelLibrary& models() const { return _models; }
     float detail() const { return _detail; }
 
@@ -80,41 +79,41 @@ private:
     void add(Thing& thing);
     void remove(Thing& thing);
     bool update(Thing& thing);
-    void changeStill(const Thing& thing);
+    void invalidateStill(const Thing& thing);
     template <class Change>
-    void eachStill(Change change);
+    void eachStaticCache(Change change);
     void sort();
     void follow(int width, int height);
-    void prepareSharpness();
+    void prepareResolution();
     void prepare(Coming& coming);
     void takeOver(Coming& coming);
-    void findChanges(FlatPictures* pictures);
-    void drawChanges(FlatPictures* pictures);
-    void finish();
-    void join(const RenderTarget& picture);
+    void findChanges(Billboards* billboards);
+    void drawChanges(Billboards* billboards);
+    void resolvePending();
+    void resolveOnto(const RenderTarget& picture);
     void prepareFront();
-    void keepWithin(const Rect& area);
+    void setScissor(const Rect& area);
     Rect onScreen(const Rect& area) const;
     const RenderTarget& frameFor(const RenderTarget& picture);
 
     ModelLibrary& _models;
     const float _detail;
     std::vector<Thing*> _things, _inFront;
-    std::vector<const Thing*> _moving, _drawn;  // `_drawn`: those of `_moving` that no kept picture shows
+    std::vector<const Thing*> _moving, _drawn;  // `_drawn`: those of `_moving` that no impostor shows
     std::unique_ptr<WorldPainter> _painter;
-    std::unique_ptr<StillPicture> _still;
-    std::unique_ptr<KeptPictures> _kept;
+    std::unique_ptr<StaticWorldCache> _staticCache;
+    std::unique_ptr<ImpostorCache> _impostors;
     RenderTarget _picture;
     int _width = 0, _height = 0;  // the size of the screen
-    float _shownSharpness = 1;
+    float _shownResolutionScale = 1;
     std::unique_ptr<Coming> _coming;
-    StillPicture::Place _shown;  // the part of the still picture that `_picture` shows
-    Region _region;              // where `_picture` has to be drawn anew
-    Region _lively;              // the part that the next `draw` draws anew, even if nothing changes there
-    std::vector<Rect> _areas, _pictureAreas;
+    StaticWorldCache::Place _shown;  // the part of the static cache that `_picture` shows
+    PixelRegion _region;             // where `_picture` has to be drawn anew
+    PixelRegion _lively;             // the part that the next `draw` draws anew, even if nothing changes there
+    std::vector<Rect> _areas, _billboardAreas;
     std::vector<Rect> _changed;  // the areas that have changed on the screen
     RenderTarget _frame;         // moving things are drawn here, and then `_inFront`
-    bool _isFinished = true;     // whether the picture shows what has been drawn on the frame
+    bool _isResolved = true;     // whether the picture shows what has been drawn on the frame
     RenderTarget _frontPicture;
     Rect _frontArea;                          // the part of `_frontPicture` that is up to date
     RenderTarget _shadowsApart, _frameApart;  // `_frameApart`: for pictures that are larger than `_frame`

@@ -9,16 +9,16 @@
 #include <span>
 #include <utility>
 
-#include "engine/base/all_cores.h"
 #include "engine/base/one_per_game.h"
+#include "engine/base/parallel_for.h"
 #include "engine/canvas/backdrop.h"
 #include "engine/canvas/screen.h"
-#include "engine/draw/graphics_driver.h"
+#include "engine/draw/graphics_capabilities.h"
 #include "engine/draw/shader.h"
-#include "engine/particles/world_particles.h"
+#include "engine/particles/world_particle_painter.h"
+#include "engine/world/dynamic_resolution.h"
 #include "engine/world/model_view.h"
 #include "engine/world/models/library.h"
-#include "engine/world/sharpness.h"
 #include "engine/world/showcase.h"
 #include "engine/world/world.h"
 
@@ -49,12 +49,12 @@ struct Stage {
     ModelLibrary models;
     std::optional<World> world;
     PlainBackdrop plain;
-    Sharpness sharpness;
+    DynamicResolution dynamicResolution;
     bool isTimed = false;        // whether hearFrameTime has been called
     bool hasDrawnWorld = false;  // whether the world has been drawn in this frame
 
-    float sharpnessFor(int width, int height) {
-        return GraphicsDriver::current().drawsOnProcessor ? sharpness.perPixel(width, height) : 1;
+    float resolutionScaleFor(int width, int height) {
+        return GraphicsCapabilities::current().rendersInSoftware ? dynamicResolution.perPixel(width, height) : 1;
     }
 
     static Stage& current() { return onePerGame<Stage>(); }
@@ -93,11 +93,11 @@ View WorldView::view() const {
     return View(cameraAt(object(), shownHalfHeight() / shownMagnification()), int(size.x), int(size.y));
 }
 
-Vec2 WorldView::toScreen(Vec3 place) const { return view().toScreen(otherSpace(place)); }
+Vec2 WorldView::toScreen(Vec3 place) const { return view().toScreen(flipHandedness(place)); }
 
 Ray WorldView::ray(Vec2 screenPoint) const {
     Ray ray = view().ray(screenPoint);
-    ray = {otherSpace(ray.origin), otherSpace(ray.direction)};
+    ray = {flipHandedness(ray.origin), flipHandedness(ray.direction)};
     ray.origin += ray.direction * dot(object().position() - ray.origin, ray.direction);
     return ray;
 }
@@ -109,7 +109,9 @@ Vec3 WorldView::seenInTheMiddle() const {
     return seen;
 }
 
-Vec3 WorldView::before(Vec3 place, float distance) const { return place - object().rotation() * Vec3{0, 0, distance}; }
+Vec3 WorldView::inFrontOf(Vec3 place, float distance) const {
+    return place - object().rotation() * Vec3{0, 0, distance};
+}
 
 void WorldView::LateUpdate() {
     if (this != enabledWorldViews->back()) return;
@@ -123,14 +125,14 @@ float WorldView::detail() {
     if (stage.world) return stage.world->detail();
     const Vec2 size = Screen::current().size();
     const int width = int(size.x), height = int(size.y);
-    return clamp(0.4f + 0.6f * View::canvasUnit(width, height) * stage.sharpnessFor(width, height), 0.7f, 1.f);
+    return clamp(0.4f + 0.6f * View::canvasUnit(width, height) * stage.resolutionScaleFor(width, height), 0.7f, 1.f);
 }
 
 static Backdrop& drawWorld(Stage& stage, const WorldView& view, int width, int height) {
     World& world = *stage.world;
     stage.hasDrawnWorld = !world.hasPicture(width, height) || Screen::current().isBackgroundDue() || world.hasFront();
     if (stage.hasDrawnWorld)
-        world.draw(width, height, &WorldParticles::current());
+        world.draw(width, height, &WorldParticlePainter::current());
     else
         world.stay();
     if (const float magnification = view.shownMagnification(); magnification > 1) {
@@ -143,7 +145,7 @@ static Backdrop& drawWorld(Stage& stage, const WorldView& view, int width, int h
 
 static Backdrop& drawBackdrop(Stage& stage, int width, int height) {
     stage.hasDrawnWorld = false;
-    WorldParticles::current().placeModels();
+    WorldParticlePainter::current().placeModels();
     const bool isCovered = Screen::current().isCovered(), hasView = !enabledWorldViews->empty();
     bool hasAllModels = true;
     if (Showcase::claimAllModels() || hasView) {
@@ -151,7 +153,7 @@ static Backdrop& drawBackdrop(Stage& stage, int width, int height) {
             stage.world.emplace(stage.models, WorldView::detail());
             Shader::releaseCompiler();  // by now, the interface and the world have their shaders
         }
-        hasAllModels = ModelView::showAll(*stage.world, isCovered);
+        hasAllModels = ModelView::updateAll(*stage.world, isCovered);
     }
     if (stage.world) Showcase::drawAll(*stage.world);
     if (!hasView) {
@@ -167,7 +169,7 @@ static Backdrop& drawBackdrop(Stage& stage, int width, int height) {
     world.light = view.light;
     world.ground = view.ground;
     world.isVeiled = Screen::current().isVeiled();
-    world.sharpness = stage.sharpnessFor(width, height);
+    world.resolutionScale = stage.resolutionScaleFor(width, height);
     if (!isCovered) return drawWorld(stage, view, width, height);
     if (hasAllModels) world.prepare(width, height);
     world.stay();
@@ -188,15 +190,15 @@ bool WorldView::drawAll(const RenderTarget& screen) {
     return isNew || hasFront;
 }
 
-float WorldView::sharpness() {
+float WorldView::resolutionScale() {
     const Stage& stage = Stage::current();
-    return stage.world ? stage.world->shownSharpness() : 1;
+    return stage.world ? stage.world->shownResolutionScale() : 1;
 }
 
 void WorldView::hearFrameTime(double seconds) {
     Stage& stage = Stage::current();
-    if (!std::exchange(stage.isTimed, true)) stage.sharpness = Sharpness(coreCount());
+    if (!std::exchange(stage.isTimed, true)) stage.dynamicResolution = DynamicResolution(coreCount());
     // Frames behind a popup do not count: few of them draw the world, and these draw the changes of several.
     const bool isUsual = stage.hasDrawnWorld && !Screen::current().isVeiled() && !stage.world->isPreparing();
-    if (isUsual && GraphicsDriver::current().drawsOnProcessor) stage.sharpness.hear(seconds);
+    if (isUsual && GraphicsCapabilities::current().rendersInSoftware) stage.dynamicResolution.hear(seconds);
 }

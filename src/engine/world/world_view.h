@@ -12,10 +12,10 @@ public:
     // Draws all that is seen: the world (or, without a view, the colour of its haze), the interface, and the few things
     // in front of the interface. Returns false if nothing has changed since the last time.
     static bool drawAll(const RenderTarget& screen);
-    // Tells the world how long the last frame has taken, without the time that it waited; see Sharpness.
+    // Tells the world how long the last frame has taken, without the time that it waited; see DynamicResolution.
     static void hearFrameTime(double seconds);
-    static float sharpness();  // how many pixels the picture has for each pixel of the screen, in each direction
-    static float detail();     // the detail of the world's models; small pictures need less
+    static float resolutionScale();  // how many pixels the picture has for each pixel of the screen, in each direction
+    static float detail();           // the detail of the world's models; small pictures need less
 
     Light light;
     Ground ground;
@@ -31,7 +31,7 @@ public:
     Ray ray(Vec2 screenPoint) const;  // the ray begins at its point nearest to the camera
     Vec3 seenInTheMiddle() const;     // the point of the ground in the middle of the picture
     // Returns the place that is seen at the same point of the picture, but `distance` units nearer to the camera.
-    Vec3 before(Vec3 place, float distance) const;
+    Vec3 inFrontOf(Vec3 place, float distance) const;
 
 protected:
     void OnEnable() override;

@@ -1,7 +1,8 @@
 #pragma once
 #include "rewards/api/RewardResults.h"
 
-// The prize of a place on an event's leaderboard. LTEPayment grants its two rewards; this only announces the place.
+// The prize of a place on an event's leaderboard. LTERewardPayout grants its two rewards; this only announces the
+// place.
 struct RewardLeaderboard : RewardOfKind<RewardTypes::Leaderboard> {
     RewardHolder FirstRewardData, SecondRewardData;
     LeaderboardBracketTypes BracketType{};

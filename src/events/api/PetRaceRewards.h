@@ -9,10 +9,10 @@ struct PetRaceGateClearedRewardResults : RewardResults {
 };
 
 struct RewardPetRaceBoneUncovered : RewardOfKind<RewardTypes::PetRaceBoneUncovered> {};
-enum class PetNews { NewBone, AllBonesFound, Awake };  // Awake: gates or gems have woken the pet
+enum class PetRaceNews { NewBone, AllBonesFound, PetAwake };  // PetAwake: gates or gems have woken the pet
 struct PetRaceBoneUncoveredResults : RewardResults {
     std::string NewPetTimer;
-    PetNews News{};
+    PetRaceNews News{};
 };
 
 struct RewardPetRaaceBone : RewardOfKind<RewardTypes::PetRaceBoneRewarded> {};

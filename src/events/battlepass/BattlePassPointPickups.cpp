@@ -5,9 +5,9 @@
 #include <utility>
 
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/PickupData.h"
 #include "events/api/BattlePassMessages.h"
@@ -25,7 +25,7 @@ static bool HoldsPoints(const Saved<SpawnedLevelCurrencyData>& pickup) {
 }
 
 BattlePassPointPickups::BattlePassPointPickups() {
-    on(&BattlePassPointPickups::DivideUnseenWork);
+    on(&BattlePassPointPickups::DivideOfflineWork);
     on(&BattlePassPointPickups::ObstacleDamaged);
     on(&BattlePassPointPickups::RequestDefaultLevelCurrencyVisualsEvent);
     on([this](const LevelLoadedEvent&) {
@@ -34,14 +34,14 @@ BattlePassPointPickups::BattlePassPointPickups() {
     on(_pass->OnSeasonOver, &BattlePassPointPickups::CollectLevelCurrency);
 }
 
-// Work during an absence is counted in parts. This ends the part where a season begins or ends, as only damage during a
+// Work during an absence is counted in steps. This ends the step where a season begins or ends, as only damage during a
 // season brings points.
-void BattlePassPointPickups::DivideUnseenWork(const UnseenWorkEvent& part) {
+void BattlePassPointPickups::DivideOfflineWork(const OfflineWorkStepEvent& step) {
     if (_pass->BattlePassState() != BattlePassStates::Active) return;
     const BattlePassSaveData& season = _pass->SaveData();
     for (const int64_t ticks : {season.SeasonBefore.BattlePassEndDateTimestamp, season.BattlePassScheduleStartTimeStamp,
                                 season.BattlePassEndDateTimestamp}) {
-        if (part.From < DateTime(ticks)) part.Until = std::min(part.Until, DateTime(ticks));
+        if (step.From < DateTime(ticks)) step.Until = std::min(step.Until, DateTime(ticks));
     }
 }
 
@@ -59,7 +59,7 @@ void BattlePassPointPickups::ObstacleDamaged(const ObstacleDamagedEvent& damage)
     if (sum == 0) return;
 
     const auto& gain = _configService->NeedDynamicConfig<BattlePassLTESettings>();
-    const float town = float(gain.TownPointGainMultiplier->GetValues(_playerLevels->CurrentLevelIndex()));
+    const float town = float(gain.TownPointGainMultiplier->GetValues(_campaignProgress->CurrentLevelIndex()));
     const float step = _pass->Settings().PointsRoundedTo;
     const float points = std::ceil(sum * gain.LTEPointGainMultiplier * town / step) * step;
     if (points <= 0) return;

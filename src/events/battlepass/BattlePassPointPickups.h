@@ -3,24 +3,24 @@
 #include "engine/base/scope.h"
 
 class BattlePassService;
+class CampaignProgress;
 class ConfigService;
 class IGridStateInfoProvider;
 class IPlayerDataService;
 class LevelCurrencyFactory;
 class ObstacleController;
-class PlayerLevels;
 struct ObstacleDamagedEvent;
+struct OfflineWorkStepEvent;
 struct RequestLevelObjectVisualsEvent;
-struct UnseenWorkEvent;
 
 // Lets damaged obstacles drop points of the battle pass, and clears away the points that lie in the level when a season
 // is over.
-class BattlePassPointPickups : public Living {
+class BattlePassPointPickups : public LivingObject {
 public:
     BattlePassPointPickups();
 
 private:
-    void DivideUnseenWork(const UnseenWorkEvent& part);
+    void DivideOfflineWork(const OfflineWorkStepEvent& step);
     void ObstacleDamaged(const ObstacleDamagedEvent& damage);
     void DropPoints(double points, GridVector near);
     void RequestDefaultLevelCurrencyVisualsEvent(const RequestLevelObjectVisualsEvent& request);
@@ -30,7 +30,7 @@ private:
     Inject<BattlePassService> _pass;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;
     Inject<LevelCurrencyFactory> _levelCurrencyFactory;
     Inject<ObstacleController> _work;

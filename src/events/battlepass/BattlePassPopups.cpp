@@ -2,12 +2,12 @@
 
 #include "core/time/ITimeService.h"
 #include "events/api/BattlePassMessages.h"
-#include "events/battlepass/BattlePassClaims.h"
+#include "events/battlepass/BattlePassRewardPayout.h"
 #include "events/battlepass/BattlePassService.h"
 #include "level/api/LevelMessages.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/api/IFTUEService.h"
-#include "ui/Doorkeeper.h"
+#include "ui/NewsScheduler.h"
 
 BattlePassPopups::BattlePassPopups() {
     on([this](const LevelLoadedEvent&) { AnnounceNews(); });
@@ -18,12 +18,12 @@ BattlePassPopups::BattlePassPopups() {
 }
 
 void BattlePassPopups::AnnounceNews() {
-    _doorkeeper->Bring("SeasonsPrizes", callback(&BattlePassPopups::PayWhatIsLeft));
+    _newsScheduler->Bring("SeasonsPrizes", callback(&BattlePassPopups::PayWhatIsLeft));
     if (_pass->BattlePassState() == BattlePassStates::Claim)
-        _doorkeeper->Bring("SeasonsEnd", callback(&BattlePassPopups::ShowSeasonsEnd));
+        _newsScheduler->Bring("SeasonsEnd", callback(&BattlePassPopups::ShowSeasonsEnd));
     if (!_ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime)) return;  // a lesson shows the pass first
-    _doorkeeper->Bring("NewSeason", callback(&BattlePassPopups::ShowNewSeason));
-    _doorkeeper->Bring("PassDiscount", callback(&BattlePassPopups::ShowDiscount), _pass->PremiumOfferBegins());
+    _newsScheduler->Bring("NewSeason", callback(&BattlePassPopups::ShowNewSeason));
+    _newsScheduler->Bring("PassDiscount", callback(&BattlePassPopups::ShowDiscount), _pass->PremiumOfferBegins());
 }
 
 void BattlePassPopups::ShowNewSeason() {
@@ -32,21 +32,21 @@ void BattlePassPopups::ShowNewSeason() {
 }
 
 void BattlePassPopups::AutoShowOnRankUp() {
-    if (_pass->Settings().AutoShowOnRankUp) _doorkeeper->Bring("NewTier", callback(&BattlePassPopups::ShowNewTier));
+    if (_pass->Settings().AutoShowOnRankUp) _newsScheduler->Bring("NewTier", callback(&BattlePassPopups::ShowNewTier));
 }
 
 void BattlePassPopups::ShowNewTier() {
     const int64_t passed = (_timeService->NowTicks() - _pass->SaveData().LastAutoShowTimestamp) / TicksPerSecond;
     if (passed < _pass->Settings().AutoShowCooldownSeconds || _pass->BattlePassState() != BattlePassStates::Active)
         return;
-    if (!_pass->Ladder().WhatIsDue().empty()) publish(UIShowBattlePassPopupEvent());
+    if (!_pass->RewardStatus().WhatIsDue().empty()) publish(UIShowBattlePassPopupEvent());
 }
 
 // If points for the previous season have come after its end, pays what is due there. If a season has just ended, pays a
 // player without premium what is due.
 void BattlePassPopups::PayWhatIsLeft() {
-    if (_pass->SaveData().HasLatePoints && _claims->PayLateTiers()) return AnnounceNews();
-    if (_pass->BattlePassState() == BattlePassStates::Claim && !_pass->SaveData().IsPremium) _claims->PayWhatIsDue({});
+    if (_pass->SaveData().HasLatePoints && _payout->PayLateTiers()) return AnnounceNews();
+    if (_pass->BattlePassState() == BattlePassStates::Claim && !_pass->SaveData().IsPremium) _payout->PayWhatIsDue({});
 }
 
 void BattlePassPopups::ShowSeasonsEnd() {
@@ -61,7 +61,7 @@ void BattlePassPopups::ShowForPlayer() {
     if (_pass->BattlePassState() == BattlePassStates::Active) return publish(UIShowBattlePassPopupEvent());
     if (_pass->BattlePassState() != BattlePassStates::Claim) return;
     const Callback<> showEnd = callback(&BattlePassPopups::ShowSeasonsEnd);
-    if (_pass->SaveData().IsPremium || !_claims->PayWhatIsDue(showEnd)) showEnd();
+    if (_pass->SaveData().IsPremium || !_payout->PayWhatIsDue(showEnd)) showEnd();
 }
 
 void BattlePassPopups::ShowDiscount() {

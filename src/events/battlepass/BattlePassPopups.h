@@ -1,15 +1,15 @@
 #pragma once
 #include "engine/base/scope.h"
 
-class BattlePassClaims;
+class BattlePassRewardPayout;
 class BattlePassService;
-class Doorkeeper;
 class IFTUEService;
 class ITimeService;
+class NewsScheduler;
 
 // Opens the popups of the battle pass: its screen when a season begins or a tier was reached, the discount in
 // mid-season, and the rewards that an ended season leaves.
-class BattlePassPopups : public Living {
+class BattlePassPopups : public LivingObject {
 public:
     BattlePassPopups();
     void ShowForPlayer();     // call this when the player asks for the battle pass
@@ -25,8 +25,8 @@ private:
     void ShowDiscount();
 
     Inject<BattlePassService> _pass;
-    Inject<BattlePassClaims> _claims;
-    Inject<Doorkeeper> _doorkeeper;
+    Inject<BattlePassRewardPayout> _payout;
+    Inject<NewsScheduler> _newsScheduler;
     Inject<IFTUEService> _ftueService;
     Inject<ITimeService> _timeService;
 };

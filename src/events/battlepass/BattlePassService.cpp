@@ -176,7 +176,7 @@ void BattlePassService::FollowCalendar() {
 void BattlePassService::MoveToClaimState() {
     SetState(BattlePassStates::Claim);
     OnSeasonOver();
-    if (_saveData->IsPremium && !Ladder().HasUnclaimedRewards(true)) EndEvent();
+    if (_saveData->IsPremium && !RewardStatus().HasUnclaimedRewards(true)) EndEvent();
 }
 
 void BattlePassService::EndEvent() {
@@ -203,11 +203,11 @@ int BattlePassService::GetUnlockedBonusStages() const {
     return _saveData->BattlePassStarted ? GetUnlockedTiers().BonusStageCount : 0;
 }
 
-BattlePassLadder BattlePassService::Ladder() const {
+BattlePassRewardStatus BattlePassService::RewardStatus() const {
     return {Theme(), *_saveData, BattlePassCurrency(), HasVizeDozid()};
 }
 
-BattlePassLadder BattlePassService::LadderOfSeasonBefore() const {
+BattlePassRewardStatus BattlePassService::PreviousSeasonRewardStatus() const {
     BattlePassSeasonData& before = _saveData->SeasonBefore;
     return {_configService->NeedDynamicConfig<BattlePassThemeSettings>(before.BattlePassTheme), before,
             before.PointsKept, HasVizeDozid()};

@@ -5,7 +5,7 @@
 #include "core/save/data/Record.h"
 #include "core/time/RepeatingCalendar.h"
 #include "engine/base/scope.h"
-#include "events/battlepass/BattlePassLadder.h"
+#include "events/battlepass/BattlePassRewardStatus.h"
 #include "events/battlepass/BattlePassSettings.h"
 
 class ConfigService;
@@ -20,8 +20,9 @@ ENUM(BattlePassStates, NoMoreEvents, Active, Claim)
 
 // The battle pass: seasons in which points unlock tiers with a free and a premium reward. This service begins and ends
 // the seasons, and sells premium. The main campaign and all events share one pass. BattlePassPointPickups drops the
-// points, BattlePassClaims pays, BattlePassDareDiris brings golden dare diris, and BattlePassPopups opens the popups.
-class BattlePassService : public Living {
+// points, BattlePassRewardPayout pays, GoldenDareDiriSpawner brings golden dare diris, and BattlePassPopups opens the
+// popups.
+class BattlePassService : public LivingObject {
 public:
     BattlePassService();
 
@@ -45,8 +46,8 @@ public:
     double BattlePassCurrency() const;
     UnlockedTiers GetUnlockedTiers(double points = -1) const;  // a negative number stands for the player's points
     int GetUnlockedBonusStages() const;
-    BattlePassLadder Ladder() const;
-    BattlePassLadder LadderOfSeasonBefore() const;
+    BattlePassRewardStatus RewardStatus() const;
+    BattlePassRewardStatus PreviousSeasonRewardStatus() const;
 
     // These functions are about premium. It is sold at a discount for a while in the second half of the season.
 

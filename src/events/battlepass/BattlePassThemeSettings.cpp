@@ -85,5 +85,5 @@ void BattlePassThemeSettings::Loaded(const Json& json, FieldReader& reader) {
     for (const BattlePassPointThreshold& threshold : CurrencyThresholds) {
         if (!threshold.obstacleLevelPointValues) reader.error(json, "a threshold needs its obstacleLevelPointValues");
     }
-    if (!Points3DPrefab.RuntimeKeyIsValid()) reader.error(json, "it needs a Points3DPrefab");
+    if (!Points3DPrefab.IsSet()) reader.error(json, "it needs a Points3DPrefab");
 }

@@ -14,9 +14,9 @@ Json RewardDareDiriReduction::GetRewardAnalytics(int) const {
 }
 
 namespace {
-class DareDiriReductionKind : public RewardKindOf<RewardDareDiriReduction> {
+class DareDiriReductionKind : public GrantableRewardKind<RewardDareDiriReduction> {
     bool IsSeenOnlyOnScreen() const override { return true; }
-    void Give(RewardResults&, const RewardDareDiriReduction& reward, const RewardGrant&, Scope&) const override {
+    void Give(RewardResults&, const RewardDareDiriReduction& reward, const RewardGrantOptions&, Scope&) const override {
         publish(GainDareDiriReductionBattlePassEvent{float(reward.MinsToReward)});
     }
     RewardLook Look(const RewardDareDiriReduction& reward, std::string_view) const override {
@@ -31,7 +31,7 @@ class DareDiriReductionKind : public RewardKindOf<RewardDareDiriReduction> {
         return std::make_shared<RewardDareDiriReduction>(one.MinsToReward + other.MinsToReward);
     }
     bool CanExplain(const RewardDareDiriReduction&) const override { return true; }
-    void Explain(const RewardDareDiriReduction&, const RewardAsker&) const override {
+    void Explain(const RewardDareDiriReduction&, const RewardExplanationRequest&) const override {
         publish(UIShowInfoPopupEvent{.ShowBattlePassDareDiriInfoGroup = true});
     }
 };

@@ -8,8 +8,8 @@ struct RewardPremiumBattlePass : RewardOfKind<RewardTypes::PremiumBattlePass> {
     Json GetRewardAnalytics(int) const override { return RewardReport({{"id", "RewardPremiumBattlePass"}}); }
 };
 
-class PremiumPassKind : public RewardKindOf<RewardPremiumBattlePass> {
-    void Give(RewardResults&, const RewardPremiumBattlePass&, const RewardGrant&, Scope&) const override {
+class PremiumPassKind : public GrantableRewardKind<RewardPremiumBattlePass> {
+    void Give(RewardResults&, const RewardPremiumBattlePass&, const RewardGrantOptions&, Scope&) const override {
         publish(GrantPremiumBattlePassEvent());
     }
     LocID Title(const RewardPremiumBattlePass&, std::string_view) const override {

@@ -1,15 +1,15 @@
 #include "events/bonerace/BoneRaceCycle.h"
 
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/CampaignData.h"
 #include "core/time/ITimeService.h"
 #include "events/api/JubbleBoneRaceMessages.h"
-#include "events/bonerace/BoneRaceTrack.h"
+#include "events/bonerace/BoneRaceRewardTrack.h"
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/gates/GateFactory.h"
@@ -25,7 +25,7 @@ BoneRaceCycle::BoneRaceCycle() : _settings(_configService->GetDynamicConfig<Jubb
 TimeSpan BoneRaceCycle::TimeLeft() const { return _race->RaceExpireDateTime - _timeService->Now(); }
 
 bool BoneRaceCycle::Begin() {
-    _town = _settings->FindTown(_playerLevels->CurrentLevelIndex() + 1);
+    _town = _settings->FindTown(_campaignProgress->CurrentLevelIndex() + 1);
     if (!_town) return false;
     if (!_campaign->JubbleBonesSaveData) {
         _race->RequiredGatesToActivated = 1;
@@ -39,13 +39,13 @@ bool BoneRaceCycle::Begin() {
 // Returns whether a gate is left that can pay a bone. The last gate of the last level never opens.
 bool BoneRaceCycle::HasBonesLeft() const {
     const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
-    if (!levels.IsLastLevel(_playerLevels->CurrentMainLevelId())) return true;
+    if (!levels.IsLastLevel(_campaignProgress->CurrentMainLevelId())) return true;
     const GateInstance* next = _gates->NextGate();
     return next && !next->IsFinalGate();
 }
 
 void BoneRaceCycle::Stop() {
-    const OneSave save("StopBoneRace");
+    const SaveTransaction save("StopBoneRace");
     _race->RaceActive = false;
     WithdrawOffers();
     AnnounceAndSave();
@@ -69,7 +69,7 @@ void BoneRaceCycle::Start(DateTime end) {
 // Ends the cycle and begins the next one. If the player comes back late, the next cycle is shorter, so that the cycles
 // keep their rhythm.
 void BoneRaceCycle::End() {
-    const OneSave save("EndBoneRace");
+    const SaveTransaction save("EndBoneRace");
     if (_race->JubbleBonesCollected > 0 && _track->Next()) _track->KeepFinalBones();
     WithdrawOffers();
     _track->Draw();

@@ -1,13 +1,13 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/save/data/RaceSaveData.h"
 #include "engine/base/scope.h"
 
-class BoneRaceTrack;
+class BoneRaceRewardTrack;
+class CampaignProgress;
 class ConfigService;
 class GateFactory;
 class ITimeService;
-class PlayerLevels;
 class TimedOfferHelper;
 struct CampaignData;
 struct JubbleBoneRaceSettings;
@@ -16,7 +16,7 @@ struct TownTimers;
 // The bone race runs in cycles that follow each other without a gap, each with a track of its own, as long as there are
 // gates to open. This class begins and ends the cycles, and keeps bones that are left at the end for the final offer.
 // It owns the campaign's record of the race.
-class BoneRaceCycle : public Living {
+class BoneRaceCycle : public LivingObject {
 public:
     BoneRaceCycle();
     const JubbleBoneRaceSettings* Settings() const { return _settings; }
@@ -38,12 +38,12 @@ private:
     void Stop();
     void WithdrawOffers();
 
-    Inject<BoneRaceTrack> _track;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<BoneRaceRewardTrack> _track;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ITimeService> _timeService;
     Inject<TimedOfferHelper> _timedOffers;
     Inject<ConfigService> _configService;
-    FromLevel<GateFactory> _gates;
+    InjectFromLevel<GateFactory> _gates;
     const JubbleBoneRaceSettings* _settings;
     const TownTimers* _town = nullptr;
     Saved<CampaignData> _campaign;

@@ -1,14 +1,14 @@
 #include "events/bonerace/JubbleBoneRaceService.h"
 
+#include "core/save/CampaignProgress.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "events/api/PetRaceRewards.h"
 #include "events/bonerace/BoneRaceCycle.h"
-#include "events/bonerace/BoneRaceTrack.h"
+#include "events/bonerace/BoneRaceRewardTrack.h"
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
@@ -19,11 +19,11 @@
 #include "level/obstacles/ObstacleController.h"
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/RewardScreenMessages.h"
-#include "ui/Doorkeeper.h"
+#include "ui/NewsScheduler.h"
 
 static constexpr double PetArrivalDelay = 0.5;  // seconds
 
-static std::shared_ptr<RewardResults> BoneUncovered(std::string newPetTimer, PetNews news) {
+static std::shared_ptr<RewardResults> BoneUncovered(std::string newPetTimer, PetRaceNews news) {
     const auto results = MakeResults<PetRaceBoneUncoveredResults>(std::make_shared<RewardPetRaceBoneUncovered>());
     results->NewPetTimer = std::move(newPetTimer);
     results->News = news;
@@ -76,8 +76,8 @@ void JubbleBoneRaceService::OnTimerUpdated() {
 }
 
 void JubbleBoneRaceService::AnnounceOffers() {
-    _doorkeeper->Bring("PetsDeparture", callback(&JubbleBoneRaceService::OfferReactivation));
-    _doorkeeper->Bring("RacesFinalOffer", callback(&JubbleBoneRaceService::OfferFinalBones));
+    _newsScheduler->Bring("PetsDeparture", callback(&JubbleBoneRaceService::OfferReactivation));
+    _newsScheduler->Bring("RacesFinalOffer", callback(&JubbleBoneRaceService::OfferFinalBones));
 }
 
 // Offers to bring the pet back, but only while there are bones to find. Otherwise the offer waits for the next cycle.
@@ -129,7 +129,8 @@ void JubbleBoneRaceService::UncoverBone(bool isEndGate, RewardResultsList& won) 
     if (!race.IsPaused()) race.Gain(_timeService->Now(), TimeSpan::FromHours(GetCheckpointHours(_gatesOpened + 1)));
     const int hoursOfNextLevel = isEndGate ? GetEndGateHours() : 0;
     const double seconds = GetPetSecondsRemaining() + TimeSpan::FromHours(hoursOfNextLevel).TotalSeconds();
-    won.push_back(BoneUncovered(CountdownText(seconds), HasBonesToFind() ? PetNews::NewBone : PetNews::AllBonesFound));
+    won.push_back(
+        BoneUncovered(CountdownText(seconds), HasBonesToFind() ? PetRaceNews::NewBone : PetRaceNews::AllBonesFound));
 }
 
 void JubbleBoneRaceService::CountGate(bool isEndGate, RewardResultsList& won) {
@@ -144,7 +145,7 @@ void JubbleBoneRaceService::CountGate(bool isEndGate, RewardResultsList& won) {
     race.PetReadyToActivate = true;
     race.GatesActivated = 0;
     const int hours = isEndGate ? GetEndGateHours() : GetCheckpointHours(_gatesOpened + 1);
-    won.push_back(BoneUncovered(CountdownText(TimeSpan::FromHours(hours).TotalSeconds()), PetNews::Awake));
+    won.push_back(BoneUncovered(CountdownText(TimeSpan::FromHours(hours).TotalSeconds()), PetRaceNews::PetAwake));
 }
 
 // The pet's time.
@@ -167,7 +168,7 @@ int JubbleBoneRaceService::GetCheckpointHours(int index) const {
 int JubbleBoneRaceService::GetEndGateHours() const {
     const JubbleBoneRaceSettings* settings = _cycle->Settings();
     if (!settings || settings->TownTimers.empty()) return 0;
-    const TownTimers* next = settings->FindTown(_playerLevels->CurrentLevelIndex() + 2);
+    const TownTimers* next = settings->FindTown(_campaignProgress->CurrentLevelIndex() + 2);
     return (next ? *next : settings->TownTimers.back()).HoursOfStretch(0);
 }
 
@@ -255,7 +256,7 @@ void JubbleBoneRaceService::Reactivate() {
     JubbleBonesSaveData& race = _cycle->Race();
     race.PetReadyToActivate = race.IsReactivating = true;
     ++race.ExtensionsGrantedCount;
-    publish(UIShowMultiRewardPopupEvent{.AllResults = {BoneUncovered(GetReactivationTime(), PetNews::Awake)}});
+    publish(UIShowMultiRewardPopupEvent{.AllResults = {BoneUncovered(GetReactivationTime(), PetRaceNews::PetAwake)}});
 }
 
 void JubbleBoneRaceService::UpdatePetWumbleToggles() const {

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/save/data/RaceSaveData.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
@@ -7,20 +7,20 @@
 #include "rewards/api/RewardResultsList.h"
 
 class BoneRaceCycle;
-class BoneRaceTrack;
-class Doorkeeper;
+class BoneRaceRewardTrack;
+class CampaignProgress;
 class GameStateService;
 class ITargetInfoProvider;
 class ITimeService;
+class NewsScheduler;
 class ObstacleController;
-class PlayerLevels;
 class SystemUnlockingService;
 struct PreActivationFromUiEvent;
 
 // The pet's part in the bone race. While the pet digs with the player, gates pay the rewards of the track and add hours
 // to the pet's time. When the time is up, the player brings the pet back by opening gates or with gems.
 // PetWumbleActivation moves the pet in the level.
-class JubbleBoneRaceService : public Living, public IJubbleBoneRaceService {
+class JubbleBoneRaceService : public LivingObject, public IJubbleBoneRaceService {
 public:
     JubbleBoneRaceService();
     ~JubbleBoneRaceService() override { end(); }
@@ -66,14 +66,14 @@ private:
     void UpdatePetWumbleToggles() const;
 
     Inject<BoneRaceCycle> _cycle;
-    Inject<BoneRaceTrack> _track;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<BoneRaceRewardTrack> _track;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ITimeService> _timeService;
     Inject<GameStateService> _gameStateService;
-    Inject<Doorkeeper> _doorkeeper;
+    Inject<NewsScheduler> _newsScheduler;
     Inject<SystemUnlockingService> _systemUnlockingService;
-    FromLevel<ITargetInfoProvider> _obstacles;
-    FromLevel<ObstacleController> _work;
+    InjectFromLevel<ITargetInfoProvider> _obstacles;
+    InjectFromLevel<ObstacleController> _work;
 
     int _gatesOpened = 0;  // how many gates of this level are open
     bool _isEndGateOpen = false;

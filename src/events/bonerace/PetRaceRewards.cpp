@@ -5,10 +5,10 @@
 #include "rewards/ui/screen/RewardBoards.h"
 
 namespace {
-const ShownRewardKind<RewardPetRaceGateCleared, PetRaceGateClearedRewardResults> gateClearedKind;
-const ShownRewardKind<RewardPetRaceBoneUncovered, PetRaceBoneUncoveredResults> boneUncoveredKind;
+const DisplayableRewardKind<RewardPetRaceGateCleared, PetRaceGateClearedRewardResults> gateClearedKind;
+const DisplayableRewardKind<RewardPetRaceBoneUncovered, PetRaceBoneUncoveredResults> boneUncoveredKind;
 
-class BoneRewardedKind : public ShownRewardKind<RewardPetRaaceBone, PetRaceBoneRewardedResults> {
+class BoneRewardedKind : public DisplayableRewardKind<RewardPetRaaceBone, PetRaceBoneRewardedResults> {
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const PetRaceBoneRewardedResults> bone) const override {
         screen.Boards().WonWithBones(bone->ShowBoneReward ? std::optional(bone->BoneCounter) : std::nullopt);
         return screen.ShowOnlyBoards();

@@ -4,9 +4,9 @@
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/time/ITimeService.h"
 #include "core/util/Random.h"
@@ -76,7 +76,7 @@ const CoOpetitionRaceGroupReward* CoOpetitionRaceService::NextGroupReward() cons
 void CoOpetitionRaceService::InitCoOpetition() {
     if (_profile || !_race || IsActivationDisabled()) return;
     const LevelLayout* level =
-        _configService->NeedDynamicConfig<LevelLayoutSet>().GetLevel(_playerLevels->CurrentMainLevelId());
+        _configService->NeedDynamicConfig<LevelLayoutSet>().GetLevel(_campaignProgress->CurrentMainLevelId());
     _settings = level ? level->CoOpetitionRaceSettings.get() : nullptr;
     if (!_settings || _settings->BalanceProfiles.empty() || _race->RewardsClaimed) return;
 
@@ -166,22 +166,22 @@ void CoOpetitionRaceService::UpdateRaceSimulation() {
     if (!_profile) return;
     _progression = CalculateRaceProgression();
     SimulateOthers();
-    _rankings.assign(1, {.IsPlayer = true, .Score = PlayerPoints()});
+    _racers.assign(1, {.IsPlayer = true, .Score = PlayerPoints()});
     double group = double(PlayerPoints()) * TeamPointsPerPoint();
     for (int i = 0; i < std::ssize(_players); ++i) {
         const int score = _players[i].PlayerScore;
-        _rankings.push_back({.Score = score, .RosterIndex = i});
+        _racers.push_back({.Score = score, .RosterIndex = i});
         group += std::max(score, 0);
     }
     _race->GroupPoints = std::max(_race->GroupPoints, Truncate<int>(group));  // a goal that was reached stays reached
-    std::ranges::sort(_rankings, [](const RaceRanking& a, const RaceRanking& b) {
+    std::ranges::sort(_racers, [](const RankedRacer& a, const RankedRacer& b) {
         return a.Score != b.Score ? a.Score > b.Score : a.RosterIndex < b.RosterIndex;  // the player wins a tie
     });
     publish(CoopRaceSimulationUpdatedEvent());
 }
 
 int CoOpetitionRaceService::PlayerPosition() const {
-    return int(std::ranges::find(_rankings, true, &RaceRanking::IsPlayer) - _rankings.begin());
+    return int(std::ranges::find(_racers, true, &RankedRacer::IsPlayer) - _racers.begin());
 }
 
 int CoOpetitionRaceService::GetForceCurrentPlayerPosition() const {
@@ -230,7 +230,7 @@ void CoOpetitionRaceService::ClaimRaceRewards(Callback<> afterwards) {
     if (!IsUnclaimed()) return afterwards();
     UIShowMultiRewardPopupEvent screen{.OnFinished = afterwards, .LaysChestsOut = bool(afterwards)};
     {
-        const OneSave save("GrantAllLTERewards");
+        const SaveTransaction save("GrantAllLTERewards");
         UpdateRaceSimulation();
         ClaimGroupRewards(screen.AllResults);
         ClaimLeaderboardReward(screen.AllResults);
@@ -251,7 +251,7 @@ void CoOpetitionRaceService::ClaimGroupRewards(RewardResultsList& results) {
         group->AllEarnedRewards.emplace_back(goal.PointsRequired, Grant(*goal.Reward, paid));
         Json report = Json::object();
         report.set(format("r{}", number), goal.Reward->RewardHolder.RewardData->GetRewardAnalytics(
-                                              _playerLevels->CurrentRewardProgressionLevel()));
+                                              _campaignProgress->CurrentRewardProgressionLevel()));
         report.set("req", "redeem");
         report.set("cost", std::to_string(goal.PointsRequired));
         report.set("costCur", "featureScr");
@@ -260,7 +260,7 @@ void CoOpetitionRaceService::ClaimGroupRewards(RewardResultsList& results) {
     if (paid.empty()) return;
     results.push_back(group);
     for (const auto& each : paid) {
-        const CollectedCopies copies = RewardKind::Of(*each->RewardGiven).CopiesIn(*each);
+        const RewardedCopies copies = RewardKind::Of(*each->RewardGiven).CopiesIn(*each);
         const bool isToldByItsIcon = copies.Cards.empty() && copies.MetaWumbles.empty();
         (isToldByItsIcon ? group->All : results).push_back(each);
     }
@@ -276,7 +276,7 @@ void CoOpetitionRaceService::ClaimLeaderboardReward(RewardResultsList& results) 
     place->LeaderboardReward = Grant(*_settings->LeaderboardRewards[position], results);
     Json report = Json::object();
     report.set("r1", place->LeaderboardReward->RewardGiven->GetRewardAnalytics(
-                         _playerLevels->CurrentRewardProgressionLevel()));
+                         _campaignProgress->CurrentRewardProgressionLevel()));
     report.set("req", "redeem");
     report.set("score", PlayerPoints());
     report.set("position", position);
@@ -293,7 +293,7 @@ std::shared_ptr<RewardResults> CoOpetitionRaceService::Grant(const Reward& rewar
 }
 
 void CoOpetitionRaceService::ReportClaim(std::string_view kind, Json rewards) const {
-    const std::string level = _playerLevels->CurrentMainLevelId();
+    const std::string level = _campaignProgress->CurrentMainLevelId();
     Json race = Json::object();
     race.set("featureID", _settings->name());
     race.set("featureMap", level);

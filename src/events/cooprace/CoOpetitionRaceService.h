@@ -1,16 +1,16 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/save/data/RaceSaveData.h"
 #include "engine/base/scope.h"
 #include "events/api/ICoOpetitionRaceService.h"
 #include "events/cooprace/CoOpetitionRaceSettings.h"
 #include "rewards/api/RewardResults.h"
 
+class CampaignProgress;
 class ConfigService;
 class IRewardGrantingService;
 class ITimeService;
 class ObstacleController;
-class PlayerLevels;
 class TimedOfferHelper;
 struct ObstacleDestroyedEvent;
 
@@ -23,7 +23,7 @@ struct CoOpetitionRacePlayerInstance {
     int CalculatePlayerScore(float progress) const;
 };
 
-struct RaceRanking {
+struct RankedRacer {
     bool IsPlayer = false;
     int Score = 0;
     int RosterIndex = -1;  // the index of a computed player; -1 for the player
@@ -32,7 +32,7 @@ struct RaceRanking {
 // The race of one level. The player scores by breaking obstacles, and the computed players score by the clock. All
 // points together earn group rewards, and the first places earn a chest. The race pays once: after its end, or when the
 // player leaves the level.
-class CoOpetitionRaceService : public Living, public ICoOpetitionRaceService {
+class CoOpetitionRaceService : public LivingObject, public ICoOpetitionRaceService {
 public:
     CoOpetitionRaceService();
     ~CoOpetitionRaceService() override { end(); }
@@ -60,8 +60,8 @@ public:
     // Returns how many team points each of the player's points brings.
     int TeamPointsPerPoint() const { return Rules().TeamPointsPerPoint; }
     float RaceProgression() const { return _progression; }
-    const std::vector<RaceRanking>& CurrentRaceRankings() const { return _rankings; }  // the best first
-    const CoOpetitionRaceGroupReward* NextGroupReward() const;                         // null when all are reached
+    const std::vector<RankedRacer>& CurrentRaceRankings() const { return _racers; }  // the best first
+    const CoOpetitionRaceGroupReward* NextGroupReward() const;                       // null when all are reached
 
     int GetForceCurrentPlayerPosition() const;  // the player's place at this moment, counted from 0
 
@@ -90,17 +90,17 @@ private:
     void ReportClaim(std::string_view kind, Json rewards) const;
 
     Inject<ConfigService> _configService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ITimeService> _timeService;
     Inject<TimedOfferHelper> _timedOfferHelper;
-    FromLevel<IRewardGrantingService> _rewardGranting;
-    FromLevel<ObstacleController> _obstacles;
+    InjectFromLevel<IRewardGrantingService> _rewardGranting;
+    InjectFromLevel<ObstacleController> _obstacles;
 
     Saved<CoOpRaceSaveData> _race;
     const CoOpetitionRaceLevelSettings* _settings = nullptr;
     const CoOpetitionRaceBalanceProfile* _profile = nullptr;  // null until the race is set up or resumed
     std::vector<CoOpetitionRacePlayerInstance> _players;
-    std::vector<RaceRanking> _rankings;
+    std::vector<RankedRacer> _racers;
     DateTime _endDate, _nextSimulation;
     float _progression = 0;
     int _nextMinute = 0;  // the first minute of the race that is not simulated yet

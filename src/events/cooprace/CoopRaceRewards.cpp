@@ -7,7 +7,7 @@
 #include "rewards/ui/screen/RewardBoards.h"
 
 namespace {
-class CoopRaceGroupKind : public ShownRewardKind<RewardCoopRaceGroup, CoopRaceGroupRewardResults> {
+class CoopRaceGroupKind : public DisplayableRewardKind<RewardCoopRaceGroup, CoopRaceGroupRewardResults> {
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const CoopRaceGroupRewardResults> group) const override {
         std::vector<int> points;
         for (const auto& [goal, reward] : group->AllEarnedRewards) {
@@ -19,7 +19,8 @@ class CoopRaceGroupKind : public ShownRewardKind<RewardCoopRaceGroup, CoopRaceGr
 };
 const CoopRaceGroupKind coopRaceGroupKind;
 
-class CoopRaceLeaderboardKind : public ShownRewardKind<RewardCoopRaceLeaderBoard, CoopRaceLeaderBoardRewardResults> {
+class CoopRaceLeaderboardKind
+    : public DisplayableRewardKind<RewardCoopRaceLeaderBoard, CoopRaceLeaderBoardRewardResults> {
     Task<> Show(MultiRewardFlowPopup& screen,
                 std::shared_ptr<const CoopRaceLeaderBoardRewardResults> race) const override {
         screen.Boards().WonInRace(race->Placement);

@@ -6,8 +6,8 @@
 #include "app/api/GameModeMessages.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/DerizurodoruLevelData.h"
@@ -19,16 +19,16 @@
 #include "core/time/TimeMessages.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
-#include "events/lte/LTEEntrance.h"
-#include "events/lte/LTEPayment.h"
+#include "events/lte/LTECampaignSwitcher.h"
+#include "events/lte/LTERewardPayout.h"
 #include "events/lte/LTEService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/chests/ChestSettings.h"
-#include "ui/Doorkeeper.h"
+#include "ui/NewsScheduler.h"
 
 LTEEnding::LTEEnding() {
     on([this](const LTEStateUpdatedEvent&) {
-        if (_playerLevels->IsEventOver()) _doorkeeper->Bring("EventsEnd", callback(&LTEEnding::AskHome));
+        if (_campaignProgress->IsEventOver()) _newsScheduler->Bring("EventsEnd", callback(&LTEEnding::AskHome));
     });
 }
 
@@ -49,12 +49,12 @@ LTEProgress LTEEnding::StepOf(const ActiveLTEData& event) const {
     if (HasWorkToSettle(event)) return LTEProgress::ToSettle;
     const CurrencyAmounts left = LeftInQuarry(event);
     if (!HasWon(event, left)) return LTEProgress::Over;
-    const bool liesAbout = PaysAtOnce(event, left) || left[CurrencyTypes::Flag] + left[CurrencyTypes::Trophy] > 0;
-    return liesAbout ? LTEProgress::LyingAbout : LTEProgress::Won;
+    const bool isAnythingLeft = PaysAtOnce(event, left) || left[CurrencyTypes::Flag] + left[CurrencyTypes::Trophy] > 0;
+    return isAnythingLeft ? LTEProgress::ToCollect : LTEProgress::Won;
 }
 
 void LTEEnding::AskHome() {
-    if (_playerLevels->IsEventOver()) publish(UIShowForceExitPopupEvent());
+    if (_campaignProgress->IsEventOver()) publish(UIShowForceExitPopupEvent());
 }
 
 // Returns whether workers dug on after the player's last visit until the event ended, and that work is not counted yet.
@@ -71,9 +71,9 @@ void LTEEnding::ChooseCampaign() {
     const Saved<ActiveLTEData> event = _playerDataService->Section<ActiveLTEData>();
     // The event may be unknown to this build.
     const bool isKnown = event && _configService->GetDynamicConfig<LTESettings>(event->LTEID);
-    if (isKnown && HasWorkToSettle(*event)) return _activeCampaign->Enter(event->LTEID);
+    if (isKnown && HasWorkToSettle(*event)) return _activeCampaign->SetNextId(event->LTEID);
     if (event && event->LTEID == _activeCampaign->NextId()) return;
-    _activeCampaign->Enter(ConfigService::DEFAULT_ID);
+    _activeCampaign->SetNextId(ConfigService::DEFAULT_ID);
     // A player who comes home before the first lesson is over still counts as new to events the next time.
     if (event && event->HasEnteredLTEBefore) _playerDataService->Section<AccountData>()->IsFirstTimeEnteringLTE = false;
 }
@@ -83,7 +83,7 @@ bool LTEEnding::LeaveEndedQuarry() {
     if (!_activeCampaign->IsEvent() || _events->Progress() == LTEProgress::Running) return false;
     publish(TriggerTimeSkipEvent());
     _playerDataService->Section<CampaignData>()->LastSavedTime = _timeService->Now();
-    _entrance->ExitLTE();
+    _campaignSwitcher->ExitLTE();
     return true;
 }
 
@@ -114,12 +114,12 @@ CurrencyAmounts LTEEnding::EmptyQuarry(ActiveLTEData& event) const {
     return taken;
 }
 
-bool LTEEnding::MayShowResults() {
+bool LTEEnding::PrepareResults() {
     if (_events->Progress() == LTEProgress::ToSettle) {
         run(SettleAndShowResults());
         return false;
     }
-    _payment->GrantAllLTEFlagRewards();  // what lies in the event's quarry counts for the results
+    _payout->GrantAllLTEFlagRewards();  // what lies in the event's quarry counts for the results
     return true;
 }
 

@@ -1,31 +1,31 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/types/CurrencyTypes.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
 class ActiveCampaign;
+class CampaignProgress;
 class ConfigService;
-class Doorkeeper;
 class IPlayerDataService;
 class ITimeService;
-class LTEEntrance;
-class LTEPayment;
+class LTECampaignSwitcher;
+class LTERewardPayout;
 class LTEService;
-class PlayerLevels;
+class NewsScheduler;
 
 // Brings an event whose time is up to its end, wherever the player is. LTEProgress says how far the event is, and each
 // state has its step:
 //
 //   ToSettle     The event's workers dug on alone until its end. The next level that begins is the event's quarry:
 //                their work is counted behind the splash screen, and then the player goes home.
-//   LyingAbout   Rewards still lie in the event's quarry. The player gets them at home, or on asking for the results.
+//   ToCollect    Rewards still lie in the event's quarry. The player gets them at home, or on asking for the results.
 //   Won          The event's page shows the results, and pays the prize for the player's place.
 //   Over         Nothing was won. LTEService forgets the event as soon as the player is at home.
 //
 // A player who is still in the event's quarry is first asked to go home.
-class LTEEnding : public Living {
+class LTEEnding : public LivingObject {
 public:
     LTEEnding();
     LTEProgress StepOf(const ActiveLTEData& event) const;  // only for an event whose time is up
@@ -36,7 +36,7 @@ public:
     bool LeaveEndedQuarry();  // called when a level is built; false if the player is to play it
     // Removes the rewards that lie in the event's quarry, and returns the currencies among them.
     CurrencyAmounts EmptyQuarry(ActiveLTEData& event) const;
-    bool MayShowResults();  // if false, the event's page opens by itself once the results are known
+    bool PrepareResults();  // if false, the event's page opens by itself once the results are known
 
 private:
     bool HasWorkToSettle(const ActiveLTEData& event) const;
@@ -46,11 +46,11 @@ private:
 
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
-    Inject<Doorkeeper> _doorkeeper;
+    Inject<NewsScheduler> _newsScheduler;
     Inject<IPlayerDataService> _playerDataService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ITimeService> _timeService;
-    FromLevel<LTEEntrance> _entrance;
-    FromLevel<LTEPayment> _payment;
-    FromLevel<LTEService> _events;
+    InjectFromLevel<LTECampaignSwitcher> _campaignSwitcher;
+    InjectFromLevel<LTERewardPayout> _payout;
+    InjectFromLevel<LTEService> _events;
 };

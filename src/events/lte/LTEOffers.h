@@ -1,5 +1,5 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
@@ -10,7 +10,7 @@ class OffersService;
 class TimedOfferHelper;
 
 // Starts the offers of an event: some come towards its end, others at home once it is over.
-class LTEOffers : public Living {
+class LTEOffers : public LivingObject {
 public:
     LTEOffers();
     // Ends the offers that follow events, and lets them come again. A popup that still waits for its turn stays.

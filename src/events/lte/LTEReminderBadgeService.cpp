@@ -16,7 +16,7 @@
 #include "events/lte/GlobalLTESettings.h"
 #include "events/lte/LTEService.h"
 #include "level/api/MiningGameMessages.h"
-#include "ui/Doorkeeper.h"
+#include "ui/NewsScheduler.h"
 
 static constexpr TimeSpan BadgeHeadStart = TimeSpan::FromSeconds(5);
 
@@ -28,7 +28,7 @@ LTEReminderBadgeService::LTEReminderBadgeService()
         on([this](const LTEStateUpdatedEvent&) { AnnounceEvent(); });
         AnnounceEvent();
         if (!level.FirstTime)
-            _doorkeeper->Bring("EventsPage", callback(&LTEReminderBadgeService::CheckLTESpecialHasStartedPopup));
+            _newsScheduler->Bring("EventsPage", callback(&LTEReminderBadgeService::CheckLTESpecialHasStartedPopup));
     });
 }
 
@@ -77,11 +77,12 @@ bool LTEReminderBadgeService::CanStillWinSomething() const {
 }
 
 void LTEReminderBadgeService::AnnounceEvent() {
-    _doorkeeper->Bring("EventsWumble", callback(&LTEReminderBadgeService::ShowMagicWumble));
+    _newsScheduler->Bring("EventsWumble", callback(&LTEReminderBadgeService::ShowMagicWumble));
     const ActiveLTEData* record = _lteService->GetActiveLTESaveData();
     const LTESettings* event = record ? _lteService->CurrentLTESettings() : nullptr;
     if (!event || !event->IsSpecial()) return;
-    _doorkeeper->Bring("EventsPage", callback(&LTEReminderBadgeService::RemindOfSpecialEvent), NextReminder(*record));
+    _newsScheduler->Bring("EventsPage", callback(&LTEReminderBadgeService::RemindOfSpecialEvent),
+                          NextReminder(*record));
 }
 
 DateTime LTEReminderBadgeService::NextReminder(const ActiveLTEData& event) const {

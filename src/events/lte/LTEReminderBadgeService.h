@@ -3,10 +3,10 @@
 #include "engine/base/scope.h"
 
 class ActiveCampaign;
-class Doorkeeper;
 class IPlayerDataService;
 class ITimeService;
 class LTEService;
+class NewsScheduler;
 class SystemUnlockingService;
 struct ActiveLTEData;
 struct GlobalLTESettings;
@@ -14,7 +14,7 @@ struct LTEReminderSaveData;
 
 // Calls the player to an event while they play the main campaign. It switches the tab's badge in the save, which the
 // HUD reads, shows off the Wumble that an event gives, and opens the tab of a special event by itself.
-class LTEReminderBadgeService : public Living {
+class LTEReminderBadgeService : public LivingObject {
 public:
     LTEReminderBadgeService();
     void NotePageSeen();  // call this when the player has seen the event's page
@@ -37,7 +37,7 @@ private:
     Inject<IPlayerDataService> _playerDataService;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ITimeService> _timeService;
-    Inject<Doorkeeper> _doorkeeper;
+    Inject<NewsScheduler> _newsScheduler;
     Inject<SystemUnlockingService> _systemUnlockingService;
     const GlobalLTESettings& _settings;
 };

@@ -14,7 +14,7 @@ class SystemUnlockingService;
 
 // Tells which limited-time event is on, and how far the player's own event is. It owns the record of that event in the
 // save, from its start until its prize is claimed.
-class LTEService : public Living, public ILTEService {
+class LTEService : public LivingObject, public ILTEService {
 public:
     LTEService();
 

@@ -1,7 +1,7 @@
 #include "events/ui/LTEHUDIndicator.h"
 
 #include "engine/canvas/rectangle.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(LTEHUDIndicator, activeIndicator, inactiveIndicator)
 

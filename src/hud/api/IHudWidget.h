@@ -3,8 +3,8 @@
 
 struct GrantCurrencyEvent;
 
-// A part of the HUD that belongs to a feature. The HUD calls these functions. A widget's template lies in
-// content/widgets/<room>/hud/<place>/; see HudPlace.
+// A part of the HUD that belongs to a feature. The HUD calls these functions. A widget's prefab lies in
+// content/widgets/<module>/hud/<place>/; see HudPlace.
 class IHudWidget {
 public:
     virtual void OnLevelLoaded() {}

@@ -6,7 +6,7 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/need.h"
 #include "engine/canvas/group.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/places/HudPlace.h"
 
 CONTENT(ExpandableButtonListener, Order, SystemUnlockingType)

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/types/GameStateTypes.h"
 #include "engine/animation/tween.h"
 #include "engine/base/task.h"
@@ -80,5 +80,5 @@ private:
     float _arrowAngle = 0;
     Motion _turning;
     Task<> _cycle;
-    FromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
 };

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(HudPlace, "name", _name)
 

@@ -9,7 +9,7 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/ILTEService.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
@@ -51,7 +51,7 @@ void EventTab::SetLTEIcons() {
     openText->Set(LocID(_activeCampaign->IsEvent() ? "HUD_LeaveEvent_eflgaba" : "Tab_Event"));
     const bool invites = hasEvent && !_activeCampaign->IsEvent();
     const LTESettings* event = invites ? _lteService->GetLTESettings(id) : nullptr;
-    lteButtonShinyState->setActive(event && event->UniqueCardReward.place());
+    lteButtonShinyState->setActive(event && event->UniqueCardReward.entry());
     for (const Ref<AddressableImage>& image : lteButtonImages)
         image->SetSprite(invites ? looks->outLTE_HUDButtonSpriteId : looks->inLTE_HUDButtonSpriteId);
 }

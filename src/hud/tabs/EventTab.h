@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/scene/scene.h"
 
 class ActiveCampaign;
@@ -40,7 +40,7 @@ private:
     bool IsReminderDue() const;
 
     std::optional<std::string> _shownTime;
-    FromLevel<ILTEService> _lteService;
+    InjectFromLevel<ILTEService> _lteService;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<ActiveCampaign> _activeCampaign;

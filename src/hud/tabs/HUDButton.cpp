@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/canvas/group.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/widgets/LockNote.h"
 

@@ -11,7 +11,7 @@
 #include "engine/canvas/image.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelMessages.h"
 #include "presentation/camera/CameraController.h"
@@ -64,7 +64,7 @@ void HUDScreens::LoadBackground() {
     _background->SetSprite(popups->BackgroundSpriteId);
     _backgroundGradient->object().setActive(hasLand && isWide);
     _backgroundGradient->setSprite(screens->ScreenBackgroundGradientId);
-    if (isWide) _backgroundGradient->foresee();
+    if (isWide) _backgroundGradient->prefetch();
     _forgroundGradient->setColor(screens->ScreenForgroundGradientColor);
     _backgroundCoverGradient->setColor(screens->ScreenBackgroundGradientCoverColor);
 }

@@ -7,7 +7,7 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/HudPanelIds.h"
 #include "hud/tabs/HUDScreens.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -17,7 +17,7 @@
 #include "rewards/chests/ChestSettings.h"
 #include "rewards/refills/FreeChestFactory.h"
 #include "rewards/refills/StoreService.h"
-#include "shop/api/IOffersService.h"
+#include "shop/api/IShopOffersInfo.h"
 #include "ui/widgets/NotificationIcon.h"
 
 CONTENT(TabBadges, hudScreens, shopNotificationIcon, cardsNotificationIcon, magicWumblesNotificationIcon,

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/scene/scene.h"
 #include "ui/api/PanelID.h"
 
@@ -9,7 +9,7 @@ class FreeChestFactory;
 class HUDScreens;
 class IAdsService;
 class IMetaWumbleBadges;
-class IOffersService;
+class IShopOffersInfo;
 class NotificationIcon;
 class StoreService;
 class SystemUnlockingService;
@@ -40,12 +40,12 @@ private:
     void ShowCollectionBadge(NotificationIcon& badge, SystemUnlockingTypes system, PanelID tab, int upgradable,
                              bool hasNew);
 
-    FromLevel<SystemUnlockingService> _unlocks;
-    FromLevel<FreeChestFactory> _freeChests;
-    FromLevel<StoreService> _store;
-    FromLevel<IOffersService> _offers;
-    FromLevel<CardService> _cards;
-    FromLevel<IMetaWumbleBadges> _wumbles;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<FreeChestFactory> _freeChests;
+    InjectFromLevel<StoreService> _store;
+    InjectFromLevel<IShopOffersInfo> _offers;
+    InjectFromLevel<CardService> _cards;
+    InjectFromLevel<IMetaWumbleBadges> _wumbles;
     Inject<IAdsService> _adsService;
     Inject<ActiveCampaign> _activeCampaign;
 };

@@ -22,20 +22,20 @@ protected:
     ~IInactiveActivatorView() = default;
 };
 
-// A building, gate or magic obstacle that has a floating view as its sign. A touch of the thing itself counts as a
-// touch of its sign.
-class IHasSign {
+// The model of a building, gate or magic obstacle that has a floating view. A touch of the model counts as a touch of
+// that view.
+class IActivatableModel {
 public:
-    // Does the same as a touch of the thing's sign. A building that works already has no sign, and wobbles.
-    virtual void PressSign() = 0;
+    // Does the same as a touch of the floating view. A building that works already has none, and wobbles.
+    virtual void PressFloatingView() = 0;
     // Tells whether the thing reacts to touches. An open checkpoint or a removed magic obstacle does not, as workers
     // can stand there.
     virtual bool AnswersTouch() const = 0;
 
 protected:
-    ~IHasSign() = default;
+    ~IActivatableModel() = default;
     template <class View>
-    static void Press(const Ref<View>& sign) {
-        if (sign && sign->RectTransform()->object().activeInHierarchy()) sign->ShowPopup();
+    static void Press(const Ref<View>& view) {
+        if (view && view->RectTransform()->object().activeInHierarchy()) view->ShowPopup();
     }
 };

@@ -38,10 +38,10 @@ struct ObstacleDestroyedEvent {
 };
 struct ObstacleRewardGivenEvent {};
 
-// After the player was away, ObstacleController works off the missed time in parts, and sends this when a part begins.
-// Listeners catch up with what they would have done by `From`. A listener for which something changes within the part
-// moves `Until` back to that moment, so that a new part begins there.
-struct UnseenWorkEvent {
+// After the player was away, ObstacleController works off the missed time in steps, and sends this when a step begins.
+// Listeners catch up with what they would have done by `From`. A listener for which something changes within the step
+// moves `Until` back to that moment, so that a new step begins there.
+struct OfflineWorkStepEvent {
     DateTime From;
     mutable DateTime Until;
 };

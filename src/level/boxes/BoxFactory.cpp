@@ -93,10 +93,10 @@ void BoxFactory::OnBoxTapped(int id) {
     if (!tapped) return;
     const BoxedRewardData box = *tapped->StateData;
     const Vec3 place = tapped->ModelPos();
-    if (_settings.BoxOpenParticle.RuntimeKeyIsValid())
+    if (_settings.BoxOpenParticle.IsSet())
         run(AddressablePFXFactory::AsyncPlayPfxAsset(_settings.BoxOpenParticle, *_scope, place));
     {
-        const OneSave save(SaveGameEvent{.HasPlayed = true, .Source = "OnBoxTapped"});
+        const SaveTransaction save(SaveGameEvent{.HasPlayed = true, .Source = "OnBoxTapped"});
         Remove(id);
         HandOverContent(box, place);
     }

@@ -29,7 +29,7 @@ struct BoxInstance {
 // Keeps the boxes that stand on cells until the player taps them. The content of a box belongs to the service that
 // asked for the box with SpawnBoxEvent. That service gets a message when the box opens. When a checkpoint opens, the
 // boxes move on with the base.
-class BoxFactory : public Living, public IGridBaseOccupiedGroup {
+class BoxFactory : public LivingObject, public IGridBaseOccupiedGroup {
 public:
     BoxFactory();
 

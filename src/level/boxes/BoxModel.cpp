@@ -5,7 +5,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/animation/motions.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 #include "level/api/BoxMessages.h"
 #include "level/boxes/BoxSettings.h"

@@ -2,7 +2,7 @@
 
 #include "ads/api/IncomeBoostMessages.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 
 CONTENT(IncomeGeneratorBoostEffect, meshRenderersManual, meshRenderersAutomated, boostPfx, strength, pulse)

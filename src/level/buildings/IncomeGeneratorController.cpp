@@ -17,8 +17,8 @@ IncomeGeneratorController::IncomeGeneratorController() {
 
 void IncomeGeneratorController::AutoUpgradeIncomeGenerators(int previousBuildingsToLevelIfMilestone) {
     const int count = std::min(previousBuildingsToLevelIfMilestone, _incomeGenerators->TotalIncomeGenerators());
-    for (int i = 0; i < count; ++i) (*_incomeGenerators)[i].Upgrades.AutoUpgrade(true);
-    (*_incomeGenerators)[0].Upgrades.AutoUpgrade(false);
+    for (int i = 0; i < count; ++i) (*_incomeGenerators)[i].Upgrader.AutoUpgrade(true);
+    (*_incomeGenerators)[0].Upgrader.AutoUpgrade(false);
 }
 
 int64_t IncomeGeneratorController::GetTicksUntilNextDecisionPoint() const {

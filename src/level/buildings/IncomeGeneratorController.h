@@ -5,7 +5,7 @@
 class IncomeGeneratorFactory;
 
 // Activates and automates buildings when the player asks for it in a popup.
-class IncomeGeneratorController : public Living, public IDecisionPointTimeProvider {
+class IncomeGeneratorController : public LivingObject, public IDecisionPointTimeProvider {
 public:
     IncomeGeneratorController();
     // Buys whole milestones for this many buildings, in the order of IncomeGeneratorFactory, as far as the gold goes.

@@ -224,7 +224,7 @@ int64_t IncomeGeneratorFactory::LastStarterFactoryPayoutTicks() const {
 double IncomeGeneratorFactory::MostExpensiveCostToNextMilestone() const {
     double most = 0;
     for (const auto& generator : _incomeGenerators) {
-        if (generator->IsGeneratingIncome()) most = std::max(most, generator->Upgrades.GetCostForMilestoneUpgrade());
+        if (generator->IsGeneratingIncome()) most = std::max(most, generator->Upgrader.GetCostForMilestoneUpgrade());
     }
     return most;
 }

@@ -5,23 +5,23 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "level/buildings/IIncomeGeneratorInfoProvider.h"
-#include "rewards/api/ICardEarners.h"
+#include "rewards/api/IBuildingCardUsage.h"
 
 class ConfigService;
-struct ObstacleSetData;
 class ITimeService;
 class SceneObject;
 struct AllIncomeGeneratorSettings;
 struct IncomeGeneratorGridObject;
 struct IncomeGeneratorSettings;
+struct ObstacleSetData;
 struct TriggerTimeSkipEvent;
 
 // Makes the level's buildings that earn gold, gives them their saved states, and lets them work in each frame. At the
 // level's start, and when a building is activated, the buildings are sorted by their own levels, the highest first.
-class IncomeGeneratorFactory : public Living,
+class IncomeGeneratorFactory : public LivingObject,
                                public IIncomeGeneratorInfoProvider,
                                public IIncomeGeneratorUnlockInfoProvider,
-                               public ICardEarners {
+                               public IBuildingCardUsage {
 public:
     IncomeGeneratorFactory();
     ~IncomeGeneratorFactory() override;

@@ -26,7 +26,7 @@ IncomeGeneratorInstance::IncomeGeneratorInstance(const IncomeGeneratorGridObject
       IsStarterBuilding(isStarterBuilding),
       Cards(settings, _levelData),
       Cycles(settings, factory.Settings(), _stateData),
-      Upgrades(*this),
+      Upgrader(*this),
       _levelData(levelData),
       _factory(factory),
       _model(model) {
@@ -188,8 +188,8 @@ void IncomeGeneratorInstance::TryCollect(Vec3 collectedPosition) {
 
 void IncomeGeneratorInstance::Connect(IIncomeGeneratorView& view) {
     view.SetOnClaimedCallback(callback(&IncomeGeneratorInstance::TryCollect));
-    view.SetOnUpgradeCallback(callback([this](int levels, Vec3 from) { Upgrades.TryPurchaseUpgrade(levels, from); }));
-    view.SetOnUpgradeFailCallback(callback([this] { Upgrades.OnPurchaseUpgradeFailed(); }));
+    view.SetOnUpgradeCallback(callback([this](int levels, Vec3 from) { Upgrader.TryPurchaseUpgrade(levels, from); }));
+    view.SetOnUpgradeFailCallback(callback([this] { Upgrader.OnPurchaseUpgradeFailed(); }));
 }
 
 void IncomeGeneratorInstance::RefreshGeneratorState(bool playTransition) {

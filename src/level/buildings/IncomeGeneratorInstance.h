@@ -5,7 +5,7 @@
 #include "level/api/ObstacleGridObject.h"
 #include "level/buildings/IncomeCycles.h"
 #include "level/buildings/IncomeGeneratorCards.h"
-#include "level/buildings/IncomeUpgrades.h"
+#include "level/buildings/IncomeGeneratorUpgrader.h"
 
 class IIncomeGeneratorView;
 class ITimeService;
@@ -19,7 +19,7 @@ struct IncomeGeneratorSettings;
 // A building that earns gold in cycles. At first an obstacle covers the building. When the obstacle is gone, the player
 // activates the building, and then collects the gold of each cycle by a tap. Once a card automates the building, it
 // pays by itself. The starter building always does.
-class IncomeGeneratorInstance : public Living {
+class IncomeGeneratorInstance : public LivingObject {
 public:
     IncomeGeneratorInstance(const IncomeGeneratorGridObject& levelData, const IncomeGeneratorSettings& settings,
                             bool isStarterBuilding, IncomeGeneratorFactory& factory,
@@ -30,7 +30,7 @@ public:
     const bool IsStarterBuilding;
     const IncomeGeneratorCards Cards;
     IncomeCycles Cycles;
-    IncomeUpgrades Upgrades;
+    IncomeGeneratorUpgrader Upgrader;
     GridVector IdPos() const { return IsStarterBuilding ? IncomeGeneratorData::StarterIdPos : _levelData.IdPos; }
     const std::vector<GridVector>& OccupyingGridPositions() const { return _levelData.GetOccupyingGridPositions(); }
     const IncomeGeneratorGridObject& LevelData() const { return _levelData; }

@@ -2,7 +2,7 @@
 
 #include "core/config/ConfigService.h"
 #include "engine/animation/motions.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
 #include "level/buildings/IncomeGeneratorVisualStates.h"
@@ -75,7 +75,7 @@ void IncomeGeneratorModel::OnHit() {
     if (flash) flash->TriggerFlash(_configService->GetGlobalConfig<LevelGridSettings>().FactoryTweenData);
 }
 
-void IncomeGeneratorModel::PressSign() {
+void IncomeGeneratorModel::PressFloatingView() {
     Press(_activateView);
     Press(_inactiveView);
     if (_state < States::Active || !_visualModel) return;

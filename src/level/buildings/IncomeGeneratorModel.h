@@ -12,7 +12,7 @@ class DynamicMonoManager;
 class IncomeGeneratorVisualStates;
 
 // Shows a building that earns: its look, and the view that floats over it in each state.
-class IncomeGeneratorModel : public Component, public IHitable, public IHasSign {
+class IncomeGeneratorModel : public Component, public IHitable, public IActivatableModel {
 public:
     void SpawnVisualElement(IncomeGeneratorInstance& generator, const std::string& visualAddress);
     void SetUiState(IncomeGeneratorStates state, bool playTransition, bool unlocked);
@@ -22,7 +22,7 @@ public:
     DynamicMonoManager* VisualModel() const { return _visualModel.get(); }
     Vec3 GetJubblePosition() const;  // Returns the place of the sweet that the building displays.
     void OnHit() override;
-    void PressSign() override;
+    void PressFloatingView() override;
     bool AnswersTouch() const override { return true; }
 
 protected:

@@ -82,18 +82,18 @@ double IncomeGeneratorSettings::GetUpgradeCostAtLevel(int levelIndex) const {
     return StartingCost * std::pow(UpgradeCostCoefficient, levelIndex);
 }
 
-UpgradeOffer IncomeGeneratorSettings::GetNumPossibleUpgradesForBudget(int startingLevelIndex, bool freePurchase,
+UpgradeBatch IncomeGeneratorSettings::GetNumPossibleUpgradesForBudget(int startingLevelIndex, bool freePurchase,
                                                                       double funds, int minAllowedUpgrades,
                                                                       int maxAllowedUpgrades) const {
-    UpgradeOffer offer;
-    while (offer.count < maxAllowedUpgrades) {
-        const double price = GetUpgradeCostAtLevel(startingLevelIndex + offer.count);
-        if (funds < price && !freePurchase && offer.count >= minAllowedUpgrades) break;
-        offer.totalUpgradeCost += price;
+    UpgradeBatch batch;
+    while (batch.count < maxAllowedUpgrades) {
+        const double price = GetUpgradeCostAtLevel(startingLevelIndex + batch.count);
+        if (funds < price && !freePurchase && batch.count >= minAllowedUpgrades) break;
+        batch.totalUpgradeCost += price;
         funds -= price;
-        ++offer.count;
+        ++batch.count;
     }
-    return offer;
+    return batch;
 }
 
 int IncomeGeneratorSettings::GetMilestoneRateForLevel(int levelIndex, int offset) const {

@@ -20,7 +20,7 @@ struct MilestonePlace {
     int levelsThisMilestone = 0;  // levels of this milestone that are already done
 };
 
-struct UpgradeOffer {
+struct UpgradeBatch {
     int count = 0;
     double totalUpgradeCost = 0;
 };
@@ -56,7 +56,7 @@ struct IncomeGeneratorSettings : AssetObject {
     double GetIncomePerCycle(int levelIndex) const;
     double GetUpgradeCostAtLevel(int levelIndex) const;  // Returns the cost of the upgrade from that level to the next.
     // Returns how many upgrades the funds allow, but at least the minimum and at most the maximum.
-    UpgradeOffer GetNumPossibleUpgradesForBudget(int startingLevelIndex, bool freePurchase, double funds,
+    UpgradeBatch GetNumPossibleUpgradesForBudget(int startingLevelIndex, bool freePurchase, double funds,
                                                  int minAllowedUpgrades, int maxAllowedUpgrades) const;
     void TestData() const;  // Logs the milestone rewards of the first stages, for designers.
 

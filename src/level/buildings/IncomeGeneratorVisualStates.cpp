@@ -1,6 +1,6 @@
 #include "level/buildings/IncomeGeneratorVisualStates.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/buildings/IncomeGeneratorBoostEffect.h"
 #include "level/buildings/IncomeResourceVisuals.h"
 #include "presentation/assets/AddressableFactory.h"

@@ -5,7 +5,7 @@
 
 #include "core/time/ITimeService.h"
 #include "engine/animation/animator.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
 #include "presentation/effects/particles/ParticleTrigger.h"

@@ -1,5 +1,5 @@
 #include "engine/base/need.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/buildings/IncomeGeneratorModel.h"
 #include "presentation/input/ITouchable.h"
 
@@ -11,7 +11,7 @@ public:
     WorldSpaceTouchableTypes TouchableType() const override { return WorldSpaceTouchableTypes::UI; }
     bool CanBeTouchedByPlayer() const override { return true; }
     void OnTouchDown(const Ray&) override {}
-    void OnTouchUp(const Ray&) override { need(object().get<IncomeGeneratorModel>()).PressSign(); }
+    void OnTouchUp(const Ray&) override { need(object().get<IncomeGeneratorModel>()).PressFloatingView(); }
 };
 }  // namespace
 CONTENT(StarterBuildingTouch)

@@ -46,7 +46,7 @@ Task<> DareDiriController::ExplodeOnObstacle(Ref<DareDiriInstance> bomb, Ref<Obs
     _dareDirisFactory->LightFuse(*bomb, *obstacle);
     co_await bomb->RunExplosionAnim();
     {
-        const OneSave bombForDamage("ExplodeOnObstacle");
+        const SaveTransaction bombForDamage("ExplodeOnObstacle");
         _dareDirisFactory->Spend(*bomb);
         publish(ObstacleOnHitEvent{target, bomb->Pos()});
         obstacle->ForceApplyDamage(bomb->ExplosiveDamage());

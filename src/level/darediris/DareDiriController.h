@@ -9,7 +9,7 @@ class IGridStateInfoProvider;
 class ObstacleInstance;
 
 // Decides what a dare diri does on the cell to which it comes: it explodes, merges, or just lands.
-class DareDiriController : public Living {
+class DareDiriController : public LivingObject {
 public:
     DareDiriController();
     Task<> ExplodeOnObstacle(Ref<DareDiriInstance> bomb, Ref<ObstacleInstance> obstacle);

@@ -2,7 +2,7 @@
 
 #include "core/time/ITimeService.h"
 #include "engine/canvas/rectangle.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 #include "level/api/DareDiriMessages.h"
 #include "level/api/ObstacleMessages.h"

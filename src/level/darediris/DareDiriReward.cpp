@@ -15,14 +15,15 @@ struct DareDiriRewardResults : RewardResults {
     int LevelIndex = 0;
 };
 
-class DareDiriKind : public RewardKindOf<RewardDareDiri, DareDiriRewardResults> {
+class DareDiriKind : public GrantableRewardKind<RewardDareDiri, DareDiriRewardResults> {
     bool NeedsLevel() const override { return true; }
-    void Prepare(DareDiriRewardResults& results, const RewardDareDiri&, const RewardOrigin& origin,
+    void Prepare(DareDiriRewardResults& results, const RewardDareDiri&, const RewardSourcePosition& origin,
                  Scope& scope) const override {
         results.Pos = origin.gridVector;
         results.LevelIndex = scope.get<WorkerMergeResolutionHandler>().GetHighestActiveWorkerLevelIndex();
     }
-    void Give(DareDiriRewardResults& results, const RewardDareDiri&, const RewardGrant& grant, Scope&) const override {
+    void Give(DareDiriRewardResults& results, const RewardDareDiri&, const RewardGrantOptions& grant,
+              Scope&) const override {
         publish(GiveDareDiriEvent{.Level = results.LevelIndex, .BoxType = grant.boxType, .SpawnPos = results.Pos});
     }
     void Release(const DareDiriRewardResults& results, const RewardDareDiri&, Scope& scope) const override {

@@ -80,7 +80,7 @@ DareDiriInstance* DareDirisFactory::TryGetDareDiriWithId(int id) const {
     return found == _bombs.end() ? nullptr : found->get();
 }
 
-DareDiriInstance* DareDirisFactory::TryGetDareDiriAtPosition(GridVector cell, const Living* except) const {
+DareDiriInstance* DareDirisFactory::TryGetDareDiriAtPosition(GridVector cell, const LivingObject* except) const {
     const auto found =
         std::ranges::find_if(_bombs, [&](const auto& bomb) { return bomb->Pos() == cell && bomb.get() != except; });
     return found == _bombs.end() ? nullptr : found->get();

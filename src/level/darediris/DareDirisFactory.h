@@ -22,7 +22,7 @@ struct LevelThemeVisuals;
 
 // Makes, merges and removes the dare diris of the level, and knows how many there may be and how much damage they do.
 // It has an instance for each dare diri that is out of its box.
-class DareDirisFactory : public Living, public IGridBaseOccupiedGroup {
+class DareDirisFactory : public LivingObject, public IGridBaseOccupiedGroup {
 public:
     DareDirisFactory();
     ~DareDirisFactory() override;
@@ -35,7 +35,7 @@ public:
     int TotalActiveBombs() const { return int(_bombs.size()); }
     DareDiriInstance& operator[](int index) const { return *_bombs[size_t(index)]; }
     DareDiriInstance* TryGetDareDiriWithId(int id) const;
-    DareDiriInstance* TryGetDareDiriAtPosition(GridVector cell, const Living* except = nullptr) const;
+    DareDiriInstance* TryGetDareDiriAtPosition(GridVector cell, const LivingObject* except = nullptr) const;
 
     // These functions deal with new dare diris. A new dare diri comes in a box, or at once if it has none.
 
@@ -78,7 +78,7 @@ public:
     // Without `checkAll`, only the dare diri with this id counts.
     bool IsPositionOccupied(GridVector pos, int id, bool checkAll) const override;
     int TotalOccupiedBaseSlots() const override { return 0; }
-    MovableMarkerInstanceBase* TryGetMarkerAt(GridVector cell, const Living* except) const override {
+    MovableMarkerInstanceBase* TryGetMarkerAt(GridVector cell, const LivingObject* except) const override {
         return TryGetDareDiriAtPosition(cell, except);
     }
 

@@ -1,12 +1,12 @@
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
-#include "ui/rigs/OwnRigImage.h"
+#include "ui/rigs/ModelImage.h"
 
 namespace {
 // Shows an animated blossom in a panel.
-class BlossomPortrait : public OwnRigImage {
+class BlossomPortrait : public ModelImage {
 public:
-    BlossomPortrait() { _rigTemplate = "views/BlossomRig"; }
+    BlossomPortrait() { _rigPrefab = "views/BlossomRig"; }
 
 protected:
     void Dress(ModelView& model) override { model.setShape("derizurodoru_wilt", _wilted); }

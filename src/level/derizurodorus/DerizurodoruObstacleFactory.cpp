@@ -103,7 +103,7 @@ void DerizurodoruObstacleFactory::RemoveDerizUrodoru(const DerizurodoruRemovedEv
     const GridVector cell = removed.Location;
     if (const auto shown = _sugarObstacles.extract(cell)) {
         const AssetReference& effect = removed.Expired ? Look().WiltParticle : Look().ClaimParticle;
-        if (effect.RuntimeKeyIsValid()) run(AddressablePFXFactory::AsyncPlayPfxAsset(effect, *_scope, cell.ToVec3XZ()));
+        if (effect.IsSet()) run(AddressablePFXFactory::AsyncPlayPfxAsset(effect, *_scope, cell.ToVec3XZ()));
         if (DerizurodoruObstacleModel* model = shown.mapped().Model.get()) {
             model->Return();
             AddressableFactory::ReturnPooledAsset(model);

@@ -26,7 +26,7 @@ struct DerizurodoruObstacleInstance {
 
 // Puts blossoms on their obstacles, keeps their timers running, and answers taps on them. Nobody digs at an obstacle
 // while it carries a blossom, and it breaks when the blossom is claimed.
-class DerizurodoruObstacleFactory : public Living {
+class DerizurodoruObstacleFactory : public LivingObject {
 public:
     DerizurodoruObstacleFactory();
     const std::map<GridVector, DerizurodoruObstacleInstance>& SugarObstacles() const { return _sugarObstacles; }

@@ -2,7 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 #include "level/api/LevelViews.h"
 #include "presentation/assets/AddressableFactory.h"

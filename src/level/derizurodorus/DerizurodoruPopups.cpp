@@ -2,12 +2,12 @@
 
 #include <utility>
 
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/SaveHolds.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -62,8 +62,8 @@ void DerizurodoruExpiredPopup::ShowPrices() {
 }
 
 void DerizurodoruExpiredPopup::UI_Yes() {
-    if (!MayBuy(_gemCost)) return;
-    const OneSave save("WaterBlossom");  // saves the payment and the blossom's new time together
+    if (!CheckCanBuy(_gemCost)) return;
+    const SaveTransaction save("WaterBlossom");  // saves the payment and the blossom's new time together
     if (!Pay(_gemCost))
         return logError(
             "[DerizurodoruExpiredPopup] Failed to process the purchase of the extension for the derizurodoru ");

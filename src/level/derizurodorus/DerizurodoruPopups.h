@@ -1,7 +1,7 @@
 #pragma once
 #include <utility>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/text/DurationText.h"
 #include "level/api/DerizurodoruMessages.h"
 #include "rewards/ui/SecondChancePopup.h"
@@ -27,7 +27,7 @@ private:
     void TimeUpdated();
 
     Inject<ITimeService> _timeService;
-    FromLevel<DerizurodoruService> _derizurodoruService;
+    InjectFromLevel<DerizurodoruService> _derizurodoruService;
     GridVector _blossomPosition;
 };
 
@@ -51,7 +51,7 @@ protected:
     int _boughtTimeMaximumUnits = 2;
 
 private:
-    FromLevel<DerizurodoruService> _derizurodoruService;
+    InjectFromLevel<DerizurodoruService> _derizurodoruService;
     GridVector _cell;
     Callback<bool> _onComplete;
     int _gemCost = 0;

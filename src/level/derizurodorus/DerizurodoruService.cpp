@@ -4,9 +4,9 @@
 #include <utility>
 
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/text/DurationText.h"
 #include "core/time/GameStateMessages.h"
@@ -143,7 +143,7 @@ void DerizurodoruService::SpawnIfDue() {
 }
 
 const DerizurodoruService::LevelSettingsData* DerizurodoruService::NeedLevelSettings() const {
-    const LevelSettingsData* level = _settings.ForLevelIndex(_playerLevels->CurrentLevelIndex());
+    const LevelSettingsData* level = _settings.ForLevelIndex(_campaignProgress->CurrentLevelIndex());
     if (!level) {
         logError(
             "[DerizurodoruService] Unable to generate settings that will be used for spawn testing. Are you missing "
@@ -180,8 +180,8 @@ std::optional<BlossomSpawnData> DerizurodoruService::TryGetSpawnOption() {
     const LevelSettingsData* level = NeedLevelSettings();
     if (!level || !_levelData->SpawnSettings) return {};
     try {
-        return _places.Choose(_settings, *level, _levelData->SpawnSettings->SpawnDistance,
-                              [this](GridVector cell) { return IsPositionValidSpawn(cell); });
+        return _placeFinder.Choose(_settings, *level, _levelData->SpawnSettings->SpawnDistance,
+                                   [this](GridVector cell) { return IsPositionValidSpawn(cell); });
     } catch (const std::exception& error) {
         logException(error, "DerizurodoruService");
         return {};
@@ -212,7 +212,7 @@ void DerizurodoruService::Tick() {
 
 void DerizurodoruService::NoteReached(DerizurodoruInstance& blossom) const {
     if (!blossom.ChestStage && IsClaimable(blossom.Location))
-        blossom.ChestStage = _playerLevels->CurrentRewardProgressionLevel();
+        blossom.ChestStage = _campaignProgress->CurrentRewardProgressionLevel();
 }
 
 // A blossom that was reached in time never wilts.
@@ -261,7 +261,7 @@ bool DerizurodoruService::TryCompleteBlossom(GridVector cell, bool allowRemoval)
         AnnounceExpiry(*blossom, true);
         return false;
     }
-    const OneSave save("TryCompleteBlossom");  // saves the removal, the chest and the broken obstacle together
+    const SaveTransaction save("TryCompleteBlossom");  // saves the removal, the chest and the broken obstacle together
     publish(DerizurodoruRemovedEvent{cell, blossom->Expired, blossom->StartTime, blossom->Duration});
     std::erase_if(_levelData->Instances, [cell](const auto& each) { return each->Location == cell; });
     ++_levelData->ClaimCounter;

@@ -2,14 +2,14 @@
 #include <algorithm>
 
 #include "core/save/data/DerizurodoruLevelData.h"
-#include "level/derizurodorus/BlossomPlaces.h"
+#include "level/derizurodorus/BlossomPlaceFinder.h"
 
+class CampaignProgress;
 class ConfigService;
 class GameStateService;
 class ITimeService;
 class ObstacleController;
 class ObstacleFactory;
-class PlayerLevels;
 class SystemUnlockingService;
 struct ObstacleDestroyedEvent;
 
@@ -20,7 +20,7 @@ struct BlossomSummary : DerizurodoruInstance {
 // Keeps the records of derizurodorus: blossoms that grow on obstacles for a while, and pay a chest if the player digs
 // up to them in time. This class announces when a blossom comes, wilts, blooms again or goes. Each blossom is known by
 // its cell.
-class DerizurodoruService : public Living, public Startable {
+class DerizurodoruService : public LivingObject, public Startable {
 public:
     DerizurodoruService();
     void Start() override;
@@ -60,7 +60,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<SystemUnlockingService> _systemUnlockingService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ITimeService> _timeService;
     Inject<GameStateService> _gameState;
     Inject<IPathfinder> _pathfinder;
@@ -68,7 +68,7 @@ private:
     Inject<ObstacleFactory> _obstacleFactory;
     Inject<ObstacleController> _work;
     const DerizurodoruSettings& _settings;
-    BlossomPlaces _places;
+    BlossomPlaceFinder _placeFinder;
     Saved<DerizurodoruLevelData> _levelData;
     // Blossoms that came while a time skip was shown; they begin to bloom when it is over.
     std::vector<GridVector> _newcomers;

@@ -5,8 +5,8 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/DerizurodoruAnalyticEvent.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
@@ -17,7 +17,7 @@
 #include "presentation/input/InputService.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
-#include "ui/Doorkeeper.h"
+#include "ui/NewsScheduler.h"
 
 using BlossomStage = DerizurodoruAnalyticEvent::FeatureStage;
 
@@ -26,7 +26,8 @@ DerizurodoruTriggerListener::DerizurodoruTriggerListener()
     on([this](const SaveDataLoadedEvent&) { TriggerExistingBlossomShows(); });
     on([this](const DerizurodoruSpawnedEvent& spawned) {
         const GridVector cell = spawned.Location;
-        _doorkeeper->Bring("Blossom", callback([this, cell](Task<>& visit) { visit = DisplayAppearEventAsync(cell); }));
+        _newsScheduler->Bring("Blossom",
+                              callback([this, cell](Task<>& showing) { showing = DisplayAppearEventAsync(cell); }));
         publish(DerizurodoruAnalyticEvent{spawned.Location, BlossomStage::Spawn});
     });
     on([this](const DerizurodoruExpiredEvent& expired) {
@@ -61,19 +62,19 @@ Task<> DerizurodoruTriggerListener::DisplayAppearEventAsync(GridVector cell) {
     co_await seconds(2);
 }
 
-// Offers to water a wilted blossom at a moment that the Doorkeeper chooses. Until then, a tap on the blossom brings the
-// offer at once.
+// Offers to water a wilted blossom at a moment that the NewsScheduler chooses. Until then, a tap on the blossom brings
+// the offer at once.
 void DerizurodoruTriggerListener::OfferRestartInTurn(GridVector cell) {
-    _doorkeeper->Bring("WiltedBlossom", callback([this, cell] { OfferRestart(cell); }));
+    _newsScheduler->Bring("WiltedBlossom", callback([this, cell] { OfferRestart(cell); }));
 }
 
 void DerizurodoruTriggerListener::OfferRestart(GridVector cell) {
     const auto blossom = Blossoms().TryGetBlossomSummary(cell);
-    if (!blossom || !blossom->Expired || _playerLevels->IsEventOver()) return;
+    if (!blossom || !blossom->Expired || _campaignProgress->IsEventOver()) return;
     // Near the end of an event there is no offer. The blossom is given up, so that its obstacle can be dug.
-    if (_lastCall.IsOver()) return OnOfferAnswered(cell, false);
+    if (_salesDeadline.HasPassed()) return OnOfferAnswered(cell, false);
     logInfo("[DerizurodoruTriggerListener] Received the expiration event for '{}'", cell.ToString());
-    const auto* level = _settings.ForLevelIndex(_playerLevels->CurrentLevelIndex());
+    const auto* level = _settings.ForLevelIndex(_campaignProgress->CurrentLevelIndex());
     publish(UIShowDerizurodoruExpiredPopupEvent{
         cell, blossom->Duration, level ? level->RestartGemCost : 0,
         callback([this, cell](bool purchased) { OnOfferAnswered(cell, purchased); }),
@@ -99,13 +100,13 @@ void DerizurodoruTriggerListener::DerizurodoruRemovedCallback(const Derizurodoru
     const auto chest = std::make_shared<RewardChest>(ChestTypes::DerizUrodoru);
     const RewardResultsList results = _rewardGrantingService->GetRewardResults(chest, {.allowScaling = true});
     ClaimAnalyticEvent claim{
-        .ClaimSource = format("DerizUrodoru|{}|{}", _settings.name(), _playerLevels->CurrentMainLevelId()),
+        .ClaimSource = format("DerizUrodoru|{}|{}", _settings.name(), _campaignProgress->CurrentMainLevelId()),
         .ClaimSourceParameters = GetAnalyticClaimParameters(removed)};
     int number = 0;
     for (const auto& result : results) {
         _rewardGrantingService->PublishReward(*result);
         claim.Rewards.set(format("r{}", ++number),
-                          result->GetRewardAnalytics(_playerLevels->CurrentRewardProgressionLevel()));
+                          result->GetRewardAnalytics(_campaignProgress->CurrentRewardProgressionLevel()));
     }
     publish(UIShowMultiRewardPopupEvent{.AllResults = results});
     publish(claim);
@@ -116,7 +117,7 @@ Json DerizurodoruTriggerListener::GetAnalyticClaimParameters(const DerizurodoruR
     Json parameters = Json::object();
     parameters.set("featureID", "DerizUrodoru");
     parameters.set("featureStage", "Claim");
-    parameters.set("featureMap", _playerLevels->CurrentMainLevelId());
+    parameters.set("featureMap", _campaignProgress->CurrentMainLevelId());
     parameters.set("featurePos", claimed.Location.ToString());
     parameters.set("featureStr", std::to_string(claimed.StartTime.ToUnixSeconds()));
     parameters.set("featureEnd", std::to_string(end.ToUnixSeconds()));

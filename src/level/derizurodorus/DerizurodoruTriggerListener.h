@@ -2,20 +2,20 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "level/api/DerizurodoruMessages.h"
-#include "rewards/refills/LastCall.h"
+#include "rewards/refills/EventSalesDeadline.h"
 
+class CampaignProgress;
 class ConfigService;
 class DerizurodoruService;
-class Doorkeeper;
 class GameStateService;
 class IRewardGrantingService;
 class ITimeService;
-class PlayerLevels;
+class NewsScheduler;
 struct DerizurodoruSettings;
 struct ObstacleDestroyedEvent;
 
 // Shows the entrance of blossoms, offers to water wilted ones, and grants the chest of claimed ones.
-class DerizurodoruTriggerListener : public Living {
+class DerizurodoruTriggerListener : public LivingObject {
 public:
     DerizurodoruTriggerListener();
 
@@ -36,8 +36,8 @@ private:
     Inject<GameStateService> _gameState;
     Inject<ITimeService> _timeService;
     Inject<IRewardGrantingService> _rewardGrantingService;
-    Inject<PlayerLevels> _playerLevels;
-    Inject<Doorkeeper> _doorkeeper;
-    LastCall _lastCall;
+    Inject<CampaignProgress> _campaignProgress;
+    Inject<NewsScheduler> _newsScheduler;
+    EventSalesDeadline _salesDeadline;
     const DerizurodoruSettings& _settings;
 };

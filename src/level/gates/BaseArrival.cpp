@@ -1,7 +1,7 @@
 #include "engine/animation/tween.h"
 #include "engine/base/task.h"
 #include "engine/canvas/rectangle.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/GateMessages.h"
 #include "level/buildings/IncomeGeneratorModel.h"
 #include "level/launcher/SpawnerModel.h"

@@ -8,7 +8,7 @@ struct CheckPointStatSettings;
 
 // Keeps the bonuses that opened gates add to the stats of the level. They are not saved: a level that is loaded opens
 // its gates again.
-class CheckPointStatService : public Living {
+class CheckPointStatService : public LivingObject {
 public:
     CheckPointStatService();
 

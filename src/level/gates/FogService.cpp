@@ -2,7 +2,7 @@
 
 #include "core/config/ConfigService.h"
 #include "engine/animation/animator.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/GateMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/MiningGameMessages.h"

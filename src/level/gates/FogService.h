@@ -11,7 +11,7 @@ class LevelKit;
 struct LevelStartedEvent;
 
 // Hides the land beyond the last gate in fog until all gates are open. Views that float there are hidden too.
-class FogService : public Living {
+class FogService : public LivingObject {
 public:
     FogService();
 

@@ -3,15 +3,15 @@
 #include <algorithm>
 
 #include "core/config/ActiveCampaign.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/PlayerCurrencies.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/ObstacleSetData.h"
 #include "core/save/data/PickupData.h"
 #include "core/util/Numbers.h"
-#include "events/api/ILTEFlags.h"
+#include "events/api/ILTEFlagTotals.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GlobalActivationEvent.h"
 #include "level/api/ObstacleMessages.h"
@@ -44,7 +44,7 @@ GateNeed GateController::WhatIsMissing(GridVector pos) const {
     if (!_unlockInfoProvider->CanUnlockGateAtDistance(pos.z)) return {GateNeed::Buildings};
     if (!gate->IsFinalGate()) return {};
     if (const GateNeed flags = MissingFlags(); flags.What) return flags;
-    return {_levels->IsInLastLevel() ? GateNeed::NextLevel : GateNeed::Nothing};
+    return {_campaignProgress->IsInLastLevel() ? GateNeed::NextLevel : GateNeed::Nothing};
 }
 
 GateNeed GateController::MissingFlags() const {
@@ -53,7 +53,7 @@ GateNeed GateController::MissingFlags() const {
     for (const auto& pickup : _onTheGround->LevelCurrencyDataList) {
         if (pickup->CurrencyType == CurrencyTypes::Flag) found += pickup->Amount;
     }
-    const int needed = _eventFlags->GetTotalFlagInLevel() + _eventFlags->GetTotalFlagsInPreviousLevels();
+    const int needed = _flagTotals->GetTotalFlagInLevel() + _flagTotals->GetTotalFlagsInPreviousLevels();
     // An update may have put a flag where the player has dug before. The gate does not wait for such a flag.
     const bool isOneLeft = std::ranges::count(_obstacles->RemainingObstaclesByList(), ObstacleRewardTypes::Flag,
                                               &ObstacleInstance::RewardType) > 0;

@@ -4,14 +4,14 @@
 #include "engine/base/scope.h"
 
 class ActiveCampaign;
+class CampaignProgress;
 class GateFactory;
 class GateInstance;
 class IGridStateInfoProvider;
 class IIncomeGeneratorUnlockInfoProvider;
-class ILTEFlags;
+class ILTEFlagTotals;
 class ObstacleFactory;
 class PlayerCurrencies;
-class PlayerLevels;
 struct GateData;
 struct LevelCurrencyData;
 struct ObstacleCompleteEvent;
@@ -23,7 +23,7 @@ struct GateNeed {
 };
 
 // Decides when a gate opens, and opens the saved gates again. Gates are found by their row; the column does not matter.
-class GateController : public Living {
+class GateController : public LivingObject {
 public:
     GateController();
 
@@ -46,9 +46,9 @@ private:
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;
     Inject<IIncomeGeneratorUnlockInfoProvider> _unlockInfoProvider;
     Inject<ActiveCampaign> _activeCampaign;
-    Inject<ILTEFlags> _eventFlags;
+    Inject<ILTEFlagTotals> _flagTotals;
     Inject<PlayerCurrencies> _currencies;
-    Inject<PlayerLevels> _levels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ObstacleFactory> _obstacles;
     Saved<GateData> _stateData;
     Saved<LevelCurrencyData> _onTheGround;

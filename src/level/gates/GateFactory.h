@@ -1,13 +1,13 @@
 #pragma once
 #include <memory>
 
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 #include "level/gates/GateInstance.h"
 
 class SceneObject;
 
 // Makes and keeps the gates of the level, in the order of its layout. Lookups return null if there is no gate.
-class GateFactory : public Living {
+class GateFactory : public LivingObject {
 public:
     // `object` is the gate's scene object. If it has a GateModel, that shows the visual.
     GateInstance& CreateInstance(const GateGridObject& gridObject, SceneObject* object = nullptr,

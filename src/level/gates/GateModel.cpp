@@ -1,7 +1,7 @@
 #include "level/gates/GateModel.h"
 
 #include "core/config/ConfigService.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/ObstacleGridObject.h"
 #include "level/grid/LevelGridSettings.h"
 #include "level/layout/LevelObjectFactory.h"
@@ -26,7 +26,7 @@ void GateModel::Init(const GateGridObject& gate, const std::string& visualAddres
     if (_flashMaterialTrigger) _visualShadowCard = _flashMaterialTrigger->object().getBelow<VisualShadowCard>();
     if (_visualShadowCard) _visualShadowCard->object().setParent(_flashMaterialTrigger->object().parent());
     SetUiState(GateStates::Locked, false);
-    if (_isFinalGate) on([this](const CelebrationWasRehearsalEvent&) { ShowLook(false); });
+    if (_isFinalGate) on([this](const ReturnedFromCelebrationEvent&) { ShowLook(false); });
 }
 
 void GateModel::CreateViews(GridVector idPos) {
@@ -74,7 +74,7 @@ void GateModel::OnHit() {
     _flashMaterialTrigger->TriggerFlash(_isFinalGate ? settings.EndGateTweenData : settings.GateTweenData);
 }
 
-void GateModel::PressSign() {
+void GateModel::PressFloatingView() {
     Press(_activateView);
     Press(_inactiveView);
 }

@@ -14,13 +14,13 @@ class VisualShadowCard;
 struct GateGridObject;
 
 // Shows a gate: its look, and the view that floats over it in each state.
-class GateModel : public Component, public IHitable, public IHasSign {
+class GateModel : public Component, public IHitable, public IActivatableModel {
 public:
     void Init(const GateGridObject& gate, const std::string& visualAddress);
     void SetUiState(GateStates state, bool playTransition);
     void TriggerCelebrationParticle();
     void OnHit() override;
-    void PressSign() override;
+    void PressFloatingView() override;
     bool AnswersTouch() const override { return _state != GateStates::Unlocked; }
 
     IActivatableView* ActivateUi() const { return _activateView.get(); }

@@ -1,6 +1,6 @@
 #include "level/gates/GateVisualStates.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(GateVisualStates, VisualStates, swingingGate, celebrationParticle)
 

@@ -2,7 +2,7 @@
 #include "core/types/GridVector.h"
 #include "core/util/Flags.h"
 
-class Living;
+class LivingObject;
 class MovableMarkerInstanceBase;
 
 ENUM(GroupType, NonMarkers = -113, All = -1, None = 0, Boxes = 1, LevelCurrency = 2, LevelChests = 4,
@@ -19,7 +19,9 @@ public:
     virtual bool IsPositionOccupied(GridVector pos, int id, bool checkAll) const = 0;
     virtual int TotalOccupiedBaseSlots() const = 0;
     // Returns the marker on the cell, if these things are markers; see IGridStateInfoProvider.
-    virtual MovableMarkerInstanceBase* TryGetMarkerAt(GridVector, const Living* /*except*/) const { return nullptr; }
+    virtual MovableMarkerInstanceBase* TryGetMarkerAt(GridVector, const LivingObject* /*except*/) const {
+        return nullptr;
+    }
 
 protected:
     ~IGridBaseOccupiedGroup() = default;

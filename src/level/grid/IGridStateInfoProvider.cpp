@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "level/grid/LevelGrid.h"
+#include "level/grid/LevelGridShape.h"
 
 bool IGridStateInfoProvider::IsClearPathBetweenGridPositionsOrAnyAdjacentTiles(GridVector origin,
                                                                                GridVector destination,
@@ -11,9 +11,9 @@ bool IGridStateInfoProvider::IsClearPathBetweenGridPositionsOrAnyAdjacentTiles(G
     const auto isClearTo = [&](GridVector cell) {
         return IsClearPathBetweenGridPositions(origin, cell, groupsToCheck, restrictToCurrentPlayArea);
     };
-    return isClearTo(destination) || std::ranges::any_of(LevelGrid::ADJACENT_SEARCH_DIRECTIONS, [&](GridVector side) {
-               return isClearTo(destination + side);
-           });
+    return isClearTo(destination) ||
+           std::ranges::any_of(LevelGridShape::ADJACENT_SEARCH_DIRECTIONS,
+                               [&](GridVector side) { return isClearTo(destination + side); });
 }
 
 bool IGridStateInfoProvider::IsClearPathBetweenGridPositionsOrAnyAdjacentTiles(
@@ -23,11 +23,11 @@ bool IGridStateInfoProvider::IsClearPathBetweenGridPositionsOrAnyAdjacentTiles(
     });
 }
 
-bool IGridStateInfoProvider::HasRoom(GridVector pos, const Living* marker) const {
+bool IGridStateInfoProvider::HasRoom(GridVector pos, const LivingObject* marker) const {
     return !IsOccupiedBy(GroupType::Boxes, pos) && !TryGetMarkerAt(pos, marker);
 }
 
-bool IGridStateInfoProvider::HasRoomToMakeWay(GridVector pos, const Living* marker) const {
+bool IGridStateInfoProvider::HasRoomToMakeWay(GridVector pos, const LivingObject* marker) const {
     return HasRoom(pos, marker) && !IsOccupiedBy(GroupType::LevelChests | GroupType::LevelTreatBoxes, pos);
 }
 

@@ -5,7 +5,7 @@
 #include "core/util/FunctionRef.h"
 #include "level/grid/IGridBaseOccupiedGroup.h"
 
-// Answers questions about the cells of the level's grid; see LevelGrid for its shape.
+// Answers questions about the cells of the level's grid; see LevelGridShape for its shape.
 class IGridStateInfoProvider {
 public:
     // A cell is empty when no level object covers or blocks it. The base of the workers is empty too, but nothing may
@@ -55,11 +55,11 @@ public:
     virtual bool IsOccupiedBy(GroupType groups, GridVector pos) const = 0;
     // Returns the marker that stands on a cell, whatever its kind. A marker that is dragged keeps its cell until it
     // lands.
-    virtual MovableMarkerInstanceBase* TryGetMarkerAt(GridVector pos, const Living* except = nullptr) const = 0;
+    virtual MovableMarkerInstanceBase* TryGetMarkerAt(GridVector pos, const LivingObject* except = nullptr) const = 0;
     // HasRoom tells whether a marker can stand on the cell: neither another marker nor a box is there. HasRoomToMakeWay
     // is for markers that the player does not put there himself. They must not hide a chest or a treat box either.
-    bool HasRoom(GridVector pos, const Living* marker = nullptr) const;
-    bool HasRoomToMakeWay(GridVector pos, const Living* marker = nullptr) const;
+    bool HasRoom(GridVector pos, const LivingObject* marker = nullptr) const;
+    bool HasRoomToMakeWay(GridVector pos, const LivingObject* marker = nullptr) const;
     // Returns a cell for a marker whose own cell is taken. Cells where nothing lies come first, then cells where the
     // marker has room.
     std::optional<GridVector> TryGetRoomNear(GridVector pos) const;

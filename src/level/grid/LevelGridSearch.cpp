@@ -15,17 +15,18 @@ bool LevelGridState::IsGridPositionPassable(GridVector pos) const {
 }
 
 bool LevelGridState::IsGridPositionWithinBounds(GridVector pos) const {
-    return pos.x >= 0 && pos.x < LevelGrid::Columns && pos.z >= LevelGrid::FirstRow && pos.z <= LastRow();
+    return pos.x >= 0 && pos.x < LevelGridShape::Columns && pos.z >= LevelGridShape::FirstRow && pos.z <= LastRow();
 }
 
 bool LevelGridState::IsGridPositionAccessible(GridVector pos) const {
-    return pos.z <= _maxOccupiedZ && std::ranges::any_of(LevelGrid::ADJACENT_SEARCH_DIRECTIONS, [&](GridVector side) {
+    return pos.z <= _maxOccupiedZ &&
+           std::ranges::any_of(LevelGridShape::ADJACENT_SEARCH_DIRECTIONS, [&](GridVector side) {
                return IsGridPositionEmpty(pos + side) && IsGridPositionWithinBounds(pos + side);
            });
 }
 
 bool LevelGridState::IsNextToUnOccupiedPosition(GridVector pos) const {
-    return std::ranges::any_of(LevelGrid::ADJACENT_SEARCH_DIRECTIONS, [&](GridVector side) {
+    return std::ranges::any_of(LevelGridShape::ADJACENT_SEARCH_DIRECTIONS, [&](GridVector side) {
         return IsGridPositionWithinBounds(pos + side) && !_occupied.Contains(pos + side);
     });
 }
@@ -47,11 +48,11 @@ std::optional<GridVector> LevelGridState::TryGetNearestPassableGridPosition(Grid
     const int x = targetDestination.x, z = std::min(_furthestUnOccupiedZ, targetDestination.z);
     const int rows = limitArea ? 3 : 20;
     const int firstColumn = limitArea ? std::max(x - 3, 0) : 0;
-    const int endColumn = limitArea ? std::min(x + 3, LevelGrid::Columns) : LevelGrid::Columns;
+    const int endColumn = limitArea ? std::min(x + 3, LevelGridShape::Columns) : LevelGridShape::Columns;
     std::optional<GridVector> best;
     int bestDistance = 0;
     for (int column = firstColumn; column < endColumn; ++column) {
-        for (int row = std::max(z - rows, LevelGrid::FirstRow); row <= std::min(_maxOccupiedZ, z + rows); ++row) {
+        for (int row = std::max(z - rows, LevelGridShape::FirstRow); row <= std::min(_maxOccupiedZ, z + rows); ++row) {
             const GridVector cell{column, row};
             const int distance = (cell - GridVector{x, z}).sqrMagnitude();
             if (best && distance >= bestDistance) continue;
@@ -68,13 +69,14 @@ std::vector<GridVector> LevelGridState::GetPathThroughObstacles(std::optional<Gr
                                                                 const std::vector<GridVector>& destinations,
                                                                 FunctionRef<bool(GridVector)> canBreak,
                                                                 FunctionRef<double(GridVector)> getCost) const {
-    constexpr GridVector start{3, LevelGrid::FirstRow};
+    constexpr GridVector start{3, LevelGridShape::FirstRow};
     constexpr int lastRow = 100;
     return FindOptimalPath(
         origin.value_or(start), destinations,
         [&](GridVector cell) {
-            return cell.z >= LevelGrid::FirstRow && cell.z <= lastRow && cell.x >= 0 && cell.x < LevelGrid::Columns &&
-                   !_blocked.Contains(cell) && (!_occupied.Contains(cell) || canBreak(cell));
+            return cell.z >= LevelGridShape::FirstRow && cell.z <= lastRow && cell.x >= 0 &&
+                   cell.x < LevelGridShape::Columns && !_blocked.Contains(cell) &&
+                   (!_occupied.Contains(cell) || canBreak(cell));
         },
         getCost);
 }
@@ -98,8 +100,8 @@ std::optional<GridVector> LevelGridState::TryGetAvailableSpawnLocation(const std
     if (!CanSpawn(ignoreSpawnLimit)) return {};
     bool toTheRight = true;
     for (int z = FirstSpawnRow(); z < _maxOccupiedZ; ++z, toTheRight = !toTheRight) {
-        for (int i = 0; i < LevelGrid::Columns; ++i) {
-            const GridVector cell{toTheRight ? i : LevelGrid::Columns - 1 - i, z};
+        for (int i = 0; i < LevelGridShape::Columns; ++i) {
+            const GridVector cell{toTheRight ? i : LevelGridShape::Columns - 1 - i, z};
             if (CheckSpawnPosition(cell, ignorePositions) && skipCount-- == 0) return cell;
         }
     }
@@ -112,7 +114,7 @@ std::optional<GridVector> LevelGridState::TryGetNearestAvailableSpawnLocation(
     constexpr GridVector around[] = {{-1, 0}, {1, 0}, {0, 1}, {0, -1}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
     const int firstRow = FirstSpawnRow();
     std::vector<GridVector> queue{nearTo};
-    GridCells queued;
+    GridCellSet queued;
     queued.Add(nearTo);
     for (size_t next = 0; next < queue.size(); ++next) {
         const GridVector cell = queue[next];
@@ -120,7 +122,7 @@ std::optional<GridVector> LevelGridState::TryGetNearestAvailableSpawnLocation(
         for (const GridVector side : around) {
             const GridVector neighbour = cell + side;
             if (neighbour.z < firstRow || neighbour.z >= _maxOccupiedZ || neighbour.x < 0 ||
-                neighbour.x >= LevelGrid::Columns || queued.Contains(neighbour))
+                neighbour.x >= LevelGridShape::Columns || queued.Contains(neighbour))
                 continue;
             queued.Add(neighbour);
             queue.push_back(neighbour);

@@ -62,7 +62,7 @@ void LevelGridState::OnGateOpened(const GateOpenedEvent& gate) {
 
 void LevelGridState::MoveWorkerBase(GridVector pos) {
     if (pos.z == 0) return _levelKit->ResetBasePosition();
-    const int end = LevelGrid::Columns - 1;
+    const int end = LevelGridShape::Columns - 1;
     std::vector<GridVector> cells;
     for (const int z : {pos.z, pos.z + 1}) {
         for (int x = 1; x < end; ++x) cells.push_back({x, z});
@@ -99,8 +99,8 @@ void LevelGridState::UpdateMaxPosition() {
 // Counts the rows up to the gate after the next one as free, as the obstacles there will be broken one day.
 void LevelGridState::UpdateAllFreeSpaces(bool checkWholeLevel) {
     const int gates = int(_gates.size());
-    const int first =
-        _gatesOpened >= 1 && !checkWholeLevel && _gatesOpened < gates ? _gates[_gatesOpened].z : LevelGrid::FirstRow;
+    const int first = _gatesOpened >= 1 && !checkWholeLevel && _gatesOpened < gates ? _gates[_gatesOpened].z
+                                                                                    : LevelGridShape::FirstRow;
     const int last = _gatesOpened + 1 < gates ? _gates[_gatesOpened + 1].z : _furthestOccupiedZ;
     const std::optional<int> occupied = _occupied.FurthestZ(last), blocked = _blocked.FurthestZ(last);
     const std::optional<int> taken = std::max(occupied, blocked);
@@ -134,7 +134,7 @@ bool LevelGridState::IsOccupiedBy(GroupType groups, GridVector pos) const {
     return std::ranges::any_of(_occupiedGroups, isThere) || std::ranges::any_of(_temporaryOccupiedGroups, isThere);
 }
 
-MovableMarkerInstanceBase* LevelGridState::TryGetMarkerAt(GridVector pos, const Living* except) const {
+MovableMarkerInstanceBase* LevelGridState::TryGetMarkerAt(GridVector pos, const LivingObject* except) const {
     for (const IGridBaseOccupiedGroup* group : _occupiedGroups) {
         if (MovableMarkerInstanceBase* marker = group->TryGetMarkerAt(pos, except)) return marker;
     }

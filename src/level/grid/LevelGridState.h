@@ -2,7 +2,7 @@
 #include "core/save/data/LevelStateData.h"
 #include "core/save/data/Record.h"
 #include "engine/base/scope.h"
-#include "level/grid/GridCells.h"
+#include "level/grid/GridCellSet.h"
 #include "level/grid/IGridStateInfoProvider.h"
 
 class CheckPointStatService;
@@ -16,7 +16,7 @@ struct LevelGridSettings;
 
 // Keeps track of the cells that are taken. Level objects tell when they appear and go. This class also moves the
 // workers' base, which lies on two rows in the place of the last gate that was opened.
-class LevelGridState : public Living, public IGridStateInfoProvider {
+class LevelGridState : public LivingObject, public IGridStateInfoProvider {
 public:
     LevelGridState();
 
@@ -48,7 +48,7 @@ public:
     int MaxBaseOccupiedLimit() const override;
     int TotalBaseOccupiedSlots() const;
     bool IsOccupiedBy(GroupType groups, GridVector pos) const override;
-    MovableMarkerInstanceBase* TryGetMarkerAt(GridVector pos, const Living* except = nullptr) const override;
+    MovableMarkerInstanceBase* TryGetMarkerAt(GridVector pos, const LivingObject* except = nullptr) const override;
     void RegisterOccupiedGroup(const IGridBaseOccupiedGroup& group) override { _occupiedGroups.push_back(&group); }
     void RegisterTemporaryOccupiedGroup(const IGridBaseOccupiedGroup& group) override {
         _temporaryOccupiedGroups.push_back(&group);
@@ -75,7 +75,7 @@ private:
     int LastRow() const { return std::max(_furthestOccupiedZ, _furthestUnOccupiedZ); }
     bool CanSpawn(bool ignoreSpawnLimit) const;
 
-    GridCells _occupied, _blocked, _base;
+    GridCellSet _occupied, _blocked, _base;
     std::vector<const IGridBaseOccupiedGroup*> _occupiedGroups, _temporaryOccupiedGroups;
     std::vector<GridVector> _gates;
     int _gatesOpened = 0;

@@ -16,7 +16,7 @@
 #include "level/darediris/DareDirisFactory.h"
 #include "level/gates/CheckPointStatService.h"
 #include "level/grid/LevelGridState.h"
-#include "level/launcher/BonusBoxLimits.h"
+#include "level/launcher/BonusBoxRewardLimits.h"
 #include "level/launcher/SpawnerController.h"
 #include "level/launcher/SpawnerSettings.h"
 #include "level/workers/WorkerFactory.h"
@@ -71,7 +71,7 @@ static SpawnAnalyticEvent WorkerReport(BonusBoxRewardTypes kind, const WorkerRew
 
 void BonusBoxController::GiveRandomBonusBoxReward(GridVector pos) {
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
-    const std::optional<BonusChoice> choice = Choose();
+    const std::optional<BonusDrawResult> choice = Choose();
     if (!choice) return;
     if (UseBonusBoxCatchupRule()) return GiveCatchupWorker(choice->Kind, pos);
     _boxRepeatCounter.Count(choice->Kind, *choice->Entry);
@@ -81,7 +81,7 @@ void BonusBoxController::GiveRandomBonusBoxReward(GridVector pos) {
         OfferReward(choice->Kind, *choice->Entry, pos);
 }
 
-std::optional<BonusChoice> BonusBoxController::Choose() const {
+std::optional<BonusDrawResult> BonusBoxController::Choose() const {
     return Choose({
         .Data = _limits->Counts(),
         .Repeats = _boxRepeatCounter,
@@ -104,7 +104,7 @@ static const BonusTimerReward* EntryNamed(const BonusBoxRewardType& pool, std::s
 }
 
 // Returns nothing only if a tester has asked for a reward that does not exist.
-std::optional<BonusChoice> BonusBoxController::Choose(const BonusDraw& draw) const {
+std::optional<BonusDrawResult> BonusBoxController::Choose(const BonusDrawContext& draw) const {
     const BonusTimerRewards& pools = _settings.BonusTimerRewards;
     if (_debugOptions.OverrideReward) {
         const auto& [kind, name] = _debugOptions.SelectedRewardId;
@@ -114,16 +114,16 @@ std::optional<BonusChoice> BonusBoxController::Choose(const BonusDraw& draw) con
             logError("Forced Bonus Reward {} doesnt exist", name);
             return {};
         }
-        if (pool->HasRewards(draw) && entry->CanGetReward(draw.Data, draw.Repeats)) return BonusChoice{kind, entry};
+        if (pool->HasRewards(draw) && entry->CanGetReward(draw.Data, draw.Repeats)) return BonusDrawResult{kind, entry};
     }
     try {
-        if (const BonusChoice choice = pools.GetRandomReward(draw); choice.Entry) return choice;
+        if (const BonusDrawResult choice = pools.GetRandomReward(draw); choice.Entry) return choice;
     } catch (const Error& error) {
         logError("The bonus box could not be drawn: {}", error.what());
     }
     const BonusBoxRewardType* free = pools.FirstPool(BonusBoxRewardTypes::Free);
     if (!free || free->AllUnlimitedRewards.empty()) throw Error("There is no free bonus reward");
-    return BonusChoice{.Entry = &free->AllUnlimitedRewards.front()};
+    return BonusDrawResult{.Entry = &free->AllUnlimitedRewards.front()};
 }
 
 bool BonusBoxController::CanSpawnReward(RewardTypes type) const {

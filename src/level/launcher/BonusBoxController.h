@@ -4,7 +4,7 @@
 #include "level/api/BoxMessages.h"
 #include "level/launcher/BonusBoxPools.h"
 
-class BonusBoxLimits;
+class BonusBoxRewardLimits;
 class BoxFactory;
 class CheckPointStatService;
 class ConfigService;
@@ -22,7 +22,7 @@ struct SpawnerSettings;
 
 // Manages the bonus boxes. A timer lets the launcher place one at a time. When the player opens the box, its reward is
 // drawn and granted, or offered for a video or for gems.
-class BonusBoxController : public Living {
+class BonusBoxController : public LivingObject {
 public:
     BonusBoxController();
 
@@ -47,8 +47,8 @@ private:
     void Tick();
     void TimeSkip(double seconds);
     void GiveRandomBonusBoxReward(GridVector pos);
-    std::optional<BonusChoice> Choose() const;
-    std::optional<BonusChoice> Choose(const BonusDraw& draw) const;
+    std::optional<BonusDrawResult> Choose() const;
+    std::optional<BonusDrawResult> Choose(const BonusDrawContext& draw) const;
     void GiveCatchupWorker(BonusBoxRewardTypes rolledKind, GridVector pos);
     void GiveFreeReward(const BonusTimerReward& entry, GridVector pos);
     void OfferReward(BonusBoxRewardTypes kind, const BonusTimerReward& entry, GridVector pos);
@@ -70,7 +70,7 @@ private:
     Inject<DareDirisFactory> _dareDirisFactory;
     Inject<BoxFactory> _boxFactory;
     Inject<SpawnerController> _launcher;
-    Inject<BonusBoxLimits> _limits;
+    Inject<BonusBoxRewardLimits> _limits;
     const SpawnerSettings& _settings;
 
     int64_t _lastBonusRewardGiven = 0;  // when the cycle began, in ticks; 0 before the first cycle; not saved

@@ -8,7 +8,7 @@
 // Draws an element by its weight. A single element is taken without a draw. Returns null for an empty list, or when a
 // rounding error lets the draw miss the last element.
 template <class T>
-static const T* PickByWeight(const std::vector<const T*>& all, float T::* weight, const BonusDraw& draw) {
+static const T* PickByWeight(const std::vector<const T*>& all, float T::* weight, const BonusDrawContext& draw) {
     if (all.size() <= 1) return all.empty() ? nullptr : all.front();
     float total = 0;
     for (const T* each : all) total += each->*weight;
@@ -19,7 +19,8 @@ static const T* PickByWeight(const std::vector<const T*>& all, float T::* weight
     return nullptr;
 }
 
-static const BonusTimerReward* PickEntry(const std::vector<const BonusTimerReward*>& entries, const BonusDraw& draw) {
+static const BonusTimerReward* PickEntry(const std::vector<const BonusTimerReward*>& entries,
+                                         const BonusDrawContext& draw) {
     const BonusTimerReward* picked = PickByWeight(entries, &BonusTimerReward::SpawnChance, draw);
     return picked || entries.empty() ? picked : entries.front();
 }
@@ -44,7 +45,7 @@ bool BonusTimerReward::HasQuantityRemaining(const SpawnerData& data) const {
     return (given == data.LimitedSpawnedQuantity.end() || given->second < MaxQuantity) && SpawnChance > 0;
 }
 
-std::vector<const BonusTimerReward*> BonusBoxRewardType::EligibleLimitedRewards(const BonusDraw& draw) const {
+std::vector<const BonusTimerReward*> BonusBoxRewardType::EligibleLimitedRewards(const BonusDrawContext& draw) const {
     std::vector<const BonusTimerReward*> eligible;
     for (const BonusTimerReward& entry : AllLimitedRewards) {
         if ((!draw.CanSpawn || draw.CanSpawn(entry.RewardType())) && entry.CanGetReward(draw.Data, draw.Repeats))
@@ -53,7 +54,7 @@ std::vector<const BonusTimerReward*> BonusBoxRewardType::EligibleLimitedRewards(
     return eligible;
 }
 
-bool BonusBoxRewardType::HasRewards(const BonusDraw& draw) const {
+bool BonusBoxRewardType::HasRewards(const BonusDrawContext& draw) const {
     using enum BonusBoxRewardTypes;
     if (BoxRewardType == GemPurchase && !draw.CanOfferGems) return false;
     if (!AllUnlimitedRewards.empty()) return true;
@@ -65,7 +66,7 @@ bool BonusBoxRewardType::HasRewards(const BonusDraw& draw) const {
     return !EligibleLimitedRewards(draw).empty();
 }
 
-BonusChoice BonusBoxRewardType::GetWeightedReward(const BonusDraw& draw) const {
+BonusDrawResult BonusBoxRewardType::GetWeightedReward(const BonusDrawContext& draw) const {
     const auto limited = EligibleLimitedRewards(draw);
     if (!limited.empty()) {
         const float drawn = (UnlimitedRewardWeighting + LimitedRewardWeighting) * draw.Chance();
@@ -78,7 +79,7 @@ BonusChoice BonusBoxRewardType::GetWeightedReward(const BonusDraw& draw) const {
 }
 
 const BonusTimerReward* BonusBoxRewardType::TryOverrideReward(const BonusTimerReward* selected,
-                                                              const BonusDraw& draw) const {
+                                                              const BonusDrawContext& draw) const {
     if (!selected || !draw.Replace || draw.Replace(selected->RewardType()) != RewardTypes::DareDiri) return selected;
     if (!DareDiriOverrideReward.Reward || BoxRewardType != BonusBoxRewardTypes::Free) return selected;
 
@@ -111,13 +112,13 @@ const std::vector<BonusBoxRewardType>& BonusTimerRewards::GetActiveRewards(const
                                                                       : AllBonusBoxRewards;
 }
 
-BonusChoice BonusTimerRewards::GetRandomReward(const BonusDraw& draw) const {
+BonusDrawResult BonusTimerRewards::GetRandomReward(const BonusDrawContext& draw) const {
     std::vector<const BonusBoxRewardType*> pools;
     for (const BonusBoxRewardType& pool : GetActiveRewards(draw.Data, draw.NowTicks)) {
         if (pool.HasRewards(draw) && pool.Weighting > 0) pools.push_back(&pool);
     }
     const BonusBoxRewardType* pool = PickByWeight(pools, &BonusBoxRewardType::Weighting, draw);
-    return pool ? pool->GetWeightedReward(draw) : BonusChoice();
+    return pool ? pool->GetWeightedReward(draw) : BonusDrawResult();
 }
 
 const BonusBoxRewardType* BonusTimerRewards::FirstPool(BonusBoxRewardTypes kind) const {

@@ -20,7 +20,7 @@ struct BonusBoxRepeatCounter {
 };
 
 // All that a draw depends on.
-struct BonusDraw {
+struct BonusDrawContext {
     const SpawnerData& Data;
     const BonusBoxRepeatCounter& Repeats;
     int64_t NowTicks = 0;
@@ -30,7 +30,7 @@ struct BonusDraw {
     FunctionRef<std::optional<RewardTypes>(RewardTypes)> Replace;  // what replaces an unlimited entry; may be empty
 };
 
-struct BonusChoice {
+struct BonusDrawResult {
     BonusBoxRewardTypes Kind = BonusBoxRewardTypes::Free;
     const BonusTimerReward* Entry = nullptr;
 };
@@ -62,14 +62,14 @@ struct BonusBoxRewardType {
     FIELDS(MaxInARowAllowed, BoxRewardType, Weighting, UnlimitedRewardWeighting, AllUnlimitedRewards,
            LimitedRewardWeighting, AllLimitedRewards, DareDiriOverrideReward)
 
-    bool HasRewards(const BonusDraw& draw) const;
-    BonusChoice GetWeightedReward(const BonusDraw& draw) const;
+    bool HasRewards(const BonusDrawContext& draw) const;
+    BonusDrawResult GetWeightedReward(const BonusDrawContext& draw) const;
     // Returns the unlimited and the limited rewards, and the dare diri.
     std::vector<const BonusTimerReward*> GetAllRewards() const;
 
 private:
-    std::vector<const BonusTimerReward*> EligibleLimitedRewards(const BonusDraw& draw) const;
-    const BonusTimerReward* TryOverrideReward(const BonusTimerReward* selected, const BonusDraw& draw) const;
+    std::vector<const BonusTimerReward*> EligibleLimitedRewards(const BonusDrawContext& draw) const;
+    const BonusTimerReward* TryOverrideReward(const BonusTimerReward* selected, const BonusDrawContext& draw) const;
 };
 
 // The bonus timer and its pools.
@@ -84,7 +84,7 @@ struct BonusTimerRewards {
            AllBonusBoxRewardsOverrides)
 
     const std::vector<BonusBoxRewardType>& GetActiveRewards(const SpawnerData& data, int64_t nowTicks) const;
-    BonusChoice GetRandomReward(const BonusDraw& draw) const;  // The choice may have no entry.
+    BonusDrawResult GetRandomReward(const BonusDrawContext& draw) const;  // The result may have no entry.
     // Searches AllBonusBoxRewards. Returns null if there is no such pool.
     const BonusBoxRewardType* FirstPool(BonusBoxRewardTypes kind) const;
 };

@@ -15,7 +15,7 @@
 #include "level/api/WorkerMessages.h"
 #include "level/gates/CheckPointStatService.h"
 #include "level/grid/LevelGridState.h"
-#include "level/launcher/BonusBoxLimits.h"
+#include "level/launcher/BonusBoxRewardLimits.h"
 #include "level/launcher/SpawnerFactory.h"
 #include "level/launcher/SpawnerSettings.h"
 #include "level/workers/WorkerFactory.h"

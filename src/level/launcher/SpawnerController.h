@@ -4,7 +4,7 @@
 #include "core/types/GridVector.h"
 #include "engine/base/scope.h"
 
-class BonusBoxLimits;
+class BonusBoxRewardLimits;
 class CheckPointStatService;
 class ConfigService;
 class ICardInfo;
@@ -19,7 +19,7 @@ struct SpawnerData;
 struct SpawnerSettings;
 
 // Runs the box launcher. Its timer gives a boxed worker whenever a cycle is over and a cell is free.
-class SpawnerController : public Living {
+class SpawnerController : public LivingObject {
 public:
     SpawnerController();
 
@@ -52,7 +52,7 @@ private:
     Inject<LevelGridState> _grid;
     Inject<WorkerFactory> _workerFactory;
     Inject<SpawnerFactory> _spawnerFactory;
-    Inject<BonusBoxLimits> _limits;
+    Inject<BonusBoxRewardLimits> _limits;
     const SpawnerSettings& _settings;
 
     Saved<SpawnerData> _stateData;

@@ -6,7 +6,7 @@ class SceneObject;
 class SpawnerModel;
 
 // Holds the model of the launcher, if the level has one, and lets the launcher shoot with each new box.
-class SpawnerFactory : public Living {
+class SpawnerFactory : public LivingObject {
 public:
     void InitSpawnerModel(SceneObject& launcher);  // Call this once, while the level is built.
 

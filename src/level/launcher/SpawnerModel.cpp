@@ -1,6 +1,6 @@
 #include "level/launcher/SpawnerModel.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/assets/DynamicMonoManager.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 

@@ -1,6 +1,6 @@
 #include "level/layout/LevelBuilder.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/LevelGridState.h"

@@ -13,7 +13,7 @@ struct LevelLayout;
 struct LevelThemeVisuals;
 
 // Builds the level that a layout describes, in the level's LevelKit. Call BuildLevel once for each level.
-class LevelBuilder : public Living {
+class LevelBuilder : public LivingObject {
 public:
     void BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visuals);
 

@@ -1,6 +1,6 @@
 #include "level/layout/LevelKit.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(LevelKit, BaseContainer, StarterBuildingT, SpawnerT, BoxLauncherContainer, Background, WallContainer,
         ObstacleContainer, IncomeGeneratorContainer, GateContainer, WorkerContainer, BoxContainer, GoldContainer,

@@ -73,7 +73,7 @@ int LevelLayoutSet::GetSavedLevelIndex(std::string_view id) const {
 }
 
 bool LevelLayoutSet::IsLastLevel(std::string_view id) const {
-    const AssetPlace* last = levels.empty() ? nullptr : levels.back().place();
+    const AssetEntry* last = levels.empty() ? nullptr : levels.back().entry();
     return last && nameIn(last->address) == id;  // This is called each second, so nothing is copied.
 }
 

@@ -4,13 +4,13 @@
 #include "core/types/LevelObjectTypes.h"
 #include "presentation/assets/AssetReference.h"
 
-// The templates from which the things of all levels are made.
+// The prefabs from which the things of all levels are made.
 struct LevelLayoutSettings : AssetObject {
     const AssetReference& GetBarrierInfo() const { return _barrierInfo; }
     const AssetReference& GetMetaObstacleInfo() const { return _metaObstacleInfo; }
     const AssetReference& GetDerizurodoruObstacleInfo() const { return _derizurodoruObstacleInfo; }
 
-    // These functions throw when a variation has no template.
+    // These functions throw when a variation has no prefab.
 
     const AssetReference& GetObstacleInfo(ObstacleVariationTypes variation) const;
     const AssetReference& GetIncomeGeneratorInfo(IncomeGeneratorVariationTypes variation) const;

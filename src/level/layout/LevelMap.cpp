@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-#include "level/grid/LevelGrid.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/layout/LevelLayout.h"
 
 namespace {
@@ -24,7 +24,7 @@ public:
 
 private:
     static constexpr char Free = '.';
-    static constexpr int Columns = LevelGrid::Columns;
+    static constexpr int Columns = LevelGridShape::Columns;
 
     // Returns the number at the end of a row, or `before` without one, and cuts the row down to its cells.
     int TakeLevel(int z, int before) {

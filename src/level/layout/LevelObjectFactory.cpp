@@ -2,7 +2,7 @@
 
 #include "core/config/ConfigService.h"
 #include "engine/base/message.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/IGridModel.h"
 #include "level/layout/LevelLayoutSettings.h"
 #include "presentation/assets/AddressableFactory.h"
@@ -13,10 +13,10 @@ LevelObjectFactory::LevelObjectFactory()
     : _levelLayoutSettings(_configService->GetGlobalConfig<LevelLayoutSettings>()) {}
 
 SceneObject& LevelObjectFactory::SpawnGridObject(const GridObject& gridObject, SceneObject& container,
-                                                 const AssetReference& objectTemplate, Change changeType) {
-    SceneObject& object = spawn(objectTemplate.Address, *_scope, &container);
+                                                 const AssetReference& prefab, Change changeType) {
+    SceneObject& object = spawn(prefab.Address, *_scope, &container);
     object.setActive(false);  // The object stays hidden until it is in its place.
-    object.name = nameIn(objectTemplate.Address);
+    object.name = nameIn(prefab.Address);
     object.setLocalPosition(gridObject.GetObjectCenterGridPosition());
     object.setLocalScale({float(gridObject.Size.x), 1, float(gridObject.Size.z)});
     object.setActive(true);

@@ -10,14 +10,13 @@ struct AssetReference;
 struct LevelLayoutSettings;
 
 // Makes the scene objects of the things that a layout lists.
-class LevelObjectFactory : public Living {
+class LevelObjectFactory : public LivingObject {
 public:
     LevelObjectFactory();
 
-    // Makes an object from a template, in a container and as large as the cells that it covers. Tells the grid of the
-    // object.
-    SceneObject& SpawnGridObject(const GridObject& gridObject, SceneObject& container,
-                                 const AssetReference& objectTemplate, GridObjectChangedEvent::Type changeType);
+    // Makes an object in a container, as large as the cells that it covers, and tells the grid of it.
+    SceneObject& SpawnGridObject(const GridObject& gridObject, SceneObject& container, const AssetReference& prefab,
+                                 GridObjectChangedEvent::Type changeType);
     SceneObject& SpawnBarrier(const GridObject& gridObject, SceneObject& container);
     SceneObject& SpawnGridObject(const ObstacleGridObject& gridObject, SceneObject& container);
     SceneObject& SpawnGridObject(const IncomeGeneratorGridObject& gridObject, SceneObject& container);

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/data/field_place.h"
-#include "level/grid/LevelGrid.h"
+#include "engine/data/typed_pointer.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/layout/LevelLayout.h"
 
 CONTENT(LevelPlan, Legend, Levels)
@@ -43,7 +43,7 @@ std::string LevelPlan::ApplyTo(LevelLayout& layout) {
     _levels.push_back(&layout);
     const auto found = Levels.find(layout.Id());
     if (found == Levels.end()) return format("{} has no numbers for this level", name());
-    const LevelNumbers& numbers = found->second;
+    const LevelBalance& numbers = found->second;
     if (numbers.Gates.size() != layout.Gates.size())
         return format("{} has numbers for {} gates, the map has {}", name(), numbers.Gates.size(), layout.Gates.size());
     if (numbers.Bells.size() != layout.MetaObstacles.size()) {
@@ -64,7 +64,7 @@ std::string LevelPlan::ApplyTo(LevelLayout& layout) {
         obstacle.ObstacleRewardType = withBetterChest(obstacle.ObstacleRewardType, numbers.BetterChests);
     for (IncomeGeneratorGridObject& building : layout.IncomeGenerators) {
         building.RequiredCardLevel = numbers.RequiredCardLevel;
-        building.IncomeGeneratorVariation = building.IdPos.x < LevelGrid::Columns / 2
+        building.IncomeGeneratorVariation = building.IdPos.x < LevelGridShape::Columns / 2
                                                 ? IncomeGeneratorVariationTypes::Standard_Left
                                                 : IncomeGeneratorVariationTypes::Standard_Right;
     }

@@ -1,6 +1,6 @@
 #include "level/layout/LevelScenery.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
 #include "level/api/LevelLayoutSet.h"

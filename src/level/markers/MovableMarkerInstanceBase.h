@@ -16,7 +16,7 @@ FLAGS(MovableMarkerStatus)
 
 // The state of something that the player drags about the grid: a worker, the pet or a dare diri. It is kept in a save
 // record, and shown by a model, which may be missing.
-class MovableMarkerInstanceBase : public Living {
+class MovableMarkerInstanceBase : public LivingObject {
 public:
     explicit MovableMarkerInstanceBase(MovableMarkerModelBase* model);
 

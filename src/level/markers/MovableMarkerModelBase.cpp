@@ -161,7 +161,7 @@ void MovableMarkerModelBase::ShowDrop(const MarkerDrag& drag) {
 
 void MovableMarkerModelBase::ShowDropDirection(const MarkerDrag& drag) {
     if (!dropDirectionParticle) return;
-    const auto target = _resolutionHandler->Work();
+    const auto target = _resolutionHandler->PlannedWorkCell();
     if (!target) return dropDirectionParticle->Kill();
     dropDirectionParticle->object().setPosition(drag.Landing.ToVec3XZ());
     dropDirectionParticle->object().setRotation(Quat::lookAt((*target - drag.Landing).ToVec3XZ()));

@@ -9,8 +9,8 @@
 #include "level/api/WorkerMessages.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
-#include "level/grid/LevelGrid.h"
-#include "level/markers/CrewInSight.h"
+#include "level/grid/LevelGridShape.h"
+#include "level/markers/CrewVisibilityKeeper.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
@@ -46,8 +46,8 @@ bool MovableMarkersResolutionHandler::IsBlocked(GridVector cell) const {
 
 // Tells whether the player can see the cell, which may be off the screen or behind the HUD.
 bool MovableMarkersResolutionHandler::IsInSight(GridVector cell) const {
-    const auto* sight = _scope->find<CrewInSight>();
-    return !sight || sight->IsInSight(cell);
+    const auto* visibility = _scope->find<CrewVisibilityKeeper>();
+    return !visibility || visibility->IsInSight(cell);
 }
 
 // The player can mean a cell that is in sight. While his finger is on the level and not on the HUD, he can mean any
@@ -131,8 +131,8 @@ void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestina
     if (!_drag.Marker || _drag.Marker->Model() != &model) Begin(model);
     if (!_drag.Marker) return;
     _drag.Finger = update.Finger;
-    const auto* sight = _scope->find<CrewInSight>();
-    const bool isOnLevel = sight && sight->IsLevelSeenAt(Pointer::current().position());
+    const auto* visibility = _scope->find<CrewVisibilityKeeper>();
+    const bool isOnLevel = visibility && visibility->IsLevelSeenAt(Pointer::current().position());
     const bool hasCrossedHud = std::exchange(_drag.IsOnLevel, isOnLevel) != isOnLevel;
     _drag.IsTap &= !model.IsDragging();
     // A tap means the cell of the marker, even if its model is still gliding there.
@@ -201,7 +201,7 @@ GridVector MovableMarkersResolutionHandler::WorkDirection() const {
     return length(way) > 1e-5f ? ToGridVector(normalized(way)) : GridVector();
 }
 
-std::optional<GridVector> MovableMarkersResolutionHandler::Work() const {
+std::optional<GridVector> MovableMarkersResolutionHandler::PlannedWorkCell() const {
     return _targetInfoProvider->TryGetAdjacentTargetForPosition(_drag.Landing, WorkDirection());
 }
 
@@ -243,10 +243,10 @@ bool MovableMarkersResolutionHandler::TakesPickup() const {
 // Tells whether the drop or the tap has no effect. The player is then told why.
 bool MovableMarkersResolutionHandler::IsInVain(GridVector cell) const {
     const bool isBomb = _drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri;
-    if (_drag.IsTap) return !isBomb && !Work() && !TakesPickup();
-    const bool isBesideQuarry = cell.x < 0 || cell.x >= LevelGrid::Columns;
+    if (_drag.IsTap) return !isBomb && !PlannedWorkCell() && !TakesPickup();
+    const bool isBesideQuarry = cell.x < 0 || cell.x >= LevelGridShape::Columns;
     if (_drag.Partner || _drag.Landing == cell || isBesideQuarry || !IsBlocked(cell)) return false;
-    return isBomb || !Work();
+    return isBomb || !PlannedWorkCell();
 }
 
 void MovableMarkersResolutionHandler::TellWhyInVain(GridVector cell) {

@@ -32,7 +32,7 @@ struct MarkerDrag {
 
 // Plans where the marker that the player drags will land. Models report where the finger is, and show the plan. If
 // another marker has to make way, its model moves aside at once, but its cell changes only when the player lets go.
-class MovableMarkersResolutionHandler : public Living {
+class MovableMarkersResolutionHandler : public LivingObject {
 public:
     MovableMarkersResolutionHandler();
     bool IsDragging() const;  // Tells whether the player drags a marker.
@@ -40,15 +40,16 @@ public:
     // Returns the marker of the same level on which the dragged marker would land, or null. A lock may keep the two
     // from merging.
     MovableMarkerInstanceBase* EqualBelow() const;
-    std::optional<GridVector> Work() const;  // Returns the cell at which the marker would dig if it were let go now.
+    // Returns the cell at which the marker would dig if it were let go now.
+    std::optional<GridVector> PlannedWorkCell() const;
     bool FindsWorkAfterTap(const MovableMarkerInstanceBase& worker) const;
 
     // Held while a lesson asks for a merge. A finger just behind a marker of the same level then counts as a finger on
     // it.
-    static inline PerGame<BlockCount> OnlyMerges;
+    static inline PerGame<InputBlockerCount> OnlyMerges;
     // Held while a lesson asks the player to blast an obstacle. A finger on a worker then counts as a finger on the
     // obstacle at which he digs.
-    static inline PerGame<BlockCount> OnlyBlasts;
+    static inline PerGame<InputBlockerCount> OnlyBlasts;
 
 private:
     void OnDestinationUpdated(const OnMarkerDestinationPositionUpdatedEvent& update);

@@ -7,7 +7,7 @@
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/WorkerMessages.h"
 #include "level/grid/IGridStateInfoProvider.h"
-#include "level/grid/LevelGrid.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/layout/LevelKit.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/Crew.h"
@@ -39,7 +39,7 @@ std::vector<GridVector> PlacementHighlightController::FindWorkPlaces(std::option
     for (const ObstacleInstance* obstacle : _obstacleFactory->RemainingObstaclesByList()) {
         if (!obstacle->IsTargetable()) continue;
         for (const GridVector cell : obstacle->OccupyingGridPositions()) {
-            for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS) {
+            for (const GridVector side : LevelGridShape::ADJACENT_SEARCH_DIRECTIONS) {
                 const GridVector place = cell + side;
                 const bool isTaken = place != heldPos && _gridStateInfoProvider->TryGetMarkerAt(place);
                 if (isTaken || !_gridStateInfoProvider->IsClearPathBetweenGridPositions(cell, place)) continue;

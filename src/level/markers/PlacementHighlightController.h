@@ -11,7 +11,7 @@ class ObstacleFactory;
 struct WorkerPickedUpByPlayerEvent;
 
 // While the player holds a worker or the pet, tiles show the free cells where it could dig.
-class PlacementHighlightController : public Living {
+class PlacementHighlightController : public LivingObject {
 public:
     PlacementHighlightController();
 

@@ -22,7 +22,7 @@ struct MetaObstacleInstance {
 
 // Keeps the magic obstacles of the level. Nobody can dig at a magic obstacle: it disappears when the player lets its
 // Wumble clear it. This class keeps the buttons over the obstacles up to date, and removes the obstacles.
-class MetaObstacleFactory : public Living {
+class MetaObstacleFactory : public LivingObject {
 public:
     MetaObstacleFactory();
 

@@ -1,7 +1,7 @@
 #include "level/obstacles/MetaObstacleModel.h"
 
 #include "collections/api/MetaWumbleMessages.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/layout/LevelObjectFactory.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 
@@ -14,7 +14,7 @@ void MetaObstacleModel::SpawnVisualElement(GridVector idPos, const std::string& 
     if (_worldUITrackingFactory && metaObstacleUITracker) {
         _view = _worldUITrackingFactory->CreateWorldUITracking<IMetaObstacleView>(metaObstacleUITracker.get(),
                                                                                   TrackedState::Static);
-        if (_view) _view->SetUIVisuals(callback(&MetaObstacleModel::PressSign));
+        if (_view) _view->SetUIVisuals(callback(&MetaObstacleModel::PressFloatingView));
     }
     _visualModel =
         PooledInstance(object().scope().get<LevelObjectFactory>().SpawnVisualElement(object(), visualAddress));
@@ -30,4 +30,4 @@ void MetaObstacleModel::Return() {
     _view = {};
 }
 
-void MetaObstacleModel::PressSign() { publish(UIShowMagicObstaclePopupEvent{_pos}); }
+void MetaObstacleModel::PressFloatingView() { publish(UIShowMagicObstaclePopupEvent{_pos}); }

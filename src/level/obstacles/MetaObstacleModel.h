@@ -21,14 +21,14 @@ protected:
 
 // Shows a magic obstacle as a bell, with a button over it. A touch of the bell does the same as the button, even while
 // the bell is out of reach.
-class MetaObstacleModel : public Component, public IHasSign {
+class MetaObstacleModel : public Component, public IActivatableModel {
 public:
     // Shows nothing if `visualAddress` is empty.
     void SpawnVisualElement(GridVector idPos, const std::string& visualAddress);
     void UpdateVisual(const MetaObstacleInstance& obstacle);
     void Return();
     IMetaObstacleView* MetaObstacleView() const { return _view.get(); }
-    void PressSign() override;
+    void PressFloatingView() override;
     bool AnswersTouch() const override { return bool(_visualModel); }
 
 protected:

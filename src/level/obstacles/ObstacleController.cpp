@@ -15,7 +15,7 @@ static constexpr int64_t LongestFrames = 10 * TicksPerSecond;
 
 ObstacleController::ObstacleController() : _workerFamilies(_scope->all<IWorkerInfoProviderBase>()) {
     on([this](const PlayEndLevelCelebrationEvent&) { _stopObstacleDestroying = true; });
-    on([this](const CelebrationWasRehearsalEvent&) { _stopObstacleDestroying = false; });
+    on([this](const ReturnedFromCelebrationEvent&) { _stopObstacleDestroying = false; });
     on(&ObstacleController::TriggerTimeSkip);
     on([this](const RefreshAllObstacleDamageEvent&) { _obstacleFactory->RefreshAllObstacles(); });
     on(_obstacleFactory->OnObstaclesUpdated, [this] {

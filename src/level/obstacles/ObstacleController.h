@@ -4,20 +4,20 @@
 #include "engine/base/scope.h"
 #include "level/api/IDecisionPointTimeProvider.h"
 
+class CampaignProgress;
 class IApplicationService;
+class IJubbleBoneRaceService;
 class ITimeService;
 class IVizeDozidService;
 class IWorkerInfoProviderBase;
-class IJubbleBoneRaceService;
 class ObstacleFactory;
 class ObstacleInstance;
-class PlayerLevels;
 struct TriggerTimeSkipEvent;
 
 // Lets the obstacles lose health as time goes by, and break. Time skips, and time that the player was away, are worked
 // off in steps. Each step ends when something changes the work, such as an obstacle that breaks or a helper who leaves.
 // So the result is about the same as if the player had watched.
-class ObstacleController : public Living, public IDecisionPointTimeProvider {
+class ObstacleController : public LivingObject, public IDecisionPointTimeProvider {
 public:
     ObstacleController();
 
@@ -48,7 +48,7 @@ private:
     Inject<Scope> _scope;
     Inject<IApplicationService> _applicationService;
     Inject<ITimeService> _timeService;
-    Inject<PlayerLevels> _levels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<IVizeDozidService> _vizeDozidService;
     Inject<IJubbleBoneRaceService> _jubbleBoneRaceService;
     Inject<ObstacleFactory> _obstacleFactory;

@@ -4,7 +4,7 @@
 #include "level/api/LevelObjectRequests.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/WorkerMessages.h"
-#include "level/grid/LevelGrid.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/obstacles/ObstacleFactory.h"
 
 // Finds out how much damage each obstacle takes, and from whom.
@@ -65,13 +65,13 @@ void ObstacleFactory::OnWorkerAssignmentChanged(const WorkerTargetAssignmentChan
     const bool userInput = change.userInput.value_or(false);
     if (change.oldObstaclePos && change.oldObstaclePos != change.newObstaclePos) {
         RefreshUntargeted(*change.oldObstaclePos, userInput);
-        for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS)
+        for (const GridVector side : LevelGridShape::ADJACENT_SEARCH_DIRECTIONS)
             RefreshUntargeted(*change.oldObstaclePos + side, userInput);
     }
     if (!change.newObstaclePos) return;
     RefreshTargeted(*change.newObstaclePos, userInput, true);
     if (!change.canSplash.value_or(false)) return;
-    for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS)
+    for (const GridVector side : LevelGridShape::ADJACENT_SEARCH_DIRECTIONS)
         RefreshTargeted(*change.newObstaclePos + side, userInput, false);
 }
 

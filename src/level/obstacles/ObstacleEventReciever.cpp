@@ -1,10 +1,10 @@
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/assets/Material.h"
 #include "presentation/effects/dress/MaterialSwapperManager.h"
 
 // A component of an obstacle's model. When the celebration at the end of the level begins, and when it has ended, this
-// component does what its template says.
+// component does what its prefab says.
 //
 //     "ObstacleEventReciever": {"_onCutsceneBegin": [["ModifyYScale", 0.2]], "_onCutsceneEnded": [["ModifyYScale", 1]]}
 class ObstacleEventReciever : public Component {

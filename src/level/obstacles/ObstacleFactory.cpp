@@ -19,7 +19,7 @@
 #include "level/api/WorkerMessages.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleModel.h"
-#include "level/obstacles/ObstacleRewards.h"
+#include "level/obstacles/ObstacleRewardDropper.h"
 #include "level/obstacles/ObstacleSettings.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/effects/particles/AddressablePFXFactory.h"
@@ -198,7 +198,7 @@ bool ObstacleFactory::IsFinalGateObstacleAlive() const {
 void ObstacleFactory::BreakObstacle(ObstacleInstance& obstacle, bool playTransition) {
     if (!std::erase(_remaining, &obstacle)) return;
     if (playTransition && obstacle.IsDestructible()) PlayDestroyParticle(obstacle);
-    obstacle.WorkComplete(_scope->find<ObstacleRewards>());
+    obstacle.WorkComplete(_scope->find<ObstacleRewardDropper>());
     auto& destroyed = _obstacleSetData->DestroyedObstacles;
     if (!IsObstacleDestroyed(obstacle.IdPos())) destroyed.push_back(obstacle.IdPos());
     std::erase(_obstacleSetData->ObstacleDataList, obstacle.StateData());

@@ -7,20 +7,20 @@
 #include "level/api/ITargetInfoProvider.h"
 #include "level/obstacles/ObstacleInstance.h"
 
-struct ObstacleSetData;
 class ConfigService;
 class IGridStateInfoProvider;
 class IPlayerDataService;
 class IWorkerInfoProviderBase;
 class SceneObject;
 struct LevelLayout;
+struct ObstacleSetData;
 struct ObstacleSettings;
 struct RequestObstacleVisualsEvent;
 struct WorkerTargetAssignmentChangedEvent;
 
 // Makes the obstacles of the level from the layout, gives them their saved states, sums up the damage of those who dig
 // at them, and removes them when they break. Broken obstacles are kept in memory until the level ends.
-class ObstacleFactory : public Living, public ITargetInfoProvider {
+class ObstacleFactory : public LivingObject, public ITargetInfoProvider {
 public:
     ObstacleFactory();
     ~ObstacleFactory() override;

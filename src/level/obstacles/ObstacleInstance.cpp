@@ -11,7 +11,7 @@
 #include "level/api/ObstacleMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"
-#include "level/obstacles/ObstacleRewards.h"
+#include "level/obstacles/ObstacleRewardDropper.h"
 #include "level/obstacles/ObstacleSettings.h"
 #include "rewards/cards/ICardInfo.h"
 
@@ -59,7 +59,7 @@ ObstacleInstance::Splash ObstacleInstance::SplashAhead() const {
     return length ? Splash{*length, _directDPS / (_directDPS + dps)} : Splash{{INT64_MAX}};
 }
 
-TimeSpan ObstacleInstance::SkipTillDone() const {
+TimeSpan ObstacleInstance::TimeTillWorkEnds() const {
     const TimeSpan left = TimeTillDestroy().value_or(TimeSpan());
     const auto [length, remaining] = SplashAhead();
     if (left <= length || remaining <= 0) return std::min(left, length);
@@ -184,15 +184,15 @@ int64_t ObstacleInstance::GetTicksUntilNextGetCompletionTime(double dps) const {
 }
 
 // Pays the reward. An obstacle that covers several cells has none.
-void ObstacleInstance::WorkComplete(ObstacleRewards* rewards) {
+void ObstacleInstance::WorkComplete(ObstacleRewardDropper* dropper) {
     if (_stateData) {
         const double attack = TicksToSeconds(_stateData->TimeOfDestroyTicks - _stateData->TimeOfAttackStartTicks);
         if (IsBeingAttacked()) _stateData->Analytic_TotalSplashDMGReceived += attack * CurrentSplashDPSApplied();
     }
     if (_stateData && !_stateData->HasGivenReward) {
         ObstacleModifiedAnalyticEvent report{.ObstacleInstance = this, .ObstacleStatus = "COMPLETE", .RewardAmount = 0};
-        const bool pays = rewards && OccupyingGridPositions().size() == 1;
-        if (pays && !rewards->Drop(*this, _levelLayout, _factory.TotalDestroyedBasicObstacles, report)) return;
+        const bool pays = dropper && OccupyingGridPositions().size() == 1;
+        if (pays && !dropper->Drop(*this, _levelLayout, _factory.TotalDestroyedBasicObstacles, report)) return;
         publish(report);
         _stateData->HasGivenReward = true;
     }
@@ -238,12 +238,14 @@ void ObstacleInstance::PreviewConsumedTime(std::optional<TimeSpan> consumed, boo
 // open gate must not catch touches that are meant for workers behind it.
 void ObstacleInstance::SetInteractable(bool interactable) {
     if (!_model) return;
-    _model->object().eachBelow<IHasSign>([&](const IHasSign* thing) { interactable |= thing->AnswersTouch(); });
+    _model->object().eachBelow<IActivatableModel>(
+        [&](const IActivatableModel* thing) { interactable |= thing->AnswersTouch(); });
     _model->SetInteractable(interactable);
 }
 
-void ObstacleInstance::PressSign() {
-    if (_model) _model->object().eachBelow<IHasSign>([](IHasSign* thing) { thing->PressSign(); });
+void ObstacleInstance::PressFloatingView() {
+    if (_model)
+        _model->object().eachBelow<IActivatableModel>([](IActivatableModel* thing) { thing->PressFloatingView(); });
 }
 
 // Shows the hit on the obstacle, and on the building or gate under it.

@@ -4,11 +4,11 @@
 #include "engine/base/scope.h"
 #include "level/api/ObstacleGridObject.h"
 
-class IVizeDozidService;
 class ICardInfo;
+class IVizeDozidService;
 class ObstacleFactory;
 class ObstacleModel;
-class ObstacleRewards;
+class ObstacleRewardDropper;
 class TimeService;
 struct LevelLayout;
 struct ObstacleData;
@@ -22,7 +22,7 @@ struct SplashDamage {
 
 // An obstacle of the level. While workers dig at it, its health falls evenly until it breaks. The moment at which it
 // will break is calculated anew whenever their damage changes; nothing is summed up frame by frame.
-class ObstacleInstance : public Living {
+class ObstacleInstance : public LivingObject {
 public:
     ObstacleInstance(const ObstacleGridObject& levelData, const LevelLayout& levelLayout, ObstacleFactory& factory,
                      ObstacleModel* model);  // `model` is null if the obstacle is not shown.
@@ -54,7 +54,7 @@ public:
     // Returns the time until the obstacle breaks if the workers go on. Empty while nobody digs.
     std::optional<TimeSpan> TimeTillDestroy() const;
     // Returns the time until the obstacle breaks, or until nobody digs at it any more.
-    TimeSpan SkipTillDone() const;
+    TimeSpan TimeTillWorkEnds() const;
     bool IsTargetable() const;
     bool HasRemainingPremiumRewards() const { return !HasNoHealthRemaining() && !IsBasic(); }
 
@@ -78,7 +78,7 @@ public:
     void ForceApplyDamage(double damage, bool playTransition = true);
 
     // ObstacleFactory::BreakObstacle calls WorkComplete, and then DestroyModel.
-    void WorkComplete(ObstacleRewards* rewards);  // `rewards` is null where obstacles pay nothing.
+    void WorkComplete(ObstacleRewardDropper* dropper);  // `dropper` is null where obstacles pay nothing.
     void DestroyModel(bool playTransition, bool isLoad);
     bool IsDestructible() const;  // Returns false if the obstacle covers a building or a gate.
     bool IsDestroyed() const { return _isDestroyed; }
@@ -92,7 +92,7 @@ public:
     void PreviewConsumedTime(std::optional<TimeSpan> consumed, bool start);
     void SetUILockedState(bool locked) { _isUILocked = locked; }  // A locked view shows no changes.
     void SetInteractable(bool interactable);
-    void PressSign();  // Presses the sign of the building, gate or magic obstacle; see IHasSign.
+    void PressFloatingView();  // Presses the view over the building, gate or magic obstacle; see IActivatableModel.
     void OnHit();
 
     void AddFlag(const std::string& flag) { _flags.push_back(flag); }

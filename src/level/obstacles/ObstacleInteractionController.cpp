@@ -8,7 +8,7 @@
 #include "level/api/LevelObjectRequests.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/WorkerMessages.h"
-#include "level/grid/LevelGrid.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleUtility.h"
 #include "presentation/input/InputService.h"
@@ -62,7 +62,7 @@ void ObstacleInteractionController::UpdateNeighbours(GridVector cell) {
     }
     const std::vector<GridVector> workers = GetAllWorkerPositions(_workerFamilies);
     _hasExistingWorkers = !workers.empty();
-    for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS) {
+    for (const GridVector side : LevelGridShape::ADJACENT_SEARCH_DIRECTIONS) {
         if (auto* obstacle = _obstacleFactory->TryGetAtPosition(cell + side)) UpdateObstacleState(*obstacle, workers);
     }
 }
@@ -83,12 +83,13 @@ void ObstacleInteractionController::OnObstacleTapped(const ObstacleTappedEvent& 
     const bool canBeSkipped = _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Consumables) &&
                               _obstacleFactory->TryGetAtPosition(tap.IdPos) && !obstacle->HoldsTreatBox() &&
                               obstacle->IsBeingAttacked();
-    // Signs count as buttons, and no button reacts while a lesson asks the player to touch something in the level.
-    const bool answersSign = Contains(InputService::AllowedTouchableTypes(), WorldSpaceTouchableTypes::UI);
+    // Floating views count as buttons, and no button reacts while a lesson asks the player to touch something in the
+    // level.
+    const bool canPressView = Contains(InputService::AllowedTouchableTypes(), WorldSpaceTouchableTypes::UI);
     if (canBeSkipped)
         publish(UIShowInventoryUsePopupEvent{.TargetPos = tap.IdPos, .InitialItemArchetype = ItemArchetype::TimeSkip});
     else {
-        if (answersSign) obstacle->PressSign();
+        if (canPressView) obstacle->PressFloatingView();
         // The obstacle trembles.
         if (!obstacle->IsAStructure()) publish(ObstacleOnHitEvent{.ObstaclePosId = tap.IdPos});
     }

@@ -11,7 +11,7 @@ struct GridVector;
 struct ObstacleTappedEvent;
 
 // Lets the player tap the obstacles that workers reach. A tap on an obstacle that is attacked offers time skips.
-class ObstacleInteractionController : public Living {
+class ObstacleInteractionController : public LivingObject {
 public:
     ObstacleInteractionController();
 

@@ -6,12 +6,12 @@
 #include "engine/animation/animator.h"
 #include "engine/base/log.h"
 #include "engine/physics/collider.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 #include "level/api/LevelObjectRequests.h"
 #include "level/grid/LevelGridSettings.h"
 #include "level/layout/LevelObjectFactory.h"
-#include "level/pickups/HiddenThings.h"
+#include "level/pickups/HiddenPickupHints.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/effects/dress/FlashMaterialTrigger.h"
 #include "presentation/visuals/VisualShadowCard.h"
@@ -177,5 +177,5 @@ void ObstacleModel::Shake(SceneObject& visual) {
 }
 
 void ObstacleModel::OnTouchUp(const Ray&) {
-    if (!HiddenThings::TakeUnderFinger()) publish(ObstacleTappedEvent{_obstacle->IdPos, object().position()});
+    if (!HiddenPickupHints::TakeUnderFinger()) publish(ObstacleTappedEvent{_obstacle->IdPos, object().position()});
 }

@@ -13,7 +13,7 @@ struct ObstacleSettings : AssetObject, IDynamicConfig {
     float CheckpointHealthMultiplier = 5;
     float EndGateHealthMultiplier = 5;
     float TreatBoxHealthMultiplier = 1.5f;
-    ValueLines blockHpDefinitions;  // the health of obstacles, by their level
+    ValuesPerLevel blockHpDefinitions;  // the health of obstacles, by their level
 
     double GetObstacleHealthForLevel(int levelIndex) const;  // Beyond the table, returns the health of its last level.
     float GetObstacleHealthMultiplier(const ObstacleGridObject& gridObject, const LevelLayout& levelLayout) const;

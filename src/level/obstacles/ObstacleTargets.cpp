@@ -1,13 +1,13 @@
 #include <algorithm>
 
 #include "level/grid/IGridStateInfoProvider.h"
-#include "level/grid/LevelGrid.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"
 
 // Chooses the obstacle at which a worker digs.
 
-static constexpr auto& SearchDirections = LevelGrid::ADJACENT_SEARCH_DIRECTIONS;
+static constexpr auto& SearchDirections = LevelGridShape::ADJACENT_SEARCH_DIRECTIONS;
 
 bool ObstacleFactory::IsViableTargetAt(GridVector cell) const {
     const ObstacleInstance* obstacle = TryGetAtPosition(cell);

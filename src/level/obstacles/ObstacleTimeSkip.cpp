@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "ads/api/IVizeDozidService.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/time/ITimeService.h"
 #include "core/time/TimeMessages.h"
 #include "events/api/IJubbleBoneRaceService.h"
@@ -33,7 +33,9 @@ void ObstacleController::AnnounceTargets() {
 }
 
 // Returns the moment up to which obstacles are worked at: now, or the end of an event that is over.
-int64_t ObstacleController::LastMomentOfWork() const { return _levels->LastMomentUntil(_timeService->Now()).Ticks(); }
+int64_t ObstacleController::LastMomentOfWork() const {
+    return _campaignProgress->LastMomentUntil(_timeService->Now()).Ticks();
+}
 
 // Returns the moment up to which all work is done. After a start, that is the last moment of work in the save.
 int64_t ObstacleController::WorkedUntilTicks() const {
@@ -62,13 +64,13 @@ void ObstacleController::WorkOff(int64_t from, int64_t to, Unseen how) {
     for (int64_t at = from, end = to + SkipMargin; at < end;) {
         if (how.isReal) _replayedTicks = std::min(at, to);
         const int64_t farewell = how.isReal ? LetHelpersLeave(at) : INT64_MAX;
-        const UnseenWorkEvent part{DateTime(at), DateTime(end)};
-        if (how.isReal) publish(part);
+        const OfflineWorkStepEvent step{DateTime(at), DateTime(end)};
+        if (how.isReal) publish(step);
         AnnounceTargets();
-        const int64_t step = std::min(TicksUntilNextBreak(part.Until.Ticks() - at), farewell);
-        at += step;
+        const int64_t ticks = std::min(TicksUntilNextBreak(step.Until.Ticks() - at), farewell);
+        at += ticks;
         if (how.isReal) _replayedTicks = std::min(at, to);
-        TakeTimeAway(step, how.isShown);
+        TakeTimeAway(ticks, how.isShown);
     }
     _replayedTicks.reset();
 }

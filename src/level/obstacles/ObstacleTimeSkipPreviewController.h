@@ -8,7 +8,7 @@ class ObstacleFactory;
 struct ObstaclePreviewTimeSkipEvent;
 
 // While the player chooses time skips, shows on each attacked obstacle how much health they would leave.
-class ObstacleTimeSkipPreviewController : public Living {
+class ObstacleTimeSkipPreviewController : public LivingObject {
 public:
     ObstacleTimeSkipPreviewController();
 

@@ -5,24 +5,24 @@
 
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "level/grid/LevelGrid.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/paths/LevelDistribution.h"
 
 static constexpr double Impassable = std::numeric_limits<double>::max();
 
 bool AStarPathfinder::IsPositionValid(GridVector position) const {
-    return position.x >= 0 && position.x < _levelDistribution->Width() && position.z >= LevelGrid::FirstRow &&
+    return position.x >= 0 && position.x < _levelDistribution->Width() && position.z >= LevelGridShape::FirstRow &&
            position.z < _levelDistribution->Depth();
 }
 
 int AStarPathfinder::IndexOf(GridVector cell) const {
-    return cell.x + _levelDistribution->Width() * (cell.z - LevelGrid::FirstRow);
+    return cell.x + _levelDistribution->Width() * (cell.z - LevelGridShape::FirstRow);
 }
 
 GridVector AStarPathfinder::CellOf(int index) const {
     const int width = _levelDistribution->Width();
-    return {index % width, index / width + LevelGrid::FirstRow};
+    return {index % width, index / width + LevelGridShape::FirstRow};
 }
 
 double AStarPathfinder::PriceOf(GridVector cell, const Search& search) {
@@ -52,7 +52,7 @@ int AStarPathfinder::TakeCheapest() {
 // is blocked or the end is not reached.
 bool AStarPathfinder::Run(const Search& search) {
     const int width = _levelDistribution->Width();
-    _nodes.assign(width * (_levelDistribution->Depth() - LevelGrid::FirstRow), GridNode());
+    _nodes.assign(width * (_levelDistribution->Depth() - LevelGridShape::FirstRow), GridNode());
     if (_nodes.empty()) return false;
     if (!IsPositionValid(search.start)) throw Error("The start {} is outside the level", search.start.ToString());
     if (search.end && !IsPositionValid(*search.end))
@@ -90,7 +90,7 @@ bool AStarPathfinder::Run(const Search& search) {
 
 std::optional<ObstaclePath> AStarPathfinder::GetPathBetweenPoints(GridVector start, GridVector end,
                                                                   AdjustCost adjustCost) {
-    if (!Run({start, end, LevelGrid::FirstRow, _levelDistribution->Depth(), adjustCost})) return {};
+    if (!Run({start, end, LevelGridShape::FirstRow, _levelDistribution->Depth(), adjustCost})) return {};
     ObstaclePath way;
     for (int index = IndexOf(end); index >= 0; index = _nodes[index].previous) {
         way.path.push_back(CellOf(index));
@@ -103,7 +103,7 @@ std::optional<ObstaclePath> AStarPathfinder::GetPathBetweenPoints(GridVector sta
 std::vector<GridVector> AStarPathfinder::TryGetClosestToCost(const CostQuery& query, AdjustCost adjustCost) {
     if (!Run({query.start,
               {},
-              query.minDepthBounds.value_or(LevelGrid::FirstRow),
+              query.minDepthBounds.value_or(LevelGridShape::FirstRow),
               query.maxDepthBounds.value_or(_levelDistribution->Depth()),
               adjustCost}))
         return {};

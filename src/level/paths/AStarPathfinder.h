@@ -6,7 +6,7 @@ class ILevelDistribution;
 class ObstacleFactory;
 
 // Searches the map of the level. Its memory is kept from one search to the next.
-class AStarPathfinder : public Living, public IPathfinder {
+class AStarPathfinder : public LivingObject, public IPathfinder {
 public:
     bool IsPositionValid(GridVector position) const override;
     std::optional<ObstaclePath> GetPathBetweenPoints(GridVector start, GridVector end, AdjustCost adjustCost) override;

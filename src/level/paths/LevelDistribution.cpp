@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/SaveMessages.h"
 #include "engine/base/error.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/ObstacleMessages.h"
-#include "level/grid/LevelGrid.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleFactory.h"
 
@@ -19,11 +19,11 @@ void LevelDistribution::OnSaveDataLoaded(const SaveDataLoadedEvent&) {
     off(&LevelDistribution::OnSaveDataLoaded);
     on(&LevelDistribution::OnObstacleDestroyed);
     const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>();
-    if (levels && levels->TotalLevels()) InitialiseGrid(levels->GetSavedLevel(_playerLevels->CurrentMainLevelId()));
+    if (levels && levels->TotalLevels()) InitialiseGrid(levels->GetSavedLevel(_campaignProgress->CurrentMainLevelId()));
 }
 
 void LevelDistribution::InitialiseGrid(const LevelLayout& layout) {
-    _width = LevelGrid::Columns;
+    _width = LevelGridShape::Columns;
     for (const GridObject* object : layout.AllMapObjects()) _depth = std::max(_depth, object->IdPos.z + object->Size.z);
     _cellDescriptions.assign(_width * _depth, CellType::None);
     for (const GridObject& barrier : layout.Barriers) Fill(barrier.GetOccupyingGridPositions(), CellType::Blocked);

@@ -4,9 +4,9 @@
 #include "core/types/GridVector.h"
 #include "engine/base/scope.h"
 
+class CampaignProgress;
 class ConfigService;
 class ObstacleFactory;
-class PlayerLevels;
 struct LevelLayout;
 struct ObstacleDestroyedEvent;
 struct SaveDataLoadedEvent;
@@ -26,7 +26,7 @@ protected:
     ~ILevelDistribution() = default;
 };
 
-class LevelDistribution : public Living, public ILevelDistribution {
+class LevelDistribution : public LivingObject, public ILevelDistribution {
 public:
     LevelDistribution();
     int Width() const override { return _width; }
@@ -40,7 +40,7 @@ private:
     void Fill(const std::vector<GridVector>& cells, CellType type);
 
     Inject<ConfigService> _configService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ObstacleFactory> _obstacleFactory;
     int _width = 0, _depth = 0;
     std::vector<CellType> _cellDescriptions;  // row by row

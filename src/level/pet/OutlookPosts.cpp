@@ -1,6 +1,6 @@
 #include "level/pet/OutlookPosts.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/assets/AssetReference.h"
 #include "presentation/effects/SceneMarkers.h"
 

@@ -128,7 +128,7 @@ Task<> PetWumbleActivation::GoHome() {
 
 // Puts a worker in the pet's place. The worker gets the pet's level, cell and work.
 void PetWumbleActivation::LeaveAWorkerBehind() {
-    const OneSave petForWorker("DeactivatePetWumble");
+    const SaveTransaction petForWorker("DeactivatePetWumble");
     const WorkerData before = *_petWumbleFactory->MainPetWumbleData();
     _petWumbleFactory->MainPetWumbleData()->IsActive = false;
     _pet->ResetTarget();

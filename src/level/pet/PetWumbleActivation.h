@@ -1,5 +1,5 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/types/GridVector.h"
 #include "level/pet/OutlookPosts.h"
 #include "level/pet/PetWumbleRival.h"
@@ -16,7 +16,7 @@ struct TogglePetWumbleAvailableEvent;
 
 // Brings the pet from its post onto the grid and home again, as the bone race asks. A request that comes while the pet
 // is on its way is carried out afterwards. Owns the posts, and the rival that waits at the next gate.
-class PetWumbleActivation : public Living {
+class PetWumbleActivation : public LivingObject {
 public:
     PetWumbleActivation();
     ~PetWumbleActivation() override { end(); }
@@ -38,7 +38,7 @@ private:
     void RefreshJubbleBoneRaceVisuals();
 
     Inject<ConfigService> _configService;
-    FromLevel<IJubbleBoneRaceService> _boneRace;
+    InjectFromLevel<IJubbleBoneRaceService> _boneRace;
     Inject<GateFactory> _gateFactory;
     Inject<ICardInfo> _cardInfo;
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;

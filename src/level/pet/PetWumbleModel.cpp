@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "collections/api/IPetOutfits.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/ITargetInfoProvider.h"
 #include "level/api/WorkerMessages.h"
 #include "level/markers/IMovableMarkerView.h"

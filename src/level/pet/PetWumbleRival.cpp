@@ -3,7 +3,7 @@
 #include "core/config/ConfigService.h"
 #include "core/util/Random.h"
 #include "engine/animation/animator.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/IJubbleBoneRaceService.h"
 #include "level/api/LevelViews.h"
 #include "level/api/PetMessages.h"

@@ -43,7 +43,7 @@ private:
 };
 
 // Shows the rival and its bone, and makes them when they are first needed.
-class PetWumbleRival : public Living {
+class PetWumbleRival : public LivingObject {
 public:
     ~PetWumbleRival() override { end(); }
     // Puts the rival on the seat, with the bone beside it. While the timer is paused, only the bone is there.

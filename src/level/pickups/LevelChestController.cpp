@@ -29,7 +29,7 @@ void LevelChestController::OnLevelChestReleased(int chestId, Vec3 worldPos) {
     const auto record = TryGetLevelChestDataById(chestId);
     if (!record) return;
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Heavy);
-    const OneSave save("OnLevelChestReleased");
+    const SaveTransaction save("OnLevelChestReleased");
     publish(GrantChestEvent{{.ChestType = record->ChestType,
                              .ProgressionLevel = record->LevelProgression,
                              .CollectionMethod = ChestCollectionMethodTypes::FromGround,

@@ -6,7 +6,7 @@ class LevelChestFactory;
 struct SpawnLevelChestEvent;
 
 // Puts chests on the ground, and grants one when the player taps it or puts a marker on its cell.
-class LevelChestController : public Living {
+class LevelChestController : public LivingObject {
 public:
     LevelChestController();
 

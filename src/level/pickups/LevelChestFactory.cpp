@@ -33,7 +33,7 @@ LevelChestInstance* LevelChestFactory::FirstOfTypes(const std::vector<ChestTypes
 std::string LevelChestFactory::VisualOf(const LevelChestInstance& chest) const {
     const AssetReference& look =
         _allChestSettings.GetChestSettings(chest.ChestType()).GetLevelChestRewardPrefabAddress();
-    if (!look.RuntimeKeyIsValid()) {
+    if (!look.IsSet()) {
         logError(
             "[LevelChestFactory] Attempted to find visuals for level currency instance ID# {} ({}) but was unable to "
             "find visuals for '{}'",

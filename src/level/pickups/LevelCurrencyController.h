@@ -9,7 +9,7 @@ class LevelCurrencyFactory;
 struct SpawnLevelCurrencyEvent;
 
 // Drops currency on the ground, and pays it when the player taps it or a marker comes onto its cell.
-class LevelCurrencyController : public Living {
+class LevelCurrencyController : public LivingObject {
 public:
     LevelCurrencyController();
 

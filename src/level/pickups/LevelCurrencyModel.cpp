@@ -1,6 +1,6 @@
 #include "level/pickups/LevelCurrencyModel.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 
 CONTENT(LevelCurrencyModel, BASE(LevelGenericModel), _levelCurrencyUITracker)

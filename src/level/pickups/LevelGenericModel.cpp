@@ -6,7 +6,7 @@
 #include "engine/animation/animator.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/LevelObjectRequests.h"
 #include "presentation/assets/AddressableFactory.h"
 

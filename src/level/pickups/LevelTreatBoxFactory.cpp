@@ -65,7 +65,7 @@ void LevelTreatBoxFactory::OnLevelTreatBoxReleased(int id, Vec3 worldPosition) {
     const auto record = TryGetLevelTreatBoxDataById(id);
     if (!record) return;
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Heavy);
-    const OneSave save("OnLevelChestReleased");
+    const SaveTransaction save("OnLevelChestReleased");
     publish(
         UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = record->ObstacleRewardTypes, .Position = worldPosition});
     RemoveLevelTreatBoxInstance(id);

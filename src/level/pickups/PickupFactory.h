@@ -26,7 +26,7 @@ struct PickupInstance {
 // Keeps all pickups of one kind, in the order in which they came. It marks their cells as occupied, moves the pickups,
 // and tells their views how they look and what a tap does. Lookups return null if there is no pickup.
 template <class Instance>
-class PickupFactory : public Living, public IGridBaseOccupiedGroup {
+class PickupFactory : public LivingObject, public IGridBaseOccupiedGroup {
 public:
     const std::vector<std::unique_ptr<Instance>>& Instances() const { return _instances; }
     Instance* WithId(int id) const {
@@ -66,12 +66,12 @@ protected:
     virtual std::string VisualOf(const Instance& pickup) const = 0;
     virtual void OnTapped(int id, Vec3 position) = 0;
 
-    Instance& Place(const Saved<typename Instance::Record>& record, const AssetReference& modelTemplate,
+    Instance& Place(const Saved<typename Instance::Record>& record, const AssetReference& prefab,
                     SceneObject& container, WorldSpaceTouchableTypes touchableType) {
         Instance& pickup = *_instances.emplace_back(std::make_unique<Instance>());
         pickup.StateData = record;
         pickup.Model = dynamic_cast<typename Instance::ModelType*>(AddressableFactory::GetPooledAsset(
-            modelTemplate.Address, *_scope, &container, record->Pos + container.position()));
+            prefab.Address, *_scope, &container, record->Pos + container.position()));
         if (!pickup.Model) return pickup;
         pickup.Model->Init(record->Id, record->Pos, touchableType);
         pickup.Model->RefreshVisuals();

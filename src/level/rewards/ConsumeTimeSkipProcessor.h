@@ -6,7 +6,7 @@ class IIncomeGeneratorInfoProvider;
 class Preferences;
 
 // Carries out time skips. The skipped time passes at once, or in slices while everything moves faster for a moment.
-class ConsumeTimeSkipProcessor : public Living, public IConsumableProcessor {
+class ConsumeTimeSkipProcessor : public LivingObject, public IConsumableProcessor {
 public:
     ConsumeTimeSkipProcessor();
 

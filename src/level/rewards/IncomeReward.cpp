@@ -21,18 +21,19 @@ int RewardCurrencyInSeconds::InternalComputeDifference(const RewardData& sameKin
 }
 
 namespace {
-class IncomeKind : public RewardKindOf<RewardCurrencyInSeconds, CurrencyRewardInSecondsResults> {
+class IncomeKind : public GrantableRewardKind<RewardCurrencyInSeconds, CurrencyRewardInSecondsResults> {
     using Results = CurrencyRewardInSecondsResults;
 
     bool NeedsLevel() const override { return true; }
-    void Prepare(Results& results, const RewardCurrencyInSeconds& reward, const RewardOrigin& origin,
+    void Prepare(Results& results, const RewardCurrencyInSeconds& reward, const RewardSourcePosition& origin,
                  Scope& scope) const override {
         results.GoldEarned =
             scope.get<IIncomeGeneratorInfoProvider>().CurrentTotalIncomePerSecond() * reward.SecondsOfIncome;
         PlaceFlight(results, origin);
     }
     // Always grants the gold to the level that is played, even if `grant` sends other rewards to the main campaign.
-    void Give(Results& results, const RewardCurrencyInSeconds&, const RewardGrant& grant, Scope&) const override {
+    void Give(Results& results, const RewardCurrencyInSeconds&, const RewardGrantOptions& grant,
+              Scope&) const override {
         GrantCurrency(CurrencyTypes::Gold, results.GoldEarned, results,
                       {.holdReward = grant.holdReward, .ignoreVisuals = grant.ignoreVisuals});
     }

@@ -1,4 +1,4 @@
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelPanelIds.h"
 #include "localisation/labels/UILocLabelTextMesh.h"

@@ -5,7 +5,7 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
-#include "level/grid/LevelGrid.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactoryBase.h"
 
@@ -47,7 +47,7 @@ bool AutomatedWorkerBehavior::TrySetOnPathToClosestLockedIncomeGenerator(WorkerI
     for (size_t i = 1; i < path.size(); ++i) {
         const GridVector cell = path[i];
         if (_gridStateInfoProvider->IsGridPositionEmpty(cell)) continue;
-        for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS) {
+        for (const GridVector side : LevelGridShape::ADJACENT_SEARCH_DIRECTIONS) {
             if (IsAssigned(worker, cell + side, cell)) return true;
             if (!CanStandAt(worker, cell + side)) continue;
             AssignWorkerPositionAndTarget(worker, cell + side, cell);

@@ -10,7 +10,7 @@ class WorkerFactoryBase;
 class WorkerInstanceBase;
 
 // Gives access to the workers and the pet together.
-class Crew : public Living {
+class Crew : public LivingObject {
 public:
     std::vector<WorkerInstanceBase*> Members() const;  // The pet comes last, and is there even while it rests.
     WorkerInstanceBase* TryGetMember(int id, WorkerTypes type) const;

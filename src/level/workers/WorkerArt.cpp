@@ -72,7 +72,7 @@ void WorkerModelBase::LoadAccessories(const CharacterVisualElement& look, bool v
     if (!vizeDozid || !visuals) return accessories->LoadAccessories(look.AllAccessories);
     const std::vector<AccessoryElement>& worn = visuals->VizeDozidAccessories;
     SceneObject* bone = nullptr;
-    if (!firstSpawn && !worn.empty() && visuals->VizeDozidAccessorySpawnedParticle.RuntimeKeyIsValid() &&
+    if (!firstSpawn && !worn.empty() && visuals->VizeDozidAccessorySpawnedParticle.IsSet() &&
         accessories->TryGetParentBone(worn[0].BoneToAttach, bone)) {
         run(AddressablePFXFactory::AsyncPlayPfxAsset(visuals->VizeDozidAccessorySpawnedParticle, *_scope,
                                                      bone->position()));
@@ -91,7 +91,7 @@ void WorkerModelBase::LoadParticles(const CharacterVisualElement& look, bool viz
         {eatingParticle, look.NormalHitParticle},
         {nonObstacleEatingParticle, look.NonObstacleHitParticle}};
     for (const auto& each : effects) {
-        if (each.place && each.effect.RuntimeKeyIsValid())
+        if (each.place && each.effect.IsSet())
             each.place->SetDynamicParticle(
                 AddressableFactory::AttachPooledAsset(each.effect.Address, each.place->object()));
     }

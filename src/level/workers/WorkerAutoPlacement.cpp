@@ -12,7 +12,7 @@
 #include "core/time/TimeMessages.h"
 #include "core/util/SortStably.h"
 #include "engine/base/log.h"
-#include "engine/base/marking.h"
+#include "engine/base/scoped_flag.h"
 #include "level/api/GateMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PickupMessages.h"
@@ -52,12 +52,12 @@ static void sendModelHome(const Ref<WorkerInstanceBase>& worker) {
 WorkerAutoPlacement::WorkerAutoPlacement() {
     on([this](const GetSaveDataEvent& sections) { _vizeDozidSaveData = sections.GetSaveData<VizeDozidSaveData>(); });
     on([this](const PlayEndLevelCelebrationEvent&) { _isWon = true; });
-    on([this](const CelebrationWasRehearsalEvent&) { _isWon = false; });
+    on([this](const ReturnedFromCelebrationEvent&) { _isWon = false; });
     on([this](const TriggerTimeSkipEvent&) {
         _hasCaughtUp = bool(_vizeDozidSaveData);  // a tester may skip time while the level loads
         TryAutoRepositionWumbles();
     });
-    on([this](const UnseenWorkEvent&) { ArrangeAtOnce(); });
+    on([this](const OfflineWorkStepEvent&) { ArrangeAtOnce(); });
     on(_applicationService->OnApplicationCatchUp, &WorkerAutoPlacement::TryAutoRepositionWumbles);
     on([this](const OnVizeDozidStartedEvent&) { TryAutoRepositionWumbles(); });
     on([this](const MoveAllBoxesToNextCheckPointEvent&) { TryAutoRepositionWumbles(); });
@@ -96,7 +96,7 @@ Task<> WorkerAutoPlacement::Arrange() {
 void WorkerAutoPlacement::ArrangeAtOnce() {
     _hasCaughtUp = bool(_vizeDozidSaveData);
     if (!IsOn()) return;
-    const Marking unseen(_isUnseen);
+    const ScopedFlag unseen(_isUnseen);
     _arranging = {};
     for (const Worker& worker : Participants()) worker->SetModelPosition(worker->Pos());
     constexpr int mostRounds = 10;  // a place that nobody gets to must not hold up the game

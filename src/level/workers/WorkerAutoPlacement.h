@@ -26,7 +26,7 @@ struct PlacementTargetingTileInfo {
 // Arranges the workers while the king, Vize Dozid, helps to dig. Workers of the same level merge, idle workers walk to
 // the best free places, and strong workers without a place relieve weaker ones. These moves happen one after another.
 // While a worker walks, only its model moves. Its cell changes at the end, if the move still makes sense then.
-class WorkerAutoPlacement : public Living {
+class WorkerAutoPlacement : public LivingObject {
 public:
     WorkerAutoPlacement();
     void TryAutoRepositionWumbles();

@@ -6,7 +6,7 @@ class WorkerFactoryBase;
 class WorkerInstanceBase;
 
 // Decides what workers dig at, and whether they go there by themselves.
-class WorkerBehavior : public Living {
+class WorkerBehavior : public LivingObject {
 public:
     virtual void RefreshTargets(WorkerFactoryBase& workerFactory) = 0;
     virtual void RefreshTarget(WorkerInstanceBase& worker) = 0;

@@ -33,7 +33,7 @@ WorkerControllerBase::WorkerControllerBase(WorkerFactoryBase& workerFactory) : _
             _workerFactory[i].OnCelebrate();
         }
     });
-    on([this](const CelebrationWasRehearsalEvent&) {
+    on([this](const ReturnedFromCelebrationEvent&) {
         _stopWorkerUpdating = false;
         for (int i = 0; i < _workerFactory.TotalActiveWorkers(); ++i) {
             _workerFactory[i].ResetCelebration();

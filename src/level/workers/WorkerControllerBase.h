@@ -11,7 +11,7 @@ class ITimeService;
 class WorkerMergeResolutionHandler;
 
 // Runs the ordinary workers, or the pet: lets them dig and fall asleep, and puts them where the player drops them.
-class WorkerControllerBase : public Living {
+class WorkerControllerBase : public LivingObject {
 public:
     explicit WorkerControllerBase(WorkerFactoryBase& workerFactory);
 

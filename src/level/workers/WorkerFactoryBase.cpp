@@ -53,7 +53,7 @@ WorkerInstanceBase* WorkerFactoryBase::TryGetWorkerWithId(int id) const {
     return nullptr;
 }
 
-WorkerInstanceBase* WorkerFactoryBase::TryGetWorkerAtPosition(GridVector cell, const Living* except) const {
+WorkerInstanceBase* WorkerFactoryBase::TryGetWorkerAtPosition(GridVector cell, const LivingObject* except) const {
     for (const auto& worker : _workers) {
         if (worker->Pos() == cell && worker.get() != except && worker->IsActive()) return worker.get();
     }

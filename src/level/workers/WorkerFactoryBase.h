@@ -5,7 +5,7 @@
 #include "core/types/RewardTypes.h"
 #include "core/types/StatTypes.h"
 #include "engine/base/scope.h"
-#include "level/api/ISpawnerLevel.h"
+#include "level/api/IBoughtWorkerLevel.h"
 #include "level/api/IWorker.h"
 #include "level/grid/IGridBaseOccupiedGroup.h"
 #include "level/workers/WorkerInstanceBase.h"
@@ -23,10 +23,10 @@ struct ReleaseWorkerEvent;
 
 // Makes and removes the ordinary workers, or the pet, and knows what they cost and how much damage they do. This class
 // has an instance for each worker that is out of its box.
-class WorkerFactoryBase : public Living,
+class WorkerFactoryBase : public LivingObject,
                           public IWorkerInfoProviderBase,
                           public IGridBaseOccupiedGroup,
-                          public ISpawnerLevel {
+                          public IBoughtWorkerLevel {
 public:
     // If `settings` is null, there are no workers to buy.
     WorkerFactoryBase(const IWorkerSettings* settings, const MovableMarkerSettingsBase& globalSettings,
@@ -38,7 +38,7 @@ public:
     int TotalActiveWorkers() const override { return int(_workers.size()); }
     WorkerInstanceBase& operator[](int index) const override { return *_workers[size_t(index)]; }
     WorkerInstanceBase* TryGetWorkerWithId(int id) const;
-    WorkerInstanceBase* TryGetWorkerAtPosition(GridVector cell, const Living* except = nullptr) const;
+    WorkerInstanceBase* TryGetWorkerAtPosition(GridVector cell, const LivingObject* except = nullptr) const;
     WorkerInstanceBase* GetHighestLevelWorker() const;
     std::vector<WorkerInstanceBase*> GetWorkersTargetingPosition(const std::vector<GridVector>& cells) const;
     int GetHighestActiveWorkerLevelIndex() const;  // Returns 0 without active workers.
@@ -87,7 +87,7 @@ public:
     void SelectAllMergeableWorkersWithLevel(int levelIndex, bool select, int ignoredId = -1);
 
     bool IsPositionOccupied(GridVector pos, int id, bool checkAll) const override;
-    MovableMarkerInstanceBase* TryGetMarkerAt(GridVector cell, const Living* except) const override {
+    MovableMarkerInstanceBase* TryGetMarkerAt(GridVector cell, const LivingObject* except) const override {
         return TryGetWorkerAtPosition(cell, except);
     }
 

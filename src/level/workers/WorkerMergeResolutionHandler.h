@@ -12,7 +12,7 @@ struct WorkerSettings;
 
 // Merges two workers of the same level into one worker of the next level. The first worker is absorbed, and the second
 // one gains a level. If the pet is one of the two, the pet stays.
-class WorkerMergeResolutionHandler : public Living {
+class WorkerMergeResolutionHandler : public LivingObject {
 public:
     WorkerMergeResolutionHandler();
     bool CanMergeWorkers(const WorkerInstanceBase& a, const WorkerInstanceBase& b) const;

@@ -1,6 +1,6 @@
 #include "level/workers/WorkerModel.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/effects/particles/ParticleTrigger.h"
 #include "presentation/worldui/CreateWorldUITracker.h"

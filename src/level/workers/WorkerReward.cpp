@@ -31,14 +31,14 @@ int LevelOf(const RewardWorker& reward, Scope& scope) {
     return *lone < level && GameRandom->NextInt(2) == 1 ? *lone : level;
 }
 
-class WorkerKind : public RewardKindOf<RewardWorker, WorkerRewardResults> {
+class WorkerKind : public GrantableRewardKind<RewardWorker, WorkerRewardResults> {
     bool NeedsLevel() const override { return true; }
-    void Prepare(WorkerRewardResults& results, const RewardWorker& reward, const RewardOrigin& origin,
+    void Prepare(WorkerRewardResults& results, const RewardWorker& reward, const RewardSourcePosition& origin,
                  Scope& scope) const override {
         results.SpawnPos = origin.gridVector;
         results.WorkerLevelIndex = LevelOf(reward, scope);
     }
-    void Give(WorkerRewardResults& results, const RewardWorker&, const RewardGrant& grant,
+    void Give(WorkerRewardResults& results, const RewardWorker&, const RewardGrantOptions& grant,
               Scope& scope) const override {
         auto& workers = scope.get<WorkerFactory>();
         results.WorkerID = workers.GetNextFreeId();
@@ -53,8 +53,8 @@ class WorkerKind : public RewardKindOf<RewardWorker, WorkerRewardResults> {
         RevealMarker(scope.get<WorkerFactory>().TryGetWorkerWithId(results.WorkerID), scope);
     }
     LocID Title(const RewardWorker&, std::string_view) const override { return LocID("Box_Worker_abcwljx"); }
-    SavedRewardValues SavedValues(RewardWorker& reward) const override {
-        SavedRewardValue levels("Amount", reward.WorkerModifier);
+    SavedRewardFields SavedValues(RewardWorker& reward) const override {
+        SavedRewardField levels("Amount", reward.WorkerModifier);
         levels.MayBeNegative = true;
         return {levels};
     }

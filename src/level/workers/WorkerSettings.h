@@ -21,7 +21,7 @@ struct WorkerSettings : AssetObject, IDynamicConfig, IWorkerSettings {
     double SubsequentCostCoefficient = 4;  // each further worker costs this many times the last price
     int SpawnsPerSpawnerLevel = 8;         // after this many purchases, new workers have the next level
     int LevelsUntilLeftBehind = 3;         // a lone worker more than this many levels below new ones gets a partner
-    ValueLines workerDpsDefinitions;       // damage per second by level; higher levels have the last value
+    ValuesPerLevel workerDpsDefinitions;   // damage per second by level; higher levels have the last value
 
     int GetSpawnsPerSpawnerLevel() const override { return SpawnsPerSpawnerLevel; }
     double GetCostForWorkerNum(int currentWorkerCount) const override;

@@ -8,7 +8,7 @@
 ENUM(FadeInSpeeds, Normal, Slow, Fast, Instant)
 
 // Changes the characters between two tags: {shake}like this{/shake}.
-struct TextMeshEffect : Living {
+struct TextMeshEffect : LivingObject {
     ~TextMeshEffect() override { end(); }
     // Called in each frame, before the characters are drawn.
     virtual void ApplyEffect(std::span<TextCharacter> characters) const;

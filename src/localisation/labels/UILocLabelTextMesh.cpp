@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
-#include "engine/base/marking.h"
+#include "engine/base/scoped_flag.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/texts.h"
 #include "localisation/LocManager.h"
@@ -60,7 +60,7 @@ void UILocLabelTextMesh::Refresh() {
 void UILocLabelTextMesh::Show(std::string_view text) {
     std::vector<TextEffect> effects;
     {
-        const Marking showing(_isShowing);
+        const ScopedFlag showing(_isShowing);
         TextMesh().setText(text.find('{') == text.npos ? text : std::string_view(ParseTextEffects(text, effects)));
     }
     auto* animation = object().get<TextAnimation>();

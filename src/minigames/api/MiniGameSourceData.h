@@ -7,7 +7,7 @@ class ConfigService;
 
 // Describes one mini-game; each kind has settings of its own.
 struct BaseMiniGameSettings : AssetObject {
-    std::string MiniGameManager;  // the address of the template that runs the mini-game
+    std::string MiniGameManager;  // the address of the prefab that runs the mini-game
     virtual MiniGameTypes MiniGameType() const { return MiniGameTypes::JubbleDrop; }
 };
 

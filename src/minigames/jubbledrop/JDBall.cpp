@@ -5,7 +5,7 @@
 #include "core/util/Random.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/rigid_body.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(JDBall, BASE(JDCollisionBase), _body)
 

@@ -6,10 +6,10 @@ class RigidBody;
 // A coin on the board. Its timers count steps of the physics, so that long frames do not change the game.
 class JDBall : public JDCollisionBase {
 public:
-    // A copy of the coin takes over these properties, but gets the next TemplateVariant.
+    // A copy of the coin takes over these properties, but gets the next PrefabVariant.
     struct Traits {
         bool IsGiant = false;
-        int TemplateVariant = 0;
+        int PrefabVariant = 0;
         std::vector<const Component*> VisitedGates;  // the multiplier gates that the coin has passed
     };
     Traits Is;

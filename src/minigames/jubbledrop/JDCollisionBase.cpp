@@ -1,7 +1,7 @@
 #include "minigames/jubbledrop/JDCollisionBase.h"
 
 #include "engine/physics/collider.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "minigames/jubbledrop/JDBall.h"
 #include "minigames/jubbledrop/JDManager.h"
 

@@ -12,7 +12,7 @@
 #include "engine/input/pointer.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/rigid_body.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "minigames/SpawnPart.h"
 #include "minigames/api/JubbleDropMessages.h"
@@ -116,8 +116,8 @@ void JDManager::DropBall() {
 
 JDBall& JDManager::SpawnBall(Vec3 spawnPosition, JDBall::Traits traits, float startingSize) {
     const std::vector<AssetReference>& looks = _board->AllVisuals->AllBalls;
-    traits.TemplateVariant = std::min(traits.TemplateVariant, int(looks.size()) - 1);
-    auto& ball = SpawnPart<JDBall>(looks[size_t(traits.TemplateVariant)], *ballParent);
+    traits.PrefabVariant = std::min(traits.PrefabVariant, int(looks.size()) - 1);
+    auto& ball = SpawnPart<JDBall>(looks[size_t(traits.PrefabVariant)], *ballParent);
     ball.object().setPosition(spawnPosition);
     ball.object().setLocalRotation(Quat::around({0, 0, 1}, float(GameRandom->NextInt(360))));
     const GlobalRewardedMiniGameSettings& global = GlobalSettings();

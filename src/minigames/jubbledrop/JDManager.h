@@ -25,7 +25,7 @@ public:
     void DestroyBall(JDBall& ball);
     Event<int> OnPointsIncreased;  // raised with the new total
 
-    JDGateBase* SpawnGate(JDLevelTypes type, const JDGateBaseData& data);  // null if the gate has no template
+    JDGateBase* SpawnGate(JDLevelTypes type, const JDGateBaseData& data);  // null if the gate has no prefab
 
 protected:
     void Awake() override;

@@ -4,7 +4,7 @@
 #include "presentation/assets/AssetReference.h"
 
 struct JubbleDropVisualAsset {
-    std::optional<JDGateSizes> GateSize;  // without one, the template stretches to every size
+    std::optional<JDGateSizes> GateSize;  // without one, the prefab stretches to every size
     AssetReference GateVisual;
     FIELDS(GateSize, GateVisual)
 };
@@ -15,7 +15,7 @@ struct JubbleDropVisualAssets {
     FIELDS(levelType, AllGateVisuals)
 };
 
-// The templates of coins and gates.
+// The prefabs of coins and gates.
 struct JubbleDropVisualSettings : AssetObject {
     std::vector<AssetReference> AllBalls;  // the cart's coins, their copies, the copies of those, …
     std::vector<JubbleDropVisualAssets> AllGateVisuals;

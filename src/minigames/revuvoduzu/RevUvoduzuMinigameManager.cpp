@@ -38,7 +38,7 @@ Task<> RevUvoduzuMinigameManager::LoadMiniGame() {
     BuildTrack();
     SerializeMissingRewardsFromMiniGame();
     const AssetReference& crowd =
-        _characterTemplate.RuntimeKeyIsValid() ? _characterTemplate : _revUvoduzuGlobalSettings->CharacterTemplate;
+        _characterTemplate.IsSet() ? _characterTemplate : _revUvoduzuGlobalSettings->CharacterTemplate;
     _player = &SpawnPart<RevUvoduzuPlayer>(crowd, *_tileStart->SpawnPoint);
     _player->Setup(*this);
     _startHalfHeight = _tileStart->Camera->halfHeight;
@@ -59,7 +59,7 @@ void RevUvoduzuMinigameManager::BuildTrack() {
         return &tile;
     };
 
-    _tileStart = &SpawnPart<RevUvoduzuTile_Start>(entries.front()->GetTileTemplate(catalogue), object());
+    _tileStart = &SpawnPart<RevUvoduzuTile_Start>(entries.front()->GetTilePrefab(catalogue), object());
     RevUvoduzuTile* tile = _tileStart.get();
     RevUvoduzuTile* scenery = &SpawnPart<RevUvoduzuTile>(catalogue.StartVisualTemplate, object());
     scenery->object().setPosition(scenery->object().position() + tile->EndNode->position() -
@@ -67,7 +67,7 @@ void RevUvoduzuMinigameManager::BuildTrack() {
     float bareLength = 0;
     int piece = -1;
     for (size_t i = 1; i + 1 < entries.size(); ++i) {
-        tile = append(entries[i]->GetTileTemplate(catalogue), *tile);
+        tile = append(entries[i]->GetTilePrefab(catalogue), *tile);
         tile->LoadSettings(*entries[i]);
         for (bareLength += tile->Length(); bareLength > lengthTolerance; bareLength -= scenery->Length()) {
             piece = NextSceneryPiece(piece);
@@ -75,7 +75,7 @@ void RevUvoduzuMinigameManager::BuildTrack() {
             if (scenery->Length() < lengthTolerance) throw Error("a piece of the scenery has no length");
         }
     }
-    _tileEnd = &SpawnPart<RevUvoduzuTile_End>(entries.back()->GetTileTemplate(catalogue), object());
+    _tileEnd = &SpawnPart<RevUvoduzuTile_End>(entries.back()->GetTilePrefab(catalogue), object());
     _tileEnd->AttachTo(*scenery->EndNode);
     append(catalogue.EndVisualTemplate, *scenery);
 }

@@ -44,7 +44,8 @@ protected:
     Json CreateMiniGameSummary() const override;
 
     Asset<RevUvoduzuGlobalSettings> _revUvoduzuGlobalSettings;
-    AssetReference _characterTemplate;  // if set, replaces the template of the settings
+    // If set, replaces the prefab of the settings.
+    AssetReference _characterTemplate;
     Curve _cameraXCurve;      // how far aside the camera is, by how far aside the crowd is; shares of XUnitRange
     Vec3 _cameraTargetShift;  // brings a target to the middle of the picture; the crowd runs lower in it
 

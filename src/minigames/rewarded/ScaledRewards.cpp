@@ -16,14 +16,14 @@ Json RewardScaledCard::GetRewardAnalytics(int stageIndex) const {
 }
 
 namespace {
-class ScaledCurrencyKind : public ShownRewardKind<RewardMiniGameScaledCurrency> {
+class ScaledCurrencyKind : public DisplayableRewardKind<RewardMiniGameScaledCurrency> {
     RewardLook Look(const RewardMiniGameScaledCurrency& reward, std::string_view campaign) const override {
         return RewardIcons(campaign).CurrencyLook(reward.CurrencyType, AtPresentStage(reward.RewardStageScaling));
     }
 };
 const ScaledCurrencyKind scaledCurrencyKind;
 
-class ScaledCardKind : public ShownRewardKind<RewardScaledCard> {
+class ScaledCardKind : public DisplayableRewardKind<RewardScaledCard> {
     RewardLook Look(const RewardScaledCard& reward, std::string_view) const override {
         return {PlainLook().Icon, CountText(int(AtPresentStage(reward.RewardStageScaling)))};
     }

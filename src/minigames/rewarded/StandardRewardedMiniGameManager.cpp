@@ -12,9 +12,9 @@
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/LevelState.h"
@@ -61,7 +61,7 @@ void StandardRewardedMiniGameManager::end() {
 }
 
 MiniGamePrize StandardRewardedMiniGameManager::PrizeOf(const MiniGameRewardBase& reward) const {
-    return MiniGamePrize::Of(reward, _playerLevels->CurrentLevelIndex());
+    return MiniGamePrize::Of(reward, _campaignProgress->CurrentLevelIndex());
 }
 
 void StandardRewardedMiniGameManager::AddRewardCollected(const MiniGameRewardBase& reward, Vec2 screenPosition) {
@@ -136,14 +136,14 @@ void StandardRewardedMiniGameManager::SerializeMissingRewardsFromMiniGame() {
     for (const auto& news : NewsOfNextLevel()) owed.push_back(*SerializeNews(*news));
     MissingRewards() = std::move(owed);
     _unseenRewards->Remember(SourceData.WonAtLastGate, false);
-    if (SourceData.EndsLevel) _playerLevels->MarkCurrentLevelCompleted();
+    if (SourceData.EndsLevel) _campaignProgress->MarkCurrentLevelCompleted();
     publish(SaveGameEvent());
 }
 
 void StandardRewardedMiniGameManager::TriggerEndGame() {
     _gameEnded = true;
     _paid = OwedByNow();  // at least what closing the window before the end would have paid
-    if (_playerLevels->IsEventOver())
+    if (_campaignProgress->IsEventOver())
         SerializeMissingRewardsFromMiniGame();
     else
         PayEverything();
@@ -153,7 +153,7 @@ void StandardRewardedMiniGameManager::TriggerEndGame() {
 void StandardRewardedMiniGameManager::PayEverything() {
     ChestLoot loot;
     {
-        const OneSave save("MiniGameEnd");
+        const SaveTransaction save("MiniGameEnd");
         loot = GrantPrizes();
         MissingRewards().clear();
         GrantStationReward();
@@ -205,7 +205,7 @@ void StandardRewardedMiniGameManager::GrantStationReward() {
 // Returns news of the card and the Wumble, if any, that can be found from the next level on.
 RewardResultsList StandardRewardedMiniGameManager::NewsOfNextLevel() const {
     RewardResultsList news;
-    const int nextLevel = _playerLevels->CurrentLevelIndex() + 2;
+    const int nextLevel = _campaignProgress->CurrentLevelIndex() + 2;
     const auto announce = [&](auto results) {
         results->ShowLevelUnlocked = true;
         results->levelUnlocked = nextLevel;

@@ -7,9 +7,9 @@
 #include "ui/api/PanelID.h"
 
 class ActiveCampaign;
+class CampaignProgress;
 class CardService;
 class IPlayerDataService;
-class PlayerLevels;
 class UIPanelService;
 class UnseenRewards;
 struct GlobalRewardedMiniGameSettings;
@@ -56,7 +56,7 @@ protected:
     virtual Json CreateMiniGameSummary() const;
 
     Inject<IPlayerDataService> _playerDataService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<CardService> _cardService;
 

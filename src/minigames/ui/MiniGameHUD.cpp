@@ -12,7 +12,7 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/input/pointer.h"
 #include "engine/platform/events.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/FlyOutController.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "minigames/api/JubbleDropMessages.h"

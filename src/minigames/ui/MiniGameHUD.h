@@ -15,7 +15,7 @@ class UILocLabelTextMesh;
 struct JDTriggerFTUEHandEvent;
 
 // The base of the panels over both mini-games. It has a count-down before the game starts or goes on, counters for the
-// prizes, a hand that shows how to play, and the button at the end. The templates of the panels begin with
+// prizes, a hand that shows how to play, and the button at the end. The prefabs of the panels begin with
 // "use": "minigames/MiniGameHUD".
 //
 // A panel outlives its games. So OnTurnOn sets everything back, and finds the manager of the new game.

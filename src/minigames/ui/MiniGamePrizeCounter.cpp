@@ -6,7 +6,7 @@
 #include "engine/animation/motions.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/FlyOutController.h"
 
 CONTENT(MiniGamePrizeCounter, _icon, _text)

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "outside/ads/MockAd.h"
 
 class CanvasGroup;
@@ -22,7 +22,7 @@ protected:
     void OnTimerElapsed() override;
     void UI_Click() { OnClicked(); }
 
-    std::vector<std::string> _films;  // the addresses of the films' templates
+    std::vector<std::string> _films;  // the addresses of the films' prefabs
     Ref<SceneObject> _stage, _done;
     Ref<Image> _ring;
     Ref<Label> _seconds;

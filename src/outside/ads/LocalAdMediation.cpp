@@ -37,9 +37,9 @@ void LocalAdMediation::ShowMediationDebugger() {
     }
 }
 
-void LocalAdMediation::Report(const AdCallback& callback) {
-    if (_isVerbose) logInfo("Advertising: callback {} of '{}'", int(callback.Kind), callback.Ad.AdUnitIdentifier);
-    OnAdEvent(callback);
+void LocalAdMediation::Report(const AdEvent& event) {
+    if (_isVerbose) logInfo("Advertising: event {} of '{}'", int(event.Kind), event.Ad.AdUnitIdentifier);
+    OnAdEvent(event);
 }
 
 void LocalAdMediation::LoadAd(AdType format, const std::string& unit) {
@@ -57,7 +57,7 @@ Task<> LocalAdMediation::Load(AdType format, bool afterFailure) {
         }
         co_await realSeconds(LoadSeconds);
         if (!TakeOne(NoFills)) break;
-        Report({.Kind = AdCallback::Kinds::LoadFailed,
+        Report({.Kind = AdEvent::Kinds::LoadFailed,
                 .Format = format,
                 .Ad = {.AdUnitIdentifier = slot.unit},
                 .Error = {.ErrorCode = 204, .Message = "No fill", .NetworkName = LocalNetwork}});
@@ -78,25 +78,25 @@ bool LocalAdMediation::ShowAd(AdType format, const std::string& unit, const std:
 }
 
 Task<> LocalAdMediation::Show(AdType format, std::string placement) {
-    using enum AdCallback::Kinds;
+    using enum AdEvent::Kinds;
     Slot& slot = _slots[SlotOf(format)];
-    AdCallback news{.Format = format, .Ad = {slot.unit, LocalNetwork, placement, enumName(format), RevenueOfOne}};
-    const auto report = [this, &news](AdCallback::Kinds kind) {
-        news.Kind = kind;
-        Report(news);
+    AdEvent event{.Format = format, .Ad = {slot.unit, LocalNetwork, placement, enumName(format), RevenueOfOne}};
+    const auto report = [this, &event](AdEvent::Kinds kind) {
+        event.Kind = kind;
+        Report(event);
     };
     if (!TakeOne(FailedDisplays)) _screen = spawn("outside/ads/Screen", *_scope).get<AdScreen>();
     if (_screen) _screen->Play(_filmsShown++);
     co_await nextFrame();
     if (!_screen) {
         slot.loading = Load(format, true);
-        news.Error = {.ErrorCode = -1, .Message = "The advertisement could not be displayed"};
+        event.Error = {.ErrorCode = -1, .Message = "The advertisement could not be displayed"};
         co_return report(DisplayFailed);
     }
     slot.retrySeconds = 0;
     report(Displayed);
     report(RevenuePaid);
-    news.Reward = {"Reward", 1};
+    event.Reward = {"Reward", 1};
     on(_screen->OnClicked, [report] { report(Clicked); });
     if (format == AdType::RewardedVideo) on(_screen->OnWatched, [report] { report(ReceivedReward); });
     co_await until([this] { return !_screen->IsOpen(); });

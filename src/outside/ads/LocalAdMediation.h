@@ -8,7 +8,7 @@ class MockBannerAd;
 
 // Stands in for the advertising service, with the films of content/outside/ads/. It has one advertisement of each
 // format at a time.
-class LocalAdMediation : public Living, public IAdMediation {
+class LocalAdMediation : public LivingObject, public IAdMediation {
 public:
     void SetSdkKey(const std::string&) override {}
     void SetVerboseLogging(bool isVerbose) override { _isVerbose = isVerbose; }
@@ -46,7 +46,7 @@ private:
     Task<> Initialize();
     Task<> Load(AdType format, bool afterFailure);
     Task<> Show(AdType format, std::string placement);
-    void Report(const AdCallback& callback);
+    void Report(const AdEvent& event);
 
     Inject<Scope> _scope;
     Slot _slots[std::size(AllAdTypes)];

@@ -1,6 +1,6 @@
 #include "outside/ads/MockAd.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(MockBannerAd)
 CONTENT(TimedMockAd, _timerDuration)

@@ -2,8 +2,8 @@
 
 #include "engine/platform/events.h"
 #include "outside/DeviceClock.h"
-#include "outside/OnlineServices.h"
-#include "outside/OutsideFaults.h"
+#include "outside/SimulatedFaults.h"
+#include "outside/TrackingIds.h"
 
 LocalAnalytics::LocalAnalytics() {
     on([this](const ProgramPaused&) { _file.Flush(); });
@@ -11,7 +11,7 @@ LocalAnalytics::LocalAnalytics() {
 
 void LocalAnalytics::StartDataCollection() {
     if (!_faults->Works("StartDataCollection")) return;
-    _userId = _onlineServices->AnalyticsUserId();
+    _userId = _trackingIds->AnalyticsUserId();
     _isCollecting = true;
 }
 

@@ -2,15 +2,15 @@
 #include "engine/base/scope.h"
 #include "engine/platform/options.h"
 #include "outside/Analytics.h"
-#include "outside/analytics/EventFile.h"
+#include "outside/analytics/EventLogFile.h"
 
 class DeviceClock;
-class IOnlineServices;
-class OutsideFaults;
+class ITrackingIds;
+class SimulatedFaults;
 
 // Stands in for the service that collects analytics. It writes a line for each event into the player's data folder. In
-// OutsideFaults, an operation has the name of its function.
-class LocalAnalytics : public Living, public IAnalytics {
+// SimulatedFaults, an operation has the name of its function.
+class LocalAnalytics : public LivingObject, public IAnalytics {
 public:
     static constexpr const char* File = "/analytics/events.jsonl";
 
@@ -23,10 +23,10 @@ public:
     void RecordEvent(std::string name, Json parameters) override;
 
 private:
-    Inject<OutsideFaults> _faults;
+    Inject<SimulatedFaults> _faults;
     Inject<DeviceClock> _clock;
-    Inject<IOnlineServices> _onlineServices;
-    EventFile _file{Inject<ProgramOptions>()->data + File};
+    Inject<ITrackingIds> _trackingIds;
+    EventLogFile _file{Inject<ProgramOptions>()->data + File};
     std::string _userId;
     bool _isCollecting = false;
 };

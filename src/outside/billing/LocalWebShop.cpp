@@ -8,14 +8,14 @@
 #include "engine/platform/events.h"
 #include "engine/storage/query.h"
 #include "outside/LocalBackend.h"
-#include "outside/billing/LocalStore.h"
+#include "outside/billing/LocalBilling.h"
 #include "outside/database/Database.h"
-#include "outside/sheet/LocalPages.h"
+#include "outside/dialog/LocalWebsite.h"
 
 static constexpr const char* paymentPage = "shop/pay";
 
 LocalWebShop::LocalWebShop() {
-    _pages->Serve(paymentPage, callback([this](const std::string& address) { run(ShowPage(address)); }));
+    _website->Serve(paymentPage, callback([this](const std::string& address) { run(ShowPage(address)); }));
 }
 
 Task<HttpResponse> LocalWebShop::Serve(HttpRequest request) {
@@ -45,17 +45,17 @@ HttpResponse LocalWebShop::CreatePurchase(const HttpRequest& request, Fault faul
     }
     _checkouts[checkout.UniqueId] = checkout;
     Json answer;
-    answer.set("url", format("{}{}?token={}", LocalPages::Site, paymentPage, escapeForQuery(checkout.UniqueId)));
+    answer.set("url", format("{}{}?token={}", LocalWebsite::Site, paymentPage, urlEncode(checkout.UniqueId)));
     return {.status = 200, .body = answer.write()};
 }
 
 Task<> LocalWebShop::ShowPage(std::string address) {
-    const auto open = _checkouts.extract(valueInQuery(address, "token"));
+    const auto open = _checkouts.extract(queryParameter(address, "token"));
     if (!open) co_return;  // the page has been shown already
     const Checkout& checkout = open.mapped();
     const auto choice =
         co_await _store->AskForPayment(Texts::current()("Sheet_WebShopTitle"), *_store->Listing(checkout.Sku));
-    if (choice == LocalStore::Pay) run(Deposit(checkout));
+    if (choice == LocalBilling::Pay) run(Deposit(checkout));
     // Pauses the game and lets it go on, as a browser in front of it would.
     publish(ProgramPaused{true});
     publish(ProgramPaused{false});

@@ -2,16 +2,16 @@
 #include <map>
 
 #include "engine/base/scope.h"
-#include "outside/LocalTransport.h"
+#include "outside/InProcessHttpServer.h"
 #include "outside/WebShop.h"
 
 class LocalBackend;
-class LocalPages;
-class LocalStore;
+class LocalBilling;
+class LocalWebsite;
 
-// Stands in for the web shop, within this process. Its web hook answers with the address of a page on the plain sheet;
+// Stands in for the web shop, within this process. Its web hook answers with the address of a page of LocalWebsite;
 // paying there puts the item into the player's inventory on the local backend.
-class LocalWebShop : public LocalTransport, public IWebShop {
+class LocalWebShop : public InProcessHttpServer, public IWebShop {
 public:
     LocalWebShop();
     ~LocalWebShop() override { end(); }
@@ -35,7 +35,7 @@ private:
     Task<> Deposit(Checkout checkout);
 
     Inject<LocalBackend> _backend;
-    Inject<LocalStore> _store;
-    Inject<LocalPages> _pages;
+    Inject<LocalBilling> _store;
+    Inject<LocalWebsite> _website;
     std::map<std::string, Checkout> _checkouts;  // by their unique ids
 };

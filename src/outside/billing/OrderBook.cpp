@@ -27,23 +27,23 @@ Database& OrderBook::Open() {
     return *(_database = std::move(database));
 }
 
-const BookedOrder* OrderBook::Latest(std::string_view productId) const {
+const StoreOrderRecord* OrderBook::Latest(std::string_view productId) const {
     for (auto order = _orders.rbegin(); order != _orders.rend(); ++order) {
         if (order->ProductId == productId) return &*order;
     }
     return nullptr;
 }
 
-const BookedOrder& OrderBook::Add(const std::string& productId, int64_t time, bool isOpen) {
+const StoreOrderRecord& OrderBook::Add(const std::string& productId, int64_t time, bool isOpen) {
     const std::string id = "STORE." + NewRecordId();
     Open().Run("INSERT INTO orders VALUES (?, ?, ?, ?, 0)", {id, productId, std::to_string(time), isOpen ? "1" : "0"});
-    return _orders.emplace_back(BookedOrder{{id, productId, Currency, time}, isOpen});
+    return _orders.emplace_back(StoreOrderRecord{{id, productId, Currency, time}, isOpen});
 }
 
-void OrderBook::Change(const BookedOrder& changed) {
+void OrderBook::Change(const StoreOrderRecord& changed) {
     Open().Run("UPDATE orders SET open = ?, expires = ? WHERE id = ?",
                {changed.IsOpen ? "1" : "0", std::to_string(changed.ExpiresAt), changed.OrderId});
-    for (BookedOrder& order : _orders) {
+    for (StoreOrderRecord& order : _orders) {
         if (order.OrderId == changed.OrderId) order = changed;
     }
 }

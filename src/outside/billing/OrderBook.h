@@ -6,7 +6,7 @@
 
 class Database;
 
-struct BookedOrder : StoreOrder {
+struct StoreOrderRecord : StoreOrder {
     // Set until the game confirms the order of a consumable, or is told that a cancelled subscription has ended.
     bool IsOpen = false;
     int64_t ExpiresAt = 0;  // when a cancelled subscription ends; 0 for other orders
@@ -19,11 +19,11 @@ public:
     explicit OrderBook(std::string folder);  // the folder is made with the first order
     ~OrderBook();
 
-    const std::deque<BookedOrder>& All() const { return _orders; }
-    const BookedOrder* Latest(std::string_view productId) const;
+    const std::deque<StoreOrderRecord>& All() const { return _orders; }
+    const StoreOrderRecord* Latest(std::string_view productId) const;
 
-    const BookedOrder& Add(const std::string& productId, int64_t time, bool isOpen);
-    void Change(const BookedOrder& changed);
+    const StoreOrderRecord& Add(const std::string& productId, int64_t time, bool isOpen);
+    void Change(const StoreOrderRecord& changed);
 
     static constexpr const char* Currency = "XTS";  // the code that ISO 4217 reserves for tests
 
@@ -32,5 +32,5 @@ private:
 
     std::string _folder;
     std::unique_ptr<Database> _database;
-    std::deque<BookedOrder> _orders;
+    std::deque<StoreOrderRecord> _orders;
 };

@@ -3,7 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/data/content.h"
 #include "engine/storage/files.h"
-#include "outside/OrderCheck.h"
+#include "outside/OperatorOrderCheck.h"
 
 template <class T>
 static void readContent(T& value, const char* address) {

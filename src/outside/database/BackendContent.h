@@ -1,7 +1,7 @@
 #pragma once
 #include "outside/BackendRecords.h"
 
-class IOrderCheck;
+class IOperatorOrderCheck;
 
 // The orders of the game's operators, as their file lists them. Every part of the file is optional;
 // content/backend/orders.example.json shows all.
@@ -26,7 +26,7 @@ public:
     TextMap TitleData();
     std::map<std::string, Json> RemoteConfig();
     const std::vector<CatalogItem>& Catalog() const { return _catalog; }
-    Ref<const IOrderCheck> Check;  // the game's own rules for orders; without them, fewer mistakes are found
+    Ref<const IOperatorOrderCheck> Check;  // the game's own rules for orders; without them, fewer mistakes are found
 
 private:
     void Read(const std::string& text);

@@ -79,7 +79,7 @@ Answer<LoginResult> BackendStore::Login(const std::string& title, const LoginReq
     // twice.
     if (orders) CarryOut(*orders, player, now);
 
-    const PlayerInfoRequest& wanted = request.InfoRequestParameters;
+    const PlayerInfoOptions& wanted = request.InfoRequestParameters;
     PlayerInfo& info = result.InfoResultPayload;
     result.EntityId = _database->Run("SELECT entity FROM players WHERE id = ?", {player}).at(0).at(0);
     if (wanted.GetPlayerProfile) info.Profile = GetPlayerProfile(player).Result;

@@ -25,7 +25,7 @@ Database::Database(const std::string& path) {
         Run("PRAGMA locking_mode = EXCLUSIVE");
         Run("PRAGMA journal_mode = WAL");
         Run("PRAGMA synchronous = FULL");
-        if (Run("PRAGMA quick_check(1)").at(0).at(0) != "ok") throw DamagedDatabase("{} is damaged", path);
+        if (Run("PRAGMA quick_check(1)").at(0).at(0) != "ok") throw DamagedDatabaseError("{} is damaged", path);
     } catch (...) {
         sqlite3_close(_database);
         throw;
@@ -35,7 +35,7 @@ Database::Database(const std::string& path) {
 std::unique_ptr<Database> Database::OpenOrBeginAnew(const std::string& path) {
     try {
         return std::make_unique<Database>(path);
-    } catch (const DamagedDatabase& error) {
+    } catch (const DamagedDatabaseError& error) {
         logError("{}; a new one begins", error.what());
     }
     for (const std::string& file : {path + "-wal", path}) {
@@ -51,7 +51,7 @@ void Database::Fail() {
     const char* file = sqlite3_db_filename(_database, "main");
     const std::string text = format("The database {} says: {}", file ? file : "", sqlite3_errmsg(_database));
     const int code = sqlite3_errcode(_database) & 0xff;
-    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw DamagedDatabase(text);
+    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw DamagedDatabaseError(text);
     throw Error(text);
 }
 

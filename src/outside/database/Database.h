@@ -7,7 +7,7 @@
 
 struct sqlite3;
 
-class DamagedDatabase : public Error {
+class DamagedDatabaseError : public Error {
 public:
     using Error::Error;
 };

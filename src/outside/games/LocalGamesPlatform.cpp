@@ -9,9 +9,9 @@
 #include "engine/platform/events.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
-#include "outside/OutsideFaults.h"
+#include "outside/SimulatedFaults.h"
 #include "outside/SocialSignIn.h"
-#include "outside/sheet/PlainSheet.h"
+#include "outside/dialog/MockPlatformDialog.h"
 
 static constexpr double secondsBetweenWrites = 30;
 static constexpr size_t achievementsOnAPage = 10;
@@ -32,7 +32,7 @@ LocalGamesPlatform::LocalGamesPlatform() {
 
 bool LocalGamesPlatform::IsAuthenticated() const { return _signIn->Account(LoginKinds::GooglePlay); }
 
-GamesAccountRecord* LocalGamesPlatform::Account() {
+GamesAccountProgress* LocalGamesPlatform::Account() {
     const SocialAccount* account = _signIn->Account(LoginKinds::GooglePlay);
     return account ? &_accounts[account->Id] : nullptr;
 }
@@ -56,7 +56,7 @@ void LocalGamesPlatform::ReportProgress(const std::string& id, double percent) {
 }
 
 void LocalGamesPlatform::IncrementAchievement(const std::string& id, int steps) {
-    if (GamesAccountRecord* account = Account())
+    if (GamesAccountProgress* account = Account())
         SetStepsAtLeast(id, int(std::min<int64_t>(int64_t(account->Steps[id]) + steps, INT_MAX)));
 }
 
@@ -73,7 +73,7 @@ void LocalGamesPlatform::SetStepsAtLeast(const std::string& id, int steps) {
 
 void LocalGamesPlatform::RecordEvent(const std::string& name, Json properties) {
     if (!_faults->Works("RecordEvent") || !Account()) return;
-    GamesAccountRecord::Stat& stat = Account()->Stats[name];
+    GamesAccountProgress::Stat& stat = Account()->Stats[name];
     ++stat.Count;
     stat.Latest = std::move(properties);
 }
@@ -97,14 +97,14 @@ Task<> LocalGamesPlatform::ShowList() {
     const Texts& texts = Texts::current();
     const std::vector<PlatformAchievement> all = co_await LoadAchievements();
     for (size_t next = 0;;) {
-        SheetPage page{.Title = texts("Sheet_AchievementsTitle")};
+        DialogContent content{.Title = texts("Sheet_AchievementsTitle")};
         for (const size_t end = std::min(all.size(), next + achievementsOnAPage); next < end; ++next) {
             const PlatformAchievement& each = all[next];
-            page.Text += format("{}{}  {}/{}", page.Text.empty() ? "" : "\n", texts(each.Title),
-                                each.IsUnlocked ? each.TotalSteps : each.CurrentSteps, each.TotalSteps);
+            content.Text += format("{}{}  {}/{}", content.Text.empty() ? "" : "\n", texts(each.Title),
+                                   each.IsUnlocked ? each.TotalSteps : each.CurrentSteps, each.TotalSteps);
         }
-        if (next < all.size()) page.Buttons.push_back(texts("Sheet_More"));
-        page.Buttons.push_back(texts("Sheet_Back"));
-        if (co_await _sheet->Ask(std::move(page)) != 0 || next == all.size()) co_return;
+        if (next < all.size()) content.Buttons.push_back(texts("Sheet_More"));
+        content.Buttons.push_back(texts("Sheet_Back"));
+        if (co_await _dialog->Ask(std::move(content)) != 0 || next == all.size()) co_return;
     }
 }

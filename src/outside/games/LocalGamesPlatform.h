@@ -6,12 +6,12 @@
 #include "outside/GamesPlatform.h"
 
 class ISocialSignIn;
-class OutsideFaults;
-class PlainSheet;
+class MockPlatformDialog;
+class SimulatedFaults;
 struct ProgramOptions;
 
 // The data that the games platform keeps of one account.
-struct GamesAccountRecord {
+struct GamesAccountProgress {
     struct Stat {
         int Count = 0;
         Json Latest;
@@ -24,8 +24,8 @@ struct GamesAccountRecord {
 
 // Stands in for the games platform. All accounts lie in one file of the data folder, which stays when the save is
 // deleted. An unlocked achievement is written at once, other progress later, at the latest when the program pauses or
-// ends. In OutsideFaults, all functions that report progress are called "ReportProgress".
-class LocalGamesPlatform : public Living, public IGamesPlatform {
+// ends. In SimulatedFaults, all functions that report progress are called "ReportProgress".
+class LocalGamesPlatform : public LivingObject, public IGamesPlatform {
 public:
     static constexpr const char* File = "/games.json";
 
@@ -41,7 +41,7 @@ public:
     void RecordEvent(const std::string& name, Json properties) override;
     void RequestEventsUpload() override { WriteSoon(); }
 
-    GamesAccountRecord* Account();  // the record of the account that is signed in, or null
+    GamesAccountProgress* Account();  // the progress of the account that is signed in, or null
 
 private:
     PlatformAchievement WithProgress(PlatformAchievement achievement);
@@ -51,10 +51,10 @@ private:
     void Write();
 
     Inject<ISocialSignIn> _signIn;
-    Inject<OutsideFaults> _faults;
-    Inject<PlainSheet> _sheet;
+    Inject<SimulatedFaults> _faults;
+    Inject<MockPlatformDialog> _dialog;
     Inject<ProgramOptions> _options;
     std::vector<PlatformAchievement> _registered;
-    std::map<std::string, GamesAccountRecord> _accounts;
+    std::map<std::string, GamesAccountProgress> _accounts;
     Task<> _writing;
 };

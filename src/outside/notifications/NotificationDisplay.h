@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "outside/Notifications.h"
+#include "outside/NotificationScheduler.h"
 
 // Shows notifications at once. The functions may take a while, and are all called from one thread.
 class INotificationDisplay {
@@ -21,8 +21,8 @@ public:
 // message bus.
 std::unique_ptr<INotificationDisplay> MakeDesktopDisplay(std::string busAddress = "");
 
-// Records notifications instead of showing them, for tests and off-screen runs, which never touch the desktop.
-struct RecordingDisplay : INotificationDisplay {
+// Records notifications instead of showing them, for tests and headless runs, which never touch the desktop.
+struct RecordingNotificationDisplay : INotificationDisplay {
     bool Connect() override { return IsAllowed; }
     uint32_t Show(const LocalNotification& notification) override {
         Shown[++Count] = notification;

@@ -5,8 +5,8 @@
 #include "engine/storage/ciphers.h"
 #include "engine/storage/files.h"
 #include "outside/DeviceId.h"
-#include "outside/OutsideFaults.h"
-#include "outside/partners/PartnerRecords.h"
+#include "outside/SimulatedFaults.h"
+#include "outside/partners/PartnerMessageLog.h"
 
 // Returns the made-up id by which a partner knows this device, the same at every start. It does not reveal the device's
 // own id, with which anybody could log in as the player.
@@ -16,40 +16,40 @@ static std::string madeUpId(const DeviceId& device, const char* purpose) {
     return id;
 }
 
-Task<> LocalOnlineServices::Initialise(std::string environment) {
+Task<> LocalTrackingIds::Initialise(std::string environment) {
     if (!co_await _faults->Answers("Initialise")) throw Error("There is no environment '{}'", environment);
 }
 
-std::string LocalOnlineServices::AnalyticsUserId() const {
+std::string LocalTrackingIds::AnalyticsUserId() const {
     return ExternalUserId.empty() ? madeUpId(*_deviceId, "analytics") : ExternalUserId;
 }
 
-std::string LocalOnlineServices::AdvertisingId() const {
+std::string LocalTrackingIds::AdvertisingId() const {
     if (!_faults->Works("AdvertisingId")) throw Error("The device gives none");
     return madeUpId(*_deviceId, "advertising");
 }
 
-Task<DependencyStatus> LocalSecondCollector::CheckAndFixDependencies() {
+Task<DependencyStatus> LocalPartnerAnalytics::CheckAndFixDependencies() {
     const bool isAvailable = co_await _faults->Answers("CheckAndFixDependencies");
     co_return isAvailable ? DependencyStatus::Available : DependencyStatus::UnavailableOther;
 }
 
-void LocalSecondCollector::SetConsent(bool isGranted) {
-    _records->HasConsent = false;  // so a refusal counts even if the call fails
-    if (_faults->Works("SetConsent")) _records->HasConsent = isGranted;
+void LocalPartnerAnalytics::SetConsent(bool isGranted) {
+    _log->HasConsent = false;  // so a refusal counts even if the call fails
+    if (_faults->Works("SetConsent")) _log->HasConsent = isGranted;
 }
 
-void LocalSecondCollector::ResetAnalyticsData() {
+void LocalPartnerAnalytics::ResetAnalyticsData() {
     if (!_faults->Works("ResetAnalyticsData")) return;
     UserProperties.clear();
-    _records->Erase();
+    _log->Erase();
 }
 
-void LocalSecondCollector::LogEvent(const std::string& name, Json parameters) {
-    if (_faults->Works("LogEvent")) _records->Write("collector", name, std::move(parameters), UserProperties);
+void LocalPartnerAnalytics::LogEvent(const std::string& name, Json parameters) {
+    if (_faults->Works("LogEvent")) _log->Write("collector", name, std::move(parameters), UserProperties);
 }
 
-void LocalSecondCollector::SetUserProperty(const std::string& name, const std::string& value) {
+void LocalPartnerAnalytics::SetUserProperty(const std::string& name, const std::string& value) {
     if (_faults->Works("SetUserProperty")) UserProperties[name] = value;
 }
 
@@ -60,7 +60,7 @@ void LocalAttribution::Start(AttributionConfig config) {
 Task<> LocalAttribution::Attribute(AttributionConfig config) {
     co_await nextFrame();
     _isStarted = true;
-    config.OnAttributionChanged(Road);
+    config.OnAttributionChanged(ReportedAttribution);
 }
 
 void LocalAttribution::RequestDeviceId(Callback<const std::string&> answer) {
@@ -77,12 +77,11 @@ void LocalAttribution::SetGlobalParameter(const std::string& name, const std::st
 }
 
 void LocalAttribution::TrackEvent(const std::string& token) {
-    if (_faults->Works("TrackEvent")) _records->Write("attribution", token, Json::object(), GlobalParameters);
+    if (_faults->Works("TrackEvent")) _log->Write("attribution", token, Json::object(), GlobalParameters);
 }
 
 void LocalAttribution::TrackAdRevenue(const AttributedAdRevenue& revenue) {
-    if (_faults->Works("TrackAdRevenue"))
-        _records->Write("attribution", "ad_revenue", toJson(revenue), GlobalParameters);
+    if (_faults->Works("TrackAdRevenue")) _log->Write("attribution", "ad_revenue", toJson(revenue), GlobalParameters);
 }
 
 void LocalPurchaseAnalytics::Start(PurchaseAnalyticsConfig config) {
@@ -103,7 +102,7 @@ void LocalPurchaseAnalytics::SyncPurchases() {
     if (_faults->Works("SyncPurchases")) ++Syncs;
 }
 
-Task<HttpResponse> MakerServer::Serve(HttpRequest request) {
+Task<HttpResponse> TesterListServer::Serve(HttpRequest request) {
     if (!co_await _faults->Answers("GetDebugIds")) co_return Refusal(500);
     std::string problem;
     const Result<std::string> list = readFile(ContentFiles::find("backend/DebugIds", ".json", problem));

@@ -3,32 +3,32 @@
 
 #include "engine/base/scope.h"
 #include "outside/Attribution.h"
-#include "outside/LocalTransport.h"
-#include "outside/OnlineServices.h"
+#include "outside/InProcessHttpServer.h"
+#include "outside/PartnerAnalytics.h"
 #include "outside/PurchaseAnalytics.h"
-#include "outside/SecondCollector.h"
+#include "outside/TrackingIds.h"
 
 class DeviceId;
-class OutsideFaults;
-class PartnerRecords;
+class PartnerMessageLog;
+class SimulatedFaults;
 
 // These classes stand in for the partners of the game's makers. Nothing leaves the machine, and the partners' ids for
-// this device are made up. In OutsideFaults, an operation has the name of its function, except for "StartAttribution"
+// this device are made up. In SimulatedFaults, an operation has the name of its function, except for "StartAttribution"
 // and "StartPurchaseAnalytics".
 
-class LocalOnlineServices : public Living, public IOnlineServices {
+class LocalTrackingIds : public LivingObject, public ITrackingIds {
 public:
     Task<> Initialise(std::string environment) override;
     std::string AnalyticsUserId() const override;
     std::string AdvertisingId() const override;
 
 private:
-    Inject<OutsideFaults> _faults;
+    Inject<SimulatedFaults> _faults;
     Inject<DeviceId> _deviceId;
 };
 
-// SetConsent and ResetAnalyticsData concern the records of all partners.
-class LocalSecondCollector : public Living, public ISecondCollector {
+// SetConsent and ResetAnalyticsData concern the messages to all partners.
+class LocalPartnerAnalytics : public LivingObject, public IPartnerAnalytics {
 public:
     Task<DependencyStatus> CheckAndFixDependencies() override;
     std::string AppId() const override { return "1:0:linux:tollmark"; }
@@ -42,11 +42,11 @@ public:
     bool ReportsAsFatal = false;
 
 private:
-    Inject<OutsideFaults> _faults;
-    Inject<PartnerRecords> _records;
+    Inject<SimulatedFaults> _faults;
+    Inject<PartnerMessageLog> _log;
 };
 
-class LocalAttribution : public Living, public IAttribution {
+class LocalAttribution : public LivingObject, public IAttribution {
 public:
     void Start(AttributionConfig config) override;
     void RequestDeviceId(Callback<const std::string&> answer) override;
@@ -54,22 +54,22 @@ public:
     void TrackEvent(const std::string& token) override;
     void TrackAdRevenue(const AttributedAdRevenue& revenue) override;
 
-    AdjustAttribution Road{"Organic", "Organic", "word_of_mouth", "friends", "sweet_quarry"};
+    AdjustAttribution ReportedAttribution{"Organic", "Organic", "word_of_mouth", "friends", "sweet_quarry"};
     std::map<std::string, std::string> GlobalParameters;
 
 private:
     Task<> Attribute(AttributionConfig config);
     Task<> TellDeviceId(Callback<const std::string&> answer);
 
-    Inject<OutsideFaults> _faults;
-    Inject<PartnerRecords> _records;
+    Inject<SimulatedFaults> _faults;
+    Inject<PartnerMessageLog> _log;
     Inject<DeviceId> _deviceId;
     bool _isStarted = false;
     Task<> _telling;
 };
 
 // Only remembers the calls that it gets.
-class LocalPurchaseAnalytics : public Living, public IPurchaseAnalytics {
+class LocalPurchaseAnalytics : public LivingObject, public IPurchaseAnalytics {
 public:
     void Start(PurchaseAnalyticsConfig config) override;
     void SetUserProperty(const std::string& name, const std::string& value) override;
@@ -82,13 +82,13 @@ public:
 private:
     void NeedStart() const;
 
-    Inject<OutsideFaults> _faults;
+    Inject<SimulatedFaults> _faults;
 };
 
-// The makers' own server. It serves the list of testers' devices, content/backend/DebugIds.json. In OutsideFaults, the
-// operation is called "GetDebugIds".
-class MakerServer : public LocalTransport {
+// The makers' own server. It serves the list of testers' devices, content/backend/DebugIds.json. In SimulatedFaults,
+// the operation is called "GetDebugIds".
+class TesterListServer : public InProcessHttpServer {
     Task<HttpResponse> Serve(HttpRequest request) override;
 
-    Inject<OutsideFaults> _faults;
+    Inject<SimulatedFaults> _faults;
 };

@@ -5,7 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/canvas/texts.h"
 #include "outside/LocalBackend.h"
-#include "outside/sheet/PlainSheet.h"
+#include "outside/dialog/MockPlatformDialog.h"
 #include "outside/signin/CredentialStore.h"
 
 static std::string rememberedKey(LoginKinds provider) {
@@ -35,9 +35,9 @@ Task<SignInStatus> LocalSignIn::SignInManually(LoginKinds provider) {
         case Outcomes::AskThePlayer: break;
     }
     const Texts& texts = Texts::current();
-    const int pressed = co_await _sheet->Ask({.Title = texts("Sheet_SignInTitle"),
-                                              .Text = Person.Name + "\n" + Person.Email,
-                                              .Buttons = {texts("Sheet_SignIn"), texts("Sheet_Cancel")}});
+    const int pressed = co_await _dialog->Ask({.Title = texts("Sheet_SignInTitle"),
+                                               .Text = Person.Name + "\n" + Person.Email,
+                                               .Buttons = {texts("Sheet_SignIn"), texts("Sheet_Cancel")}});
     co_return pressed == 0 ? SignInStatus::Success : SignInStatus::Canceled;
 }
 

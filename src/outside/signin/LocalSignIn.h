@@ -6,11 +6,11 @@
 
 class CredentialStore;
 class LocalBackend;
-class PlainSheet;
+class MockPlatformDialog;
 
-// Stands in for all providers of accounts. They all know the same person, who signs in with a press on the plain sheet.
-// The local backend issues their tokens.
-class LocalSignIn final : public Living, public ISocialSignIn {
+// Stands in for all providers of accounts. They all know the same person, who signs in with a press in a
+// MockPlatformDialog. The local backend issues their tokens.
+class LocalSignIn final : public LivingObject, public ISocialSignIn {
 public:
     Task<SignInStatus> Authenticate(LoginKinds provider, bool silent) override;
     Task<std::string> RequestToken(LoginKinds provider, bool forceRefresh) override;
@@ -30,7 +30,7 @@ private:
 
     Inject<CredentialStore> _credentials;
     Inject<LocalBackend> _backend;
-    Inject<PlainSheet> _sheet;
+    Inject<MockPlatformDialog> _dialog;
     std::set<LoginKinds> _signedIn;
     bool _withholdsToken = false;
 };

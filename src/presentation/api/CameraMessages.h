@@ -22,7 +22,7 @@ struct MoveCameraToBaseEvent {  // moves the camera to the crew's row, where it 
 
 // Shows the row FromRow, and then moves the camera back to where it stands now. When a level begins, that is the base.
 // Meanwhile the level can be touched, but not scrolled.
-struct DescendToBaseEvent {
+struct PanCameraBackEvent {
     float FromRow = 0;  // the row that is in the middle of the picture before the move
     double Delay = 0;   // seconds for which that row is seen before the move
     double Seconds = 0;

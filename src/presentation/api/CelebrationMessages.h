@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/callback.h"
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 
 class WorldView;
 
@@ -12,4 +12,4 @@ struct CameraInCloudsEvent {  // Clouds hide everything, so listeners may now ch
     Ref<WorldView> Camera;
 };
 struct StoppedEndLevelCelebrationEvent {};
-struct CelebrationWasRehearsalEvent {};  // The level goes on after this celebration.
+struct ReturnedFromCelebrationEvent {};  // The level goes on after this celebration.

@@ -1,14 +1,14 @@
 #pragma once
 
 // Counts how often something is blocked, for example touches. One release too many changes nothing.
-class BlockCount {
+class InputBlockerCount {
 public:
     operator int() const { return _count; }
-    BlockCount& operator++() {
+    InputBlockerCount& operator++() {
         ++_count;
         return *this;
     }
-    BlockCount& operator--() {
+    InputBlockerCount& operator--() {
         if (_count > 0) --_count;
         return *this;
     }
@@ -22,11 +22,11 @@ private:
     int _count = 0, _beginnings = 0;
 };
 
-// Adds one to a BlockCount for as long as this object exists.
+// Adds one to an InputBlockerCount for as long as this object exists.
 class InputBlockerHolder {
 public:
     InputBlockerHolder() = default;  // holds nothing
-    explicit InputBlockerHolder(BlockCount& count) : _count(&count), _beginning(count._beginnings) { ++count; }
+    explicit InputBlockerHolder(InputBlockerCount& count) : _count(&count), _beginning(count._beginnings) { ++count; }
     InputBlockerHolder(InputBlockerHolder&& other) noexcept : _count(other._count), _beginning(other._beginning) {
         other._count = nullptr;
     }
@@ -42,6 +42,6 @@ public:
     }
 
 private:
-    BlockCount* _count = nullptr;
+    InputBlockerCount* _count = nullptr;
     int _beginning = 0;
 };

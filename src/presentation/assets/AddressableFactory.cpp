@@ -5,7 +5,7 @@
 #include "engine/base/scope.h"
 #include "engine/canvas/screen.h"
 #include "engine/draw/sprites.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/assets/InstancePools.h"
 
 static PerGame<std::vector<Ref<InstancePools>>> allPools;  // one for each scope that has used pools
@@ -49,7 +49,7 @@ void AddressableFactory::PreSpawnAsset(const std::string& address, Scope& scope,
 }
 
 void AddressableFactory::PreLoadAsset(const AssetReference& reference) {
-    if (reference.RuntimeKeyIsValid()) templateAt(reference.Address);
+    if (reference.IsSet()) prefabAt(reference.Address);
 }
 
 bool AddressableFactory::PreLoadSprite(const std::string& address) {

@@ -4,7 +4,7 @@
 
 class Scope;
 
-// Hands out instances of templates from pools, and takes them back. The instances of a level end with the level.
+// Hands out instances of prefabs from pools, and takes them back. The instances of a level end with the level.
 //
 //     DynamicMonoManager* crate = AddressableFactory::GetPooledAsset("objects/Crate", *_scope);
 //     …
@@ -23,7 +23,7 @@ DynamicMonoManager* AttachPooledAsset(const std::string& address, SceneObject& p
 void ReturnPooledAsset(DynamicMonoManager* instance, bool forceInstantReturn = false);
 void ClearPools();
 
-// These functions prepare what will be needed soon: instances, a template or a picture. Nothing happens for an empty
+// These functions prepare what will be needed soon: instances, a prefab or a picture. Nothing happens for an empty
 // address.
 void PreSpawnAsset(const std::string& address, Scope& scope, int spawnAmounts = 1);
 void PreLoadAsset(const AssetReference& reference);

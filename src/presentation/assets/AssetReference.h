@@ -1,15 +1,15 @@
 #pragma once
 #include "engine/data/content.h"
 
-// The address of a template, as settings hold it. An address that leads nowhere is a mistake in the settings' file.
+// The address of a prefab, as settings hold it. An address that leads nowhere is a mistake in the settings' file.
 struct AssetReference {
     std::string Address;
-    bool RuntimeKeyIsValid() const { return !Address.empty(); }
+    bool IsSet() const { return !Address.empty(); }
     friend bool operator==(const AssetReference&, const AssetReference&) = default;
 };
 
 template <>
-struct FieldForm<AssetReference> {
+struct JsonConverter<AssetReference> {
     static void write(const AssetReference& reference, Json& json) { json = reference.Address; }
     static bool read(AssetReference& reference, const Json& json, FieldReader& reader) {
         reference = {};

@@ -4,7 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/scope.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/assets/DynamicMonoManager.h"
 
 static constexpr Vec3 poolsPlace{0, -3000, 0};
@@ -14,7 +14,7 @@ void InstancePools::end() {
     for (size_t i = 0; i < _instances.size(); ++i) {  // Destroying an instance may return others, and so add some here.
         if (_instances[i].manager) _instances[i].manager->object().destroy();
     }
-    Living::end();
+    LivingObject::end();
 }
 
 SceneObject& InstancePools::parent() {
@@ -40,7 +40,7 @@ InstancePools::Instance* InstancePools::find(const DynamicMonoManager& manager) 
 
 // Makes an instance inside an object that is switched off, so that it is first seen where it is wanted.
 InstancePools::Instance* InstancePools::make(const std::string& address) {
-    if (!templateAt(address).isObject()) return nullptr;
+    if (!prefabAt(address).isObject()) return nullptr;
     SceneObject& cradle = pool(address).holder->addChild("New");
     cradle.setActive(false);
     Instance instance{.address = address};

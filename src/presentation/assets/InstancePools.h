@@ -6,12 +6,12 @@
 #include "engine/math/math.h"
 
 class DynamicMonoManager;
-class Scope;
 class SceneObject;
+class Scope;
 
-// Holds the pools of one scope: instances of templates that wait, far below the play area, to be used again. The
+// Holds the pools of one scope: instances of prefabs that wait, far below the play area, to be used again. The
 // instances get their services from the scope, so all of them end with the scope, whatever their parent is.
-class InstancePools : public Living {
+class InstancePools : public LivingObject {
 public:
     explicit InstancePools(Scope& scope) : _scope(scope) {}
     void end() override;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/scene/template.h"
-#include "presentation/audio/OneShot.h"
+#include "engine/scene/prefab.h"
+#include "presentation/audio/OneShotSoundPlayer.h"
 
 CONTENT(AudioAnimationManager, Is3dSpace, "audioPositioningData", _audioPositioningData)
 
@@ -11,7 +11,7 @@ static constexpr float leastWeight = 0.01f;
 
 void AudioAnimationManager::OnClipEvent(Animator&, const ClipEvent& event, float weight) {
     if (event.name != "PlayAudioEvent" || weight < leastWeight) return;
-    const OneShot sound{object()};
+    const OneShotSoundPlayer sound{object()};
     if (_audioPositioningData.empty() || !Is3dSpace)
         return sound.Play(event.text, Is3dSpace ? object().position() : Vec3());
 
@@ -22,7 +22,7 @@ void AudioAnimationManager::OnClipEvent(Animator&, const ClipEvent& event, float
 
 void AudioAnimationManager::Play(const AudioPositionalData& data) const {
     const SceneObject& part = data.PositioningObject ? *data.PositioningObject : object();
-    const OneShot sound{object()};
+    const OneShotSoundPlayer sound{object()};
     if (data.AttachToGameObject) {
         sound.PlayAttached(data.AudioEvent, part);
     } else {
@@ -31,7 +31,7 @@ void AudioAnimationManager::Play(const AudioPositionalData& data) const {
 }
 
 void AudioAnimatorPositionalData::Play(bool is3dSpace, const SceneObject& object) const {
-    const OneShot sound{object};
+    const OneShotSoundPlayer sound{object};
     if (AttachToGameObject) {
         sound.PlayAttached(AudioEvent, object);
     } else {

@@ -1,8 +1,8 @@
 #include "engine/base/log.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/toggle.h"
-#include "engine/scene/template.h"
-#include "presentation/audio/OneShot.h"
+#include "engine/scene/prefab.h"
+#include "presentation/audio/OneShotSoundPlayer.h"
 
 namespace {
 ENUM(ButtonTypes, Default, Exit, Custom)
@@ -19,7 +19,7 @@ protected:
     }
     virtual void AddListener() = 0;
     void OnButtonClick() {
-        if (_buttonType == ButtonTypes::Custom) OneShot{object()}.Play(_customEvent);
+        if (_buttonType == ButtonTypes::Custom) OneShotSoundPlayer{object()}.Play(_customEvent);
     }
 
     ButtonTypes _buttonType = ButtonTypes::Default;

@@ -2,7 +2,7 @@
 
 #include "engine/base/scope.h"
 #include "engine/particles/particle_system.h"
-#include "presentation/audio/OneShot.h"
+#include "presentation/audio/OneShotSoundPlayer.h"
 
 CONTENT(AudioParticleEvent, "audioReference", _audioReference, "automaticStartDelay", _automaticStartDelay,
         "stopSoundWhenParticlesStop", _stopSoundWhenParticlesStop, ACTION(OnParticleStart), ACTION(OnParticleStop))
@@ -22,7 +22,7 @@ void AudioParticleEvent::Update() {
 void AudioParticleEvent::OnParticleStart() {
     OnParticleStop();
     _isPlaying = true;
-    if (!_stopSoundWhenParticlesStop) return OneShot{object()}.Play(_audioReference, object().position());
+    if (!_stopSoundWhenParticlesStop) return OneShotSoundPlayer{object()}.Play(_audioReference, object().position());
     SoundSystem* sound = _audioReference ? object().scope().find<SoundSystem>() : nullptr;
     if (!sound) return;
     _instance = sound->create(_audioReference);

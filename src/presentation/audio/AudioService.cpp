@@ -3,23 +3,23 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
-#include "engine/storage/content_groups.h"
+#include "engine/storage/content_downloader.h"
 #include "engine/storage/preferences.h"
 #include "outside/DeviceClock.h"
-#include "presentation/assets/AddressableGroups.h"
+#include "presentation/assets/AddressableGroupDownloader.h"
 
 static constexpr double cooldownSeconds = 0.05;
 static constexpr double busRetrySeconds = 0.5;
 static constexpr int busAttempts = 6;  // after so many failures, ApplyVolume no longer waits for a bus
 
 Task<> AudioService::ManualStart(std::string contentGroup, std::string contentLabel, bool requiresDownload) {
-    co_await ManualStart(std::vector<AudioBanks>{{contentGroup, contentLabel, requiresDownload}});
+    co_await ManualStart(std::vector<AudioBankGroup>{{contentGroup, contentLabel, requiresDownload}});
 }
 
-Task<> AudioService::ManualStart(std::vector<AudioBanks> banks) {
+Task<> AudioService::ManualStart(std::vector<AudioBankGroup> banks) {
     try {
         std::vector<Task<>> loads;
-        for (const AudioBanks& each : banks) loads.push_back(LoadAudioBanksFromAddressableGroup(each));
+        for (const AudioBankGroup& each : banks) loads.push_back(LoadAudioBanksFromAddressableGroup(each));
         for (Task<>& load : loads) co_await load;
         co_await until([this] { return !_sound->isLoadingBanks() && !_sound->isLoadingSamples(); });
         PlayMusic(MusicScene::Default);
@@ -32,8 +32,9 @@ Task<> AudioService::ManualStart(std::vector<AudioBanks> banks) {
     }
 }
 
-Task<> AudioService::LoadAudioBanksFromAddressableGroup(AudioBanks banks) {
-    co_await (banks.RequiresDownload ? _groups->DownloadAddressableGroup(banks.ContentGroup) : _groups->Initialize());
+Task<> AudioService::LoadAudioBanksFromAddressableGroup(AudioBankGroup banks) {
+    co_await (banks.RequiresDownload ? _groupDownloader->DownloadAddressableGroup(banks.ContentGroup)
+                                     : _groupDownloader->Initialize());
     const Result<std::vector<std::string>> names = co_await _content->locate({banks.ContentLabel});
     if (!names) {
         logError("Failed to load resource locations for group '{}': {}", banks.ContentGroup, names.error);
@@ -80,14 +81,14 @@ SoundInstance AudioService::StartLoop(SoundId event, AudioType type, Vec3 positi
 }
 
 void AudioService::StopLoopedAudio(SoundInstance instance, SoundStop how) {
-    std::erase_if(_loopedAudios, [&](const LoopedAudio& each) { return each.AudioInst == instance; });
+    std::erase_if(_loopedAudios, [&](const PlayingAudioLoop& each) { return each.AudioInst == instance; });
     if (!instance) return;
     CheckSoundResult(instance.stop(how), "StopLoopedAudio: Stopping Audio");
     CheckSoundResult(instance.release(), "StopLoopedAudio: Releasing Audio");
 }
 
 SoundInstance AudioService::IsAudioPlaying(SoundId event) const {
-    const auto found = std::ranges::find(_loopedAudios, event, &LoopedAudio::AudioGUID);
+    const auto found = std::ranges::find(_loopedAudios, event, &PlayingAudioLoop::AudioGUID);
     return found == _loopedAudios.end() ? SoundInstance() : found->AudioInst;
 }
 

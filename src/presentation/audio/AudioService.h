@@ -7,15 +7,15 @@
 #include "engine/sound/sound.h"
 #include "presentation/audio/AudioConfig.h"
 
-class AddressableGroups;
-class ContentGroups;
+class AddressableGroupDownloader;
+class ContentDownloader;
 class DeviceClock;
 class Preferences;
 
 // Sent when sound can be used.
 struct AudioSystemReadyEvent {};
 
-struct AudioBanks {
+struct AudioBankGroup {
     std::string ContentGroup, ContentLabel;
     bool RequiresDownload = false;
 };
@@ -28,7 +28,7 @@ using AudioParameters = std::vector<AudioParameter>;
 
 enum class AudioType { Music, Scene_Ambience, Object_Ambience };
 
-struct LoopedAudio {
+struct PlayingAudioLoop {
     SoundId AudioGUID;
     SoundInstance AudioInst;
     AudioType Type;
@@ -36,10 +36,10 @@ struct LoopedAudio {
 
 // Loads the banks of the game's sounds, keeps music and ambience going, and plays sounds at the volumes that the player
 // has chosen.
-class AudioService : public Living {
+class AudioService : public LivingObject {
 public:
     // Loads further banks and starts the music. What goes wrong is logged.
-    Task<> ManualStart(std::vector<AudioBanks> banks);
+    Task<> ManualStart(std::vector<AudioBankGroup> banks);
     Task<> ManualStart(std::string contentGroup, std::string contentLabel, bool requiresDownload);
     bool HasBeenInitialised() const { return _hasBeenInitialised; }
     const AudioConfig& Config() const { return *_audioConfig; }
@@ -54,7 +54,7 @@ public:
                                   const AudioParameters& parameters = {});
     void StopLoopedAudio(SoundInstance instance, SoundStop how = SoundStop::AtOnce);
     SoundInstance IsAudioPlaying(SoundId event) const;  // returns the loop that plays the event; empty if there is none
-    const std::vector<LoopedAudio>& LoopedAudiosCurrentlyPlaying() const { return _loopedAudios; }
+    const std::vector<PlayingAudioLoop>& LoopedAudiosCurrentlyPlaying() const { return _loopedAudios; }
 
     // The player's volumes go from 0 to 1, and are kept on this device.
     float MusicVolume() const;
@@ -77,7 +77,7 @@ private:
         int failures = 0;
         Task<> setting{};
     };
-    Task<> LoadAudioBanksFromAddressableGroup(AudioBanks banks);
+    Task<> LoadAudioBanksFromAddressableGroup(AudioBankGroup banks);
     void SwitchTo(Loop& loop, const MusicItem& item, SoundId event, AudioType type);
     SoundInstance StartLoop(SoundId event, AudioType type, Vec3 position, const AudioParameters& parameters);
     SoundInstance StartAudio(SoundId event, Vec3 position, const AudioParameters& parameters);
@@ -89,13 +89,13 @@ private:
     Asset<AudioConfig> _audioConfig{"settings/presentation/AudioConfig"};
     bool _hasBeenInitialised = false;
     Loop _music, _ambience;
-    std::vector<LoopedAudio> _loopedAudios;
+    std::vector<PlayingAudioLoop> _loopedAudios;
     std::map<SoundId, double> _lastPlayed;  // when each event last began, in seconds of the device's clock
     Bus _buses[2] = {{"bus:/Music", &AudioService::MusicVolume}, {"bus:/SFX", &AudioService::SFXVolume}};
 
     Inject<SoundSystem> _sound;
-    Inject<AddressableGroups> _groups;
-    Inject<ContentGroups> _content;
+    Inject<AddressableGroupDownloader> _groupDownloader;
+    Inject<ContentDownloader> _content;
     Inject<Preferences> _preferences;
     Inject<DeviceClock> _clock;
 };

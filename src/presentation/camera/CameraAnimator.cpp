@@ -2,7 +2,7 @@
 #include "core/time/GameStateMessages.h"
 #include "engine/animation/animator.h"
 #include "engine/base/task.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/world_view.h"
 #include "presentation/api/CameraMessages.h"
 #include "presentation/api/CelebrationMessages.h"

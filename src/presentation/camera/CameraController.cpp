@@ -6,7 +6,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 #include "engine/math/ease.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/sound/sound.h"
 #include "engine/world/world_view.h"
 #include "presentation/api/CameraMessages.h"
@@ -29,9 +29,9 @@ void CameraController::Awake() {
         const float row = RowOfBase(base.BasePositionZ);
         if (std::abs((IsMoving() ? _goal : object().position().z) - row) > 0.5f) MoveToRow(row);
     });
-    on([this](const DescendToBaseEvent& message) {
+    on([this](const PanCameraBackEvent& message) {
         StopMoving();
-        _move = Descend(message);
+        _move = PanBack(message);
     });
     on(&CameraController::MoveToMaxScroll);
     on(*InputService::OnVerticalScrollInput, &CameraController::Scroll);
@@ -76,7 +76,7 @@ void CameraController::MoveToPos(const MoveCameraToPosEvent& message) {
 
 // Shows a row, and then moves the camera back to its place. The delay begins anew while a screen, such as that of a
 // prize, hides the world: so the player sees the whole way.
-Task<> CameraController::Descend(DescendToBaseEvent message) {
+Task<> CameraController::PanBack(PanCameraBackEvent message) {
     _goal = object().position().z;
     SetRow(_goal + message.FromRow - WorldCamera->seenInTheMiddle().z);
     const InputBlockerHolder block(*InputService::BlockMapScroll);

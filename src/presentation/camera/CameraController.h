@@ -5,9 +5,9 @@
 #include "presentation/api/InputBlocks.h"
 
 class WorldView;
-struct DescendToBaseEvent;
 struct MoveCameraToMaxScrollEvent;
 struct MoveCameraToPosEvent;
+struct PanCameraBackEvent;
 struct SetCameraMaxScrollDistEvent;
 
 // Moves the rig that carries the world's camera along the rows of a level: with the finger, to a row, or to the level's
@@ -35,7 +35,7 @@ protected:
 private:
     void SetMaxScrollDist(const SetCameraMaxScrollDistEvent& message);
     void MoveToPos(const MoveCameraToPosEvent& message);
-    Task<> Descend(DescendToBaseEvent message);
+    Task<> PanBack(PanCameraBackEvent message);
     void MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message);
     float RowOfBase(int z) const;
     void Scroll(float delta);

@@ -1,7 +1,7 @@
 #include "presentation/camera/CameraInput.h"
 
 #include "engine/input/pointer.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/world_view.h"
 
 CONTENT(CameraInput, WorldCamera)

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "engine/base/task.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/world_view.h"
 #include "presentation/camera/CameraShakeSettings.h"
 

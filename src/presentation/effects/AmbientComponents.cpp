@@ -4,7 +4,7 @@
 #include "engine/animation/animator.h"
 #include "engine/particles/particle_system.h"
 #include "engine/platform/frame_pace.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 
 CONTENT(ParticleTreehouseController, WindA, WindB, animator, timeIntervalA, timeIntervalB, timeIntervalC)

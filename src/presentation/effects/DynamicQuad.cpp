@@ -1,6 +1,6 @@
 #include "presentation/effects/DynamicQuad.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 
 CONTENT(DynamicQuad, pointA, pointB, width, offsetA, offsetB, material)

@@ -1,6 +1,6 @@
 #include "presentation/effects/SceneMarkers.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(BackgroundCelebrationToggle)
 CONTENT(EvilWumbleStationSittingPositionVisualTag)

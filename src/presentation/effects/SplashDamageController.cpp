@@ -2,7 +2,7 @@
 
 #include "engine/input/pointer.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/effects/DynamicQuad.h"
 
 CONTENT(SplashDamageController, pairs, width, sequenceInterval, material, offsetA, offsetB, _visualDebugOn)

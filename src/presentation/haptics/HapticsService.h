@@ -8,7 +8,7 @@ struct HapticsSettings;
 
 // Makes the device vibrate at many moments of the game. Other code can ask for a vibration too:
 //     HapticsService::PlayHaptic(ImpactFeedbackStyle::Heavy);
-class HapticsService : public Living {
+class HapticsService : public LivingObject {
 public:
     HapticsService();
 

@@ -12,7 +12,7 @@ GameStateService::GameStateService() {
     on([this](const CompletedFTUEEvent& completed) {
         if (_runningFTUE == completed.FTUESectionId) _runningFTUE.reset();  // Otherwise the next section runs already.
     });
-    on([this](const LeftFTUEEvent&) { _runningFTUE.reset(); });
+    on([this](const InterruptedFTUEEvent&) { _runningFTUE.reset(); });
     on(&GameStateService::OnUpdateState);
 }
 

@@ -10,14 +10,14 @@ enum class FTUESectionId;
 // Knows the state of the game, such as the level or a screen over the level, and the states to which the game returns
 // afterwards. While another state covers the level, the level takes no touches. Some popups, such as the settings, have
 // no state.
-class GameStateService : public Living {
+class GameStateService : public LivingObject {
 public:
     GameStateService();
 
     GameStateTypes CurrentGameState() const { return _gameStatesStack.back().State; }
     GameStateTypes PreviousGameState() const { return _lastGameState; }
 
-    // Returns whether the player is in the level, and busy with nothing. Doorkeeper waits for this with most unasked
+    // Returns whether the player is in the level, and busy with nothing. NewsScheduler waits for this with most unasked
     // popups.
     bool IsOnMainHudAndNotInteracting(bool checkFTUEIsActive) const;
     // While the holder exists, the player counts as busy: _hold = _gameStateService->GetInteractionStateHolder();

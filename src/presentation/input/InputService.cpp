@@ -227,7 +227,7 @@ void InputService::Hold() {
 }
 
 void InputService::Follow(const Ray& ray) {
-    _isTap = _isTap && !hasStrayed();
+    _isTap = _isTap && !isPastDragThreshold();
     _lastFrameTouchPos = _currentTouchPos;
     const bool isOverGround = GroundUnder(ray, _currentTouchPos);
     const bool hasMovedOn = length(_currentTouchPos - _startTouchPos) > longestTap;

@@ -12,14 +12,14 @@ struct InputSettings;
 
 // Tells the touchable things of the world about the finger. Scrolls the world when the finger meets no such thing, or
 // moves on from a thing that it cannot drag.
-class InputService : public Living, public Tickable {
+class InputService : public LivingObject, public Tickable {
 public:
     InputService();
     void Tick() override;
 
     // These count who blocks touches of the world, buttons of the interface, and the scrolling of the world. A block
     // lasts as long as its holder, such as InputBlockerHolder(*InputService::BlockMapScroll).
-    static inline PerGame<BlockCount> BlockTouchInputs, BlockButtonInputs, BlockMapScroll;
+    static inline PerGame<InputBlockerCount> BlockTouchInputs, BlockButtonInputs, BlockMapScroll;
     static InputBlockerHolder GetInputBlockerHolder() { return InputBlockerHolder(*BlockTouchInputs); }
     static void EndAllBlocks();  // ends the blocks of touches and buttons; their holders no longer count
 
@@ -83,6 +83,6 @@ private:
 
 // Blocks both touches and buttons for as long as this object exists, so that the player only watches.
 struct TempBlockInput {
-    static inline PerGame<BlockCount> Count;
+    static inline PerGame<InputBlockerCount> Count;
     InputBlockerHolder Touches{*InputService::BlockTouchInputs}, Buttons{*InputService::BlockButtonInputs}, Own{*Count};
 };

@@ -3,13 +3,13 @@
 #include "engine/animation/animator.h"
 #include "presentation/effects/animators/AnimatorPfxRestrictions.h"
 #include "presentation/effects/animators/AnimatorPfxSource.h"
-#include "presentation/effects/animators/StateMoments.h"
+#include "presentation/effects/animators/TimedStateBehaviour.h"
 #include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
 // Plays particle effects while an animator is in a state. In the state of an animator's file:
 //     "behaviours": [{"type": "AnimatorPfxTriggerBehaviour", "_source": ["animators/MergeEffects"]}]
-class AnimatorPfxTriggerBehaviour : public StateMoments {
+class AnimatorPfxTriggerBehaviour : public TimedStateBehaviour {
 protected:
     void Reach(Animator& animator, float moment) override;
     void Reset() override;

@@ -2,11 +2,11 @@
 #include "engine/animation/animator.h"
 #include "engine/base/log.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/effects/Bones.h"
 
 namespace {
-// Small behaviours of particle effects, for templates to put beside a ParticleSystem.
+// Small behaviours of particle effects, for prefabs to put beside a ParticleSystem.
 
 // Keeps its object where a bone is.
 class ParticleSystemConstraint : public Component {

@@ -3,7 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/input/pointer.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 
 CONTENT(PreviewFX, currentState, particleSystemA, skinnedMeshRendererA, activationDelay)
@@ -31,7 +31,7 @@ static void stop(const std::vector<Ref<ParticleSystem>>& systems) {
     for (const auto& system : systems) stop(system);
 }
 
-void PreviewComponent::Update() {
+void KeyboardEffectPreview::Update() {
     for (const char letter : Pointer::current().typed()) {
         if (letter >= '0' && letter <= '9') OnKey(letter - '0');
     }

@@ -7,7 +7,7 @@ class ModelView;
 class ParticleSystem;
 
 // Lets an artist step an effect through its phases with the number keys of a keyboard.
-class PreviewComponent : public Component {
+class KeyboardEffectPreview : public Component {
 protected:
     void Update() override;
     virtual void OnKey(int number) = 0;
@@ -16,7 +16,7 @@ protected:
 ENUM(PreviewState, State0, State1, State2, State3, Sequencer)
 
 // The key 1 plays particles and shows a model a little later; the key 0 goes back.
-class PreviewFX : public PreviewComponent {
+class PreviewFX : public KeyboardEffectPreview {
 protected:
     void Start() override { Apply(); }
     void OnKey(int number) override;
@@ -37,7 +37,7 @@ protected:
 };
 
 // The keys 1 to 3 play one list of particles each, the key 9 plays the lists in turn, and the key 0 stops them.
-class PreviewFX_C : public PreviewComponent {
+class PreviewFX_C : public KeyboardEffectPreview {
 protected:
     void Start() override { Apply(); }
     void OnKey(int number) override;
@@ -53,7 +53,7 @@ private:
 };
 
 // The key 1 opens a chest, and the key 0 brings it back.
-class PreviewFX_D : public PreviewComponent {
+class PreviewFX_D : public KeyboardEffectPreview {
 protected:
     void Start() override { Apply(); }
     void OnKey(int number) override;
@@ -67,7 +67,7 @@ private:
 };
 
 // The keys 1, 2 and 3 go through a spell step by step, and the key 0 begins anew.
-class PreviewFX_E : public PreviewComponent {
+class PreviewFX_E : public KeyboardEffectPreview {
 protected:
     void Start() override { Apply(); }
     void OnKey(int number) override;
@@ -83,7 +83,7 @@ private:
 };
 
 // The key 1 casts a spell with six effects, one after the other.
-class PreviewFX_F : public PreviewComponent {
+class PreviewFX_F : public KeyboardEffectPreview {
 protected:
     void Start() override { Apply(); }
     void OnKey(int number) override;
@@ -100,7 +100,7 @@ private:
 };
 
 // The key 1 plays all particles, and the key 0 removes them.
-class PreviewFX_G : public PreviewComponent {
+class PreviewFX_G : public KeyboardEffectPreview {
 protected:
     void OnKey(int number) override;
 

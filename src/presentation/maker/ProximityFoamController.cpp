@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 #include "presentation/assets/Material.h"
 

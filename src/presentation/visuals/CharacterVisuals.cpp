@@ -15,12 +15,13 @@ std::vector<const Material*> CharacterVisualElement::Materials() const {
     return materials;
 }
 
-void FieldForm<CharacterVisualList>::write(const CharacterVisualList& list, Json& json) {
+void JsonConverter<CharacterVisualsByLevel>::write(const CharacterVisualsByLevel& list, Json& json) {
     json = Json::list();
     for (const CharacterVisualElement& element : list) json.add(toJson(element));
 }
 
-bool FieldForm<CharacterVisualList>::read(CharacterVisualList& list, const Json& json, FieldReader& reader) {
+bool JsonConverter<CharacterVisualsByLevel>::read(CharacterVisualsByLevel& list, const Json& json,
+                                                  FieldReader& reader) {
     list.clear();
     for (const Json& item : json.items()) {
         CharacterVisualElement element = list.empty() ? CharacterVisualElement() : list.back();

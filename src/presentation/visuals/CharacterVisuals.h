@@ -26,11 +26,11 @@ struct CharacterVisualElement {
 };
 
 // A character's look at each level. Fields that a look leaves out in its file are the same as in the look before it.
-struct CharacterVisualList : std::vector<CharacterVisualElement> {};
+struct CharacterVisualsByLevel : std::vector<CharacterVisualElement> {};
 template <>
-struct FieldForm<CharacterVisualList> {
-    static void write(const CharacterVisualList& list, Json& json);
-    static bool read(CharacterVisualList& list, const Json& json, FieldReader& reader);
+struct JsonConverter<CharacterVisualsByLevel> {
+    static void write(const CharacterVisualsByLevel& list, Json& json);
+    static bool read(CharacterVisualsByLevel& list, const Json& json, FieldReader& reader);
 };
 
 // The looks of a kind of character, level by level.
@@ -39,7 +39,7 @@ struct CharacterVisualsScriptableBase : AssetObject, IDynamicConfig {
     std::vector<AccessoryElement> VizeDozidAccessories;
     AssetReference VizeDozidAccessorySpawnedParticle;
     CharacterVisualElement VizeDozidModel;
-    CharacterVisualList CharacterVisualElements;
+    CharacterVisualsByLevel CharacterVisualElements;
 
     int GetMaxCharacterLevel() const { return int(CharacterVisualElements.size()); }
     const CharacterVisualElement* TryGetCharacterElementAtLevel(int level) const;  // null where there is none

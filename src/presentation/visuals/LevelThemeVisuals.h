@@ -4,7 +4,7 @@
 #include "presentation/assets/AssetReference.h"
 #include "presentation/assets/Material.h"
 
-// These records say where the look of each thing of a level is found. Their texts are addresses of templates.
+// These records say where the look of each thing of a level is found. Their texts are addresses of prefabs.
 
 struct LevelThemeGateVisual {
     std::string VisualElementId;

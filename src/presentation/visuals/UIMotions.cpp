@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/canvas/image.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(UI_image_scroller, _img, _x, _y)
 CONTENT(UIRotate, axis, speed)

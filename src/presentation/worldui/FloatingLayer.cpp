@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/worldui/UIWorldTrackingManager.h"
 
 CONTENT(FloatingLayer, _views, _givesWayTo)

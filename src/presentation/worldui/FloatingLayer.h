@@ -14,7 +14,7 @@ public:
     void GiveWay(const std::vector<TrackedUI>& elements, float unit);  // `unit`: the pixels of a canvas unit
 
 protected:
-    // The addresses of templates. The front-most layer also takes the views that no layer lists.
+    // The addresses of prefabs. The front-most layer also takes the views that no layer lists.
     std::vector<std::string> _views;
     // A view in one of these layers hides a view in this layer even if it covers only a corner.
     std::vector<Ref<FloatingLayer>> _givesWayTo;

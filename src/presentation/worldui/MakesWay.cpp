@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/canvas/screen.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(CoversLevel, _pushes)
 CONTENT(MakesWay, _reach, _neighbour)

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/canvas/screen.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/world_view.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/worldui/FloatingLayer.h"

@@ -2,7 +2,7 @@
 
 #include "core/config/ConfigService.h"
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/worldui/MakesWay.h"
@@ -21,7 +21,7 @@ WorldUITrackingFactory::WorldUITrackingFactory() {
 
 void WorldUITrackingFactory::SetupFactory() {
     const auto& settings = _configService->GetGlobalConfig<WorldUITrackingSettings>();
-    if (settings.ManagerPrefab.RuntimeKeyIsValid())
+    if (settings.ManagerPrefab.IsSet())
         _manager = spawn(settings.ManagerPrefab.Address, *_scope).get<UIWorldTrackingManager>();
     if (!_manager || !_manager->worldUIParent) {
         _manager = {};
@@ -29,7 +29,7 @@ void WorldUITrackingFactory::SetupFactory() {
     }
     on(&WorldUITrackingFactory::UpdateWorldUITrackingVisability);
     on(&WorldUITrackingFactory::DisableUI);
-    on([this](const CelebrationWasRehearsalEvent&) {
+    on([this](const ReturnedFromCelebrationEvent&) {
         if (_manager) _manager->worldUIParent->setActive(true);
     });
     for (const PreLoadedUI& preLoaded : settings.ALLPreloadedUI) {
@@ -51,7 +51,7 @@ TrackedUI WorldUITrackingFactory::CreateNewUI(const std::string& address) {
 }
 
 Rectangle* WorldUITrackingFactory::Attach(const CreateWorldUITracker* trackingData, TrackedState state) {
-    if (!trackingData || !trackingData->GetPrefabToTrack().RuntimeKeyIsValid() || !_manager) return nullptr;
+    if (!trackingData || !trackingData->GetPrefabToTrack().IsSet() || !_manager) return nullptr;
     const std::string& address = trackingData->GetPrefabToTrack().Address;
     std::vector<TrackedUI>& pool = _pooled[address];
     TrackedUI element;

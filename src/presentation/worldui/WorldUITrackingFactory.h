@@ -15,7 +15,7 @@ struct PlayEndLevelCelebrationEvent;
 //     _view = _uiFactory->CreateWorldUITracking<IObstacleView>(_tracker.get(), TrackedState::Static);
 //     …
 //     _uiFactory->ReturnWorldUI(_view->RectTransform());
-class WorldUITrackingFactory : public Living {
+class WorldUITrackingFactory : public LivingObject {
 public:
     WorldUITrackingFactory();
 
@@ -42,7 +42,7 @@ private:
     void DisableUI(const PlayEndLevelCelebrationEvent& message);
 
     Ref<UIWorldTrackingManager> _manager;
-    std::map<std::string, std::vector<TrackedUI>> _pooled;  // returned elements, by the address of their template
+    std::map<std::string, std::vector<TrackedUI>> _pooled;  // returned elements, by the address of their prefab
     UpdateWorldUIVisuabilityEvent _fog{.ForceShow = true};
 
     Inject<Scope> _scope;

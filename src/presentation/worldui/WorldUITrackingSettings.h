@@ -9,6 +9,6 @@ struct PreLoadedUI {
 
 // Names the elements that float over the things of a level.
 struct WorldUITrackingSettings : AssetObject {
-    AssetReference ManagerPrefab;             // a template with a UIWorldTrackingManager
+    AssetReference ManagerPrefab;             // a prefab with a UIWorldTrackingManager
     std::vector<PreLoadedUI> ALLPreloadedUI;  // made before a level needs them
 };

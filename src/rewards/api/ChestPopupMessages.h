@@ -1,15 +1,15 @@
 #pragma once
 #include "core/types/CurrencyTypes.h"
 #include "core/util/OrderedMap.h"
-#include "rewards/api/ChestToOpen.h"
+#include "rewards/api/ChestParameters.h"
 
-struct UIShowChestInfoPopupEvent : ChestToOpen {};
-struct UIShowAllChestProbabilitiesPopupEvent : ChestToOpen {
+struct UIShowChestInfoPopupEvent : ChestParameters {};
+struct UIShowAllChestProbabilitiesPopupEvent : ChestParameters {
     OrderedMap<CurrencyTypes, double> AdditionalCurrencies = {};  // given in addition to the chest
 };
 
 struct UIShowClaimFreeChestPopupEvent {};
-struct UIShowChestPurchasePopupEvent : ChestToOpen {
+struct UIShowChestPurchasePopupEvent : ChestParameters {
     int GemCost = 0;
     bool IsFree = false;
 };

@@ -4,7 +4,7 @@
 #include "core/types/CurrencyTypes.h"
 #include "core/types/Rarities.h"
 #include "core/util/OrderedMap.h"
-#include "rewards/api/ChestToOpen.h"
+#include "rewards/api/ChestParameters.h"
 #include "rewards/api/Copies.h"
 
 // What is in a chest, in the order in which it was rolled.

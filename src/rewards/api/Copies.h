@@ -15,7 +15,7 @@ using CardCopies = Copies<std::string>;
 using MetaWumbleCopies = Copies<ElementId>;
 
 // All copies that one reward has brought.
-struct CollectedCopies {
+struct RewardedCopies {
     std::vector<CardCopies> Cards;
     std::vector<MetaWumbleCopies> MetaWumbles;
 };

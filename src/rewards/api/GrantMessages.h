@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/base/callback.h"
-#include "rewards/api/ChestToOpen.h"
+#include "rewards/api/ChestParameters.h"
 #include "rewards/api/Copies.h"
 
 // Requests to give the player something. Each is done when `publish` returns.
 
 // Rolls and grants `Amount` chests, and shows them on the reward screen.
-struct GrantChestEvent : ChestToOpen {
+struct GrantChestEvent : ChestParameters {
     int Amount = 1;
     std::string ForceUnlockCardID = {};  // the card that is shown as unlocked after the chest
     Callback<> OnFinished = {};

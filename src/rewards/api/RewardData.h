@@ -9,7 +9,7 @@
 #include "core/types/RewardTypes.h"
 
 // Something that the player can be given: plain data, with a class for each kind. IRewardGrantingService gives it; the
-// behaviour of a kind is in its RewardKind. This file has the kinds that every room may name.
+// behaviour of a kind is in its RewardKind. This file has the kinds that every module may name.
 //     std::make_shared<RewardCurrency>(CurrencyTypes::Gem, 5)
 struct RewardData {
     static constexpr int MAXIMUM_DIFFERENCE = INT_MAX;
@@ -82,7 +82,7 @@ struct RewardHolder {
         return RewardAs<T>(RewardData.get());
     }
 };
-FIELD_FORM(RewardHolder)
+JSON_CONVERTER(RewardHolder)
 
 // An amount that grows with the stage: a cubic curve, in steps of `Rounded` and never below `Minimum`.
 struct RewardStageScaling {
@@ -94,7 +94,7 @@ struct RewardStageScaling {
 };
 
 // An amount that is drawn at random between the values of two curves.
-struct RewardStageRange {
+struct RewardAmountRange {
     RewardStageScaling MinRewardStageScaling, MaxRewardStageScaling;
     double GetMilestoneRewardAmount(int stageIndex) const;  // returns a whole number, at least 1
 };
@@ -119,7 +119,7 @@ struct RewardCurrencyInSeconds : RewardOfKind<RewardTypes::CurrencyInSeconds> {
 protected:
     int InternalComputeDifference(const RewardData& sameKind) const override;
 };
-struct RewardCurrencyWithStageScaling : RewardOfKind<RewardTypes::CurrencyRewardWithStageScaling>, RewardStageRange {
+struct RewardCurrencyWithStageScaling : RewardOfKind<RewardTypes::CurrencyRewardWithStageScaling>, RewardAmountRange {
     CurrencyTypes CurrencyType{};
     FIELDS(CurrencyType, MinRewardStageScaling, MaxRewardStageScaling)
     Json GetRewardAnalytics(int stageIndex) const override;
@@ -133,7 +133,8 @@ struct RewardChest : RewardOfKind<RewardTypes::Chest> {
     int Amount;
     FIELDS(ChestType, Amount)
     Json GetRewardAnalytics(int stageIndex) const override;
-    struct ChestToOpen ToOpen(bool forceMainGame = false) const;  // returns one of the chests as it would be opened now
+    // Returns one of the chests as it would be opened now.
+    struct ChestParameters ToOpen(bool forceMainGame = false) const;
 };
 struct RewardCard : RewardOfKind<RewardTypes::Card> {  // copies of a random card of a rarity
     explicit RewardCard(CardRarityTypes rarity = {}, int amount = 0) : CardType(rarity), CardAmount(amount) {}
@@ -149,7 +150,7 @@ struct RewardSpecificCard : RewardOfKind<RewardTypes::SpecificCard> {
     FIELDS(CardID, CardAmount)
     Json GetRewardAnalytics(int stageIndex) const override;
 };
-struct RewardCardWithStageScaling : RewardOfKind<RewardTypes::CardRewardWithStageScaling>, RewardStageRange {
+struct RewardCardWithStageScaling : RewardOfKind<RewardTypes::CardRewardWithStageScaling>, RewardAmountRange {
     enum CardRarityTypes CardRarityTypes {};
     FIELDS(CardRarityTypes, MinRewardStageScaling, MaxRewardStageScaling)
     Json GetRewardAnalytics(int stageIndex) const override;

@@ -30,17 +30,17 @@ struct EarnedCurrency {
     CurrencyTypes Type{};
     double Amount = 0;
 };
-struct FlyingRewardResults : RewardResults {
+struct FlyingCurrencyResults : RewardResults {
     bool UseScreenSpace = false;  // if false, Pos is in the world
     Vec3 Pos;                     // where the currency flies from
 };
-struct CurrencyRewardResults : FlyingRewardResults {
+struct CurrencyRewardResults : FlyingCurrencyResults {
     double Amount = 0;
 };
-struct CurrencyRewardInSecondsResults : FlyingRewardResults {
+struct CurrencyRewardInSecondsResults : FlyingCurrencyResults {
     double GoldEarned = 0;
 };
-struct CurrencyRewardWithStageScalingResults : FlyingRewardResults {
+struct CurrencyRewardWithStageScalingResults : FlyingCurrencyResults {
     double CurrencyEarned = 0;
 };
 
@@ -63,7 +63,7 @@ struct ConsumableRewardResults : RewardResults {
 struct RewardHaul : NamedReward<"Haul"> {};
 struct HaulResults : RewardResults {
     RewardResultsList All;
-    static RewardResultsList Of(RewardResultsList results);  // puts many into one haul; returns a few unchanged
+    static RewardResultsList CombineMany(RewardResultsList results);  // into one haul; returns a few unchanged
 };
 
 // Workers.

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "core/save/CampaignProgress.h"
 #include "core/save/PlayerCurrencies.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/data/CardSaveData.h"
 #include "core/util/Numbers.h"
 #include "rewards/api/StatMessages.h"
 
-static int sumOfCosts(const ValueLines& costs, int fromLevel, int toLevel) {
+static int sumOfCosts(const ValuesPerLevel& costs, int fromLevel, int toLevel) {
     double sum = 0;
     for (int level = fromLevel; level < toLevel; ++level) sum += Truncate<int>(costs.GetValues(level - 1));
     return Truncate<int>(sum);
@@ -27,7 +27,7 @@ bool CardInstance::IsNewCard() const { return _record && _record->IsNewCard; }
 void CardInstance::RemoveCards(int count) { _record->CardAmount -= count; }
 
 bool CardInstance::Locked() const {
-    return !OwnsCard() && (IsManuallyUnlocked() || _playerLevels->CurrentLevelIndex() + 1 < UnlockLevel());
+    return !OwnsCard() && (IsManuallyUnlocked() || _campaignProgress->CurrentLevelIndex() + 1 < UnlockLevel());
 }
 
 double CardInstance::GetCurrentValueModifier() const { return _card.StatValueDefinition.GetValues(LevelIndex()); }

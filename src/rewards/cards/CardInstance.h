@@ -3,14 +3,14 @@
 #include "engine/base/scope.h"
 #include "rewards/cards/CardSettings.h"
 
+class CampaignProgress;
 class PlayerCurrencies;
-class PlayerLevels;
 struct AllCardSaveData;
 struct CardSaveData;
 
 // One card, which the player owns or has yet to find. It is destroyed with its level or mini-game, so panels hold a Ref
 // to it.
-class CardInstance : public Living {
+class CardInstance : public LivingObject {
 public:
     CardInstance(const struct CardData& card, const CardCostData& costs, int index);
     ~CardInstance() override { end(); }
@@ -81,9 +81,9 @@ private:
 
     const struct CardData& _card;
     const std::string _id;
-    const ValueLines &_copyCosts, &_currencyCosts;
+    const ValuesPerLevel &_copyCosts, &_currencyCosts;
     Inject<PlayerCurrencies> _playerCurrencies;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     const int _index;
     Saved<AllCardSaveData> _collection;  // the saved cards of its campaign
     Saved<CardSaveData> _record;         // empty until the card is owned

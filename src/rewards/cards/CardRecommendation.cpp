@@ -4,7 +4,7 @@
 #include <climits>
 #include <optional>
 
-#include "rewards/api/ICardEarners.h"
+#include "rewards/api/IBuildingCardUsage.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/CardSettings.h"
 #include "rewards/prices/GemPrices.h"
@@ -16,14 +16,14 @@ struct UpgradeRank {  // the card with the lowest rank is recommended
     auto operator<=>(const UpgradeRank&) const = default;
 };
 
-std::optional<UpgradeRank> RankOf(const CardInstance& card, const GemPrices& prices, const ICardEarners& earners,
+std::optional<UpgradeRank> RankOf(const CardInstance& card, const GemPrices& prices, const IBuildingCardUsage& usage,
                                   const CardRecommendationSettings& settings) {
     if (!card.OwnsCard() || card.IsMaxLevel()) return {};
     const int commonness = -int(card.CardRarity());
     if (card.CanUpgrade()) return UpgradeRank{1, commonness, 0};
     if (const int gems = GetGemBridgeCost(prices, card, settings); gems <= settings.MostGems)
         return UpgradeRank{2, commonness, gems};
-    if (!earners.HasCardActive(card.CardID())) return {};
+    if (!usage.HasCardActive(card.CardID())) return {};
     return UpgradeRank{3, commonness, int64_t(card.GetMissingCardsToUpgrade()) + card.GetMissingCurrencyToUpgrade()};
 }
 }  // namespace
@@ -40,11 +40,11 @@ int GetGemBridgeCost(const GemPrices& prices, const CardInstance& card, const Ca
 }
 
 CardInstance* RecommendedCard(const std::vector<CardInstance*>& cards, const GemPrices& prices,
-                              const ICardEarners& earners, const CardRecommendationSettings& settings) {
+                              const IBuildingCardUsage& usage, const CardRecommendationSettings& settings) {
     CardInstance* best = nullptr;
     UpgradeRank bestRank{};
     for (CardInstance* card : cards) {
-        const std::optional<UpgradeRank> rank = RankOf(*card, prices, earners, settings);
+        const std::optional<UpgradeRank> rank = RankOf(*card, prices, usage, settings);
         if (!rank || (best && *rank >= bestRank)) continue;
         best = card;
         bestRank = *rank;

@@ -5,10 +5,10 @@
 
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerCurrencies.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/CardSaveData.h"
@@ -21,26 +21,27 @@
 #include "presentation/assets/AddressableFactory.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/StatMessages.h"
-#include "rewards/cards/CardTable.h"
+#include "rewards/cards/CampaignCardInstances.h"
 
 static constexpr CardStatTypes GOLDEN_SHOVEL = CardStatTypes::GlobalChanceOfLegendaryChestFromBasicObstacles;
 
 template <class Condition>
-static std::vector<CardInstance*> cardsWhere(const CardTable& table, Condition condition) {
+static std::vector<CardInstance*> cardsWhere(const CampaignCardInstances& instances, Condition condition) {
     std::vector<CardInstance*> cards;
-    std::ranges::copy_if(table.All(), std::back_inserter(cards), condition);
+    std::ranges::copy_if(instances.All(), std::back_inserter(cards), condition);
     return cards;
 }
 
-static CardInstance& knownCard(const CardTable& table, std::string_view cardId) {
-    if (CardInstance* card = table.Find(cardId)) return *card;
+static CardInstance& knownCard(const CampaignCardInstances& instances, std::string_view cardId) {
+    if (CardInstance* card = instances.Find(cardId)) return *card;
     throw Error("There is no card '{}'", cardId);
 }
 
 CardService::CardService() {
     const Inject<ConfigService> config;
-    _active = std::make_unique<CardTable>(config->GetDynamicConfigOrEmpty<CardSettings>());
-    _main = std::make_unique<CardTable>(config->GetDynamicConfigOrEmpty<CardSettings>(ConfigService::DEFAULT_ID));
+    _active = std::make_unique<CampaignCardInstances>(config->GetDynamicConfigOrEmpty<CardSettings>());
+    _main = std::make_unique<CampaignCardInstances>(
+        config->GetDynamicConfigOrEmpty<CardSettings>(ConfigService::DEFAULT_ID));
     on(&CardService::BindSaveData);
     on([this](const SaveDataLoadedEvent&) {
         OpenCollection();
@@ -56,8 +57,8 @@ CardService::CardService() {
 
 CardService::~CardService() { end(); }
 
-// Outside events, both tables have the cards of the main campaign, but only the active table learns of new cards.
-const CardTable& CardService::TableFor(bool forceMainGame) const {
+// Outside events, `_main` has the same cards as `_active`, but only `_active` learns of new ones.
+const CampaignCardInstances& CardService::InstancesFor(bool forceMainGame) const {
     return forceMainGame && _activeCampaign->IsEvent() ? *_main : *_active;
 }
 
@@ -89,9 +90,9 @@ void CardService::BindSaveData(const GetSaveDataEvent& sections) {
     if (renamed) publish(SaveGameEvent());
 }
 
-bool CardService::BindRenamedCard(const CardTable& table, const Saved<CardSaveData>& record) {
-    const CardData* data = table.Settings().TryGetSavedCard(record->CardID);
-    CardInstance* card = data ? table.Find(data->name()) : nullptr;
+bool CardService::BindRenamedCard(const CampaignCardInstances& instances, const Saved<CardSaveData>& record) {
+    const CardData* data = instances.Settings().TryGetSavedCard(record->CardID);
+    CardInstance* card = data ? instances.Find(data->name()) : nullptr;
     if (!card) return false;
     record->CardID = card->CardID();
     card->SetSaveData(record);
@@ -101,7 +102,7 @@ bool CardService::BindRenamedCard(const CardTable& table, const Saved<CardSaveDa
 // These functions read the player's cards.
 
 std::optional<double> CardService::TryGetStatCardValue(CardStatTypes stat, bool forceMainCampaign) const {
-    const CardInstance* card = TableFor(forceMainCampaign).FirstOwned(stat);
+    const CardInstance* card = InstancesFor(forceMainCampaign).FirstOwned(stat);
     return card ? std::optional(card->GetCurrentValueModifier()) : std::nullopt;
 }
 
@@ -111,7 +112,7 @@ std::optional<double> CardService::TryGetCardValue(std::string_view cardId) cons
 }
 
 CardInstance* CardService::GetCardInstance(std::string_view cardId, bool forceMainGame) const {
-    return TableFor(forceMainGame).Find(cardId);
+    return InstancesFor(forceMainGame).Find(cardId);
 }
 
 const std::vector<CardInstance*>& CardService::GetAllCards() const { return _active->All(); }
@@ -125,7 +126,7 @@ std::vector<CardInstance*> CardService::GetUpgradableCards() const {
 }
 
 bool CardService::CanGetNewCardsFromNextLevel() const {
-    const int nextLevel = _playerLevels->CurrentLevelIndex() + 2;
+    const int nextLevel = _campaignProgress->CurrentLevelIndex() + 2;
     return std::ranges::count(GetAllCards(), nextLevel, &CardInstance::UnlockLevel) > 0;
 }
 
@@ -141,21 +142,21 @@ void CardService::RefreshLastSeenNewCards() { _saveData->LastNewCardsSeenAmount 
 // These functions choose cards for rewards.
 
 std::vector<std::string> CardService::GetAllUnlockedCardsOfRarity(CardRarityTypes rarity, bool forceMainGame) const {
-    const CardTable& table = TableFor(forceMainGame);
-    const int level =
-        1 + (forceMainGame ? _playerLevels->MainGameRewardProgressionLevel() : _playerLevels->CurrentLevelIndex());
+    const CampaignCardInstances& instances = InstancesFor(forceMainGame);
+    const int level = 1 + (forceMainGame ? _campaignProgress->MainGameRewardProgressionLevel()
+                                         : _campaignProgress->CurrentLevelIndex());
     std::vector<std::string> ids;
-    for (const CardInstance* card : table.All()) {
+    for (const CardInstance* card : instances.All()) {
         if (card->CardRarity() == rarity && !card->IsManuallyUnlocked() && level >= card->UnlockLevel())
             ids.push_back(card->CardID());
     }
     for (const Record<CardSaveData>& record : (forceMainGame ? MainRecords() : *_saveData).CardSaveDataList) {
-        const CardInstance* card = table.Find(record->CardID);
+        const CardInstance* card = instances.Find(record->CardID);
         if (card && card->CardRarity() == rarity && std::ranges::count(ids, card->CardID()) == 0)
             ids.push_back(card->CardID());
     }
     // Cards at their highest level have no use for copies, so they are left out if there are others.
-    const auto isFull = [&](const std::string& id) { return table.Find(id)->IsMaxLevel(); };
+    const auto isFull = [&](const std::string& id) { return instances.Find(id)->IsMaxLevel(); };
     if (!std::ranges::all_of(ids, isFull)) std::erase_if(ids, isFull);
     return ids;
 }
@@ -231,7 +232,7 @@ void CardService::OpenCollection() const {
 void CardService::UpgradeCard(const UpgradeCardEvent& upgrade) {
     CardInstance& card = knownCard(*_active, upgrade.CardID);
     if (!card.CanUpgrade()) return;
-    const OneSave save("UpgradeCardCallBack " + card.CardID());
+    const SaveTransaction save("UpgradeCardCallBack " + card.CardID());
     const int oldLevel = card.CardLevel();
     card.RemoveCards(card.GetNextUpgradeCostCards());
     _playerCurrencies->Purchase(card.CurrencyToUpgrade(), card.GetNextUpgradeCostCurrency());
@@ -259,7 +260,8 @@ void CardService::ManuallyUnlockCard(const ManualUnlockCardEvent& unlock) {
 int CardService::CalculateObstaclesThresholdForGoldenShovel(bool forceMainGame) const {
     const std::optional<double> chance = TryGetStatCardValue(GOLDEN_SHOVEL, forceMainGame);
     if (!chance) return 1;
-    const double modifier = TableFor(forceMainGame).Settings().GlobalChanceOfLegendaryChestFromBasicObstaclesModifier;
+    const double modifier =
+        InstancesFor(forceMainGame).Settings().GlobalChanceOfLegendaryChestFromBasicObstaclesModifier;
     if (modifier > 0) return Truncate<int>(std::ceil(float(modifier / *chance)));
     logError(
         "GlobalChanceOfLegendaryChestFromBasicObstaclesModifier is less than or equal to 0. This should not be "

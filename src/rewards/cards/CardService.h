@@ -7,11 +7,11 @@
 #include "rewards/cards/ICardInfo.h"
 
 class ActiveCampaign;
-class CardTable;
+class CampaignCardInstances;
+class CampaignProgress;
 class GetSaveDataEvent;
 class IPlayerDataService;
 class PlayerCurrencies;
-class PlayerLevels;
 struct AllCardSaveData;
 struct GrantCardsEvent;
 struct ManualUnlockCardEvent;
@@ -20,7 +20,7 @@ struct UpgradeCardEvent;
 // Keeps the player's cards in the campaign that is being played, and those of the main campaign. The service grants,
 // unlocks and upgrades cards when a message asks for it, and says what the cards do. Each level and mini-game has such
 // a service.
-class CardService : public Living, public ICardInfo {
+class CardService : public LivingObject, public ICardInfo {
 public:
     CardService();
     ~CardService() override;
@@ -52,10 +52,10 @@ public:
     int CalculateObstaclesThresholdForGoldenShovel(bool forceMainGame = false) const;
 
 private:
-    const CardTable& TableFor(bool forceMainGame) const;
+    const CampaignCardInstances& InstancesFor(bool forceMainGame) const;
     AllCardSaveData& MainRecords() const;
     void BindSaveData(const GetSaveDataEvent& sections);
-    static bool BindRenamedCard(const CardTable& table, const Saved<CardSaveData>& record);
+    static bool BindRenamedCard(const CampaignCardInstances& instances, const Saved<CardSaveData>& record);
     void GrantCards(const GrantCardsEvent& grant);
     void GrantToMainCampaign(const CardCopies& copies);
     void Own(CardInstance& card, int copies);
@@ -67,8 +67,8 @@ private:
 
     Inject<IPlayerDataService> _playerDataService;
     Inject<PlayerCurrencies> _playerCurrencies;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ActiveCampaign> _activeCampaign;
-    std::unique_ptr<CardTable> _active, _main;
+    std::unique_ptr<CampaignCardInstances> _active, _main;
     Saved<AllCardSaveData> _saveData;  // the saved cards of the active campaign
 };

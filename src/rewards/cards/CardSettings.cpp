@@ -16,7 +16,7 @@ void CardData::Loaded(const Json& json, FieldReader& reader) {
     if (StatValueDefinition.Values.empty()) reader.error(json, "StatValueDefinition needs a value for level 1");
 }
 
-const ValueLines& CostData::CurveOf(CardRarityTypes rarity) const {
+const ValuesPerLevel& CostData::CurveOf(CardRarityTypes rarity) const {
     for (const CostRarityData& curve : AllRarityValues) {
         if (curve.CardRarityType == rarity) return curve.CostValuesDefinitions;
     }

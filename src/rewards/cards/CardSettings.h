@@ -21,7 +21,7 @@ struct CardData : AssetObject {
     bool CanResourceBridge = true, CanResourceBridgeCards = true;  // whether gems can buy missing currency and copies
     CurrencyTypes CurrencyToUpgrade = CurrencyTypes::Elixir;
     std::string CardIconAddress;
-    ValueLines StatValueDefinition;          // the card's value at each of its levels
+    ValuesPerLevel StatValueDefinition;      // the card's value at each of its levels
     std::vector<std::string> BackupCardIDs;  // the ids by which old saves know the card
 
     std::string_view CardID() const { return std::string_view(address()).substr(address().rfind('/') + 1); }
@@ -32,14 +32,14 @@ protected:
 
 struct CostRarityData {
     CardRarityTypes CardRarityType{};
-    ValueLines CostValuesDefinitions;  // the costs from level 1 to 2, from 2 to 3, …
+    ValuesPerLevel CostValuesDefinitions;  // the costs from level 1 to 2, from 2 to 3, …
     FIELDS(CardRarityType, CostValuesDefinitions)
 };
 struct CostData {
     std::vector<CostRarityData> AllRarityValues;
     FIELDS(AllRarityValues)
 
-    const ValueLines& CurveOf(CardRarityTypes rarity) const;  // throws if the rarity has no costs
+    const ValuesPerLevel& CurveOf(CardRarityTypes rarity) const;  // throws if the rarity has no costs
 };
 
 // What upgrades cost, in copies and in currency.

@@ -14,7 +14,7 @@ struct TreatBoxSettings;
 
 // The treat boxes that the player has opened in this level, each of which improves one stat until the level ends.
 // GrantTreatBoxEvent adds a box. Mini-games have no such service.
-class TreatBoxService : public Living {
+class TreatBoxService : public LivingObject {
 public:
     TreatBoxService();
 

@@ -58,7 +58,7 @@ void grantContents(const std::shared_ptr<const ChestRewardContents>& contents, b
 }
 }  // namespace
 
-std::string ChestToOpen::ConfigID() const { return ForceMainGame ? ConfigService::DEFAULT_ID : ""; }
+std::string ChestParameters::ConfigID() const { return ForceMainGame ? ConfigService::DEFAULT_ID : ""; }
 std::vector<CardCopies> ChestLoot::AllCards() const { return ofAllRarities(CardRewards); }
 std::vector<MetaWumbleCopies> ChestLoot::AllMetaWumbles() const { return ofAllRarities(MetaWumbleRewards); }
 
@@ -67,7 +67,7 @@ ChestFactory::ChestFactory() {
     PreLoadChestVisuals();
 }
 
-ChestRewardContents ChestFactory::GrantChestContents(const ChestToOpen& chest) {
+ChestRewardContents ChestFactory::GrantChestContents(const ChestParameters& chest) {
     const auto contents = std::make_shared<ChestRewardContents>(RollChestContents(chest));
     contents->CollectionMethod = chest.CollectionMethod;
     contents->CollectionMapPos = chest.GridPos;
@@ -119,7 +119,7 @@ DynamicMonoManager* ChestFactory::GetChestVisual(ChestTypes chestType) {
                                               *_scope);
 }
 
-// Finds all pictures, and puts one of each template into its pool, so that a chest need not wait for its model.
+// Finds all pictures, and puts one of each prefab into its pool, so that a chest need not wait for its model.
 void ChestFactory::PreLoadChestVisuals() {
     std::vector<AssetReference> spawned;
     for (const ChestSettings* chest :
@@ -129,7 +129,7 @@ void ChestFactory::PreLoadChestVisuals() {
             AddressableFactory::PreLoadSprite(picture);
         for (const AssetReference& look : {chest->LevelChestModelPrefab(), chest->GetLevelChestRewardPrefabAddress(),
                                            chest->GetChestVisualPrefabAddress()}) {
-            if (!look.RuntimeKeyIsValid() || std::ranges::count(spawned, look)) continue;
+            if (!look.IsSet() || std::ranges::count(spawned, look)) continue;
             spawned.push_back(look);
             AddressableFactory::PreSpawnAsset(look.Address, *_scope);
         }

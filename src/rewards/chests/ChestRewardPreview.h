@@ -7,7 +7,7 @@
 
 // Says which cards or Wumbles of one rarity a chest can hold: some are certain, and others are drawn at random.
 template <class Id>
-struct ChestShare {
+struct ChestRarityPool {
     std::vector<Copies<Id>> Certain;  // each is in every chest that has this rarity, with at least this many copies
     std::vector<Id> Candidates;       // `Kinds` of these are drawn, and share the `OtherCopies`
     int Kinds = 0, OtherCopies = 0;
@@ -37,17 +37,17 @@ struct ChestShare {
 struct ChestRewardPreview {
     enum ChestTypes ChestType {};
     OrderedMap<CurrencyTypes, double> CurrencyRewardsRanges;
-    OrderedMap<CardRarityTypes, ChestShare<std::string>> CardRewards;
-    OrderedMap<MetaWumbleRarityTypes, ChestShare<ElementId>> MetaWumbleRewards;
+    OrderedMap<CardRarityTypes, ChestRarityPool<std::string>> CardRewards;
+    OrderedMap<MetaWumbleRarityTypes, ChestRarityPool<ElementId>> MetaWumbleRewards;
 
     int TotalCardRewards() const { return CertainCopies(CardRewards); }
     int TotalMetaWumbleRewards() const { return CertainCopies(MetaWumbleRewards); }
 
 private:
-    template <class Shares>
-    static int CertainCopies(const Shares& shares) {
+    template <class Pools>
+    static int CertainCopies(const Pools& pools) {
         int total = 0;
-        for (const auto& [rarity, share] : shares) total += share.Chance < 1 ? 0 : share.Total();
+        for (const auto& [rarity, pool] : pools) total += pool.Chance < 1 ? 0 : pool.Total();
         return total;
     }
 };

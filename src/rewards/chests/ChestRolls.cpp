@@ -14,27 +14,27 @@ namespace {
 // Shares the copies of one rarity out among at most `kinds` cards or Wumbles. Entries of `available` with an Amount
 // above 0 come first: each gets its Amount in full, as long as any copies and kinds are left.
 template <class Id>
-ChestShare<Id> shareOut(int copies, int kinds, const std::vector<Copies<Id>>& available) {
-    ChestShare<Id> share;
+ChestRarityPool<Id> shareOut(int copies, int kinds, const std::vector<Copies<Id>>& available) {
+    ChestRarityPool<Id> pool;
     for (const Copies<Id>& each : available) {
         if (each.Amount < 1) {
-            share.Candidates.push_back(each.Id);
+            pool.Candidates.push_back(each.Id);
         } else if (copies > 0 && kinds > 0) {
-            share.Certain.push_back(each);
+            pool.Certain.push_back(each);
             copies -= each.Amount;
             --kinds;
         }
     }
-    share.OtherCopies = std::max(0, copies);
-    share.Kinds = std::min({kinds, share.OtherCopies, int(share.Candidates.size())});
-    if (!share.Kinds) share.Candidates.clear();
-    return share;
+    pool.OtherCopies = std::max(0, copies);
+    pool.Kinds = std::min({kinds, pool.OtherCopies, int(pool.Candidates.size())});
+    if (!pool.Kinds) pool.Candidates.clear();
+    return pool;
 }
 
 // If nothing of a rarity is available, its copies go to the lowest rarity, which comes last.
 template <class Id, class Rarity, class Split, class Find>
-OrderedMap<Rarity, ChestShare<Id>> shareOutAll(OrderedMap<Rarity, int> counts, Rarity lowest, Split kindsOf,
-                                               Find findAvailable) {
+OrderedMap<Rarity, ChestRarityPool<Id>> shareOutAll(OrderedMap<Rarity, int> counts, Rarity lowest, Split kindsOf,
+                                                    Find findAvailable) {
     OrderedMap<Rarity, std::vector<Copies<Id>>> available;
     OrderedMap<Rarity, int> kinds;
     for (auto& [rarity, copies] : counts) {
@@ -45,46 +45,46 @@ OrderedMap<Rarity, ChestShare<Id>> shareOutAll(OrderedMap<Rarity, int> counts, R
         if (rarity != lowest) counts[lowest] += untaken;
     }
     LimitUniqueEntries(kinds);
-    OrderedMap<Rarity, ChestShare<Id>> shares;
-    for (const auto& [rarity, copies] : counts) shares[rarity] = shareOut(copies, kinds[rarity], available[rarity]);
-    return shares;
+    OrderedMap<Rarity, ChestRarityPool<Id>> pools;
+    for (const auto& [rarity, copies] : counts) pools[rarity] = shareOut(copies, kinds[rarity], available[rarity]);
+    return pools;
 }
 
 // Promises the guaranteed cards, the last of the list first, which has to be the rarest. If one is locked or has no
 // room, all before it are left out too.
-void promiseCards(OrderedMap<CardRarityTypes, ChestShare<std::string>>& shares, std::vector<std::string> guaranteed) {
-    for (auto& [rarity, share] : shares) {
-        while (share.Promised < share.Kinds && !guaranteed.empty()) {
-            const auto place = share.Candidates.begin() + share.Promised;
-            const auto found = std::find(place, share.Candidates.end(), guaranteed.back());
-            if (found == share.Candidates.end()) break;
+void promiseCards(OrderedMap<CardRarityTypes, ChestRarityPool<std::string>>& pools,
+                  std::vector<std::string> guaranteed) {
+    for (auto& [rarity, pool] : pools) {
+        while (pool.Promised < pool.Kinds && !guaranteed.empty()) {
+            const auto place = pool.Candidates.begin() + pool.Promised;
+            const auto found = std::find(place, pool.Candidates.end(), guaranteed.back());
+            if (found == pool.Candidates.end()) break;
             std::rotate(place, found, found + 1);
-            ++share.Promised;
+            ++pool.Promised;
             guaranteed.pop_back();
         }
     }
 }
 
 template <class Id>
-std::vector<Copies<Id>> draw(ChestShare<Id> share) {
+std::vector<Copies<Id>> draw(ChestRarityPool<Id> pool) {
     std::vector<Copies<Id>> drawn;
-    while (int(drawn.size()) < share.Kinds) {
-        const bool isPromised = int(drawn.size()) < share.Promised;
-        const auto pick =
-            share.Candidates.begin() + (isPromised ? 0 : GameRandom->NextInt(int(share.Candidates.size())));
+    while (int(drawn.size()) < pool.Kinds) {
+        const bool isPromised = int(drawn.size()) < pool.Promised;
+        const auto pick = pool.Candidates.begin() + (isPromised ? 0 : GameRandom->NextInt(int(pool.Candidates.size())));
         drawn.push_back({*pick, 1});
-        share.Candidates.erase(pick);
+        pool.Candidates.erase(pick);
     }
-    SpreadOver(drawn.empty() ? share.Certain : drawn, share.OtherCopies - int(drawn.size()));
-    share.Certain.insert(share.Certain.end(), drawn.begin(), drawn.end());
-    return share.Certain;
+    SpreadOver(drawn.empty() ? pool.Certain : drawn, pool.OtherCopies - int(drawn.size()));
+    pool.Certain.insert(pool.Certain.end(), drawn.begin(), drawn.end());
+    return pool.Certain;
 }
 
 template <class Id, class Rarity>
-OrderedMap<Rarity, std::vector<Copies<Id>>> drawAll(const OrderedMap<Rarity, ChestShare<Id>>& shares) {
+OrderedMap<Rarity, std::vector<Copies<Id>>> drawAll(const OrderedMap<Rarity, ChestRarityPool<Id>>& pools) {
     OrderedMap<Rarity, std::vector<Copies<Id>>> rolled;
-    for (const auto& [rarity, share] : shares) {
-        if (share.Total() > 0 && GameRandom->NextFloat() < share.Chance) rolled[rarity] = draw(share);
+    for (const auto& [rarity, pool] : pools) {
+        if (pool.Total() > 0 && GameRandom->NextFloat() < pool.Chance) rolled[rarity] = draw(pool);
     }
     return rolled;
 }
@@ -102,7 +102,7 @@ ChestRewardPreview previewOf(const ChestRewardOverrideSettings& fixed) {
 }
 }  // namespace
 
-ChestRewardPreview ChestFactory::GetChestRewardPreview(const ChestToOpen& chest) const {
+ChestRewardPreview ChestFactory::GetChestRewardPreview(const ChestParameters& chest) const {
     if (const auto* fixed = chest.FixedContents.get()) return previewOf(*fixed);
     const std::string campaign = chest.ConfigID();
     const AllChestSettings& all = GetAllChestSetting(campaign);
@@ -130,16 +130,16 @@ ChestRewardPreview ChestFactory::GetChestRewardPreview(const ChestToOpen& chest)
             return all.GetMetaWumbleRaritySplitSettings(rarity).GetPicks(copies);
         },
         findWumbles);
-    for (auto& [rarity, share] : preview.MetaWumbleRewards) {
+    for (auto& [rarity, each] : preview.MetaWumbleRewards) {
         const auto* promised = settings.GetRewardSettingsForRarity(rarity);
-        if (share.Total() > 0 || !promised || promised->ChanceOfOne <= 0) continue;
-        if (const auto wumbles = findWumbles(rarity); !wumbles.empty()) share = shareOut(1, 1, wumbles);
-        share.Chance = promised->ChanceOfOne;
+        if (each.Total() > 0 || !promised || promised->ChanceOfOne <= 0) continue;
+        if (const auto wumbles = findWumbles(rarity); !wumbles.empty()) each = shareOut(1, 1, wumbles);
+        each.Chance = promised->ChanceOfOne;
     }
     return preview;
 }
 
-ChestRewardContents ChestFactory::RollChestContents(const ChestToOpen& chest) const {
+ChestRewardContents ChestFactory::RollChestContents(const ChestParameters& chest) const {
     const ChestRewardPreview preview = GetChestRewardPreview(chest);
     ChestRewardContents contents;
     contents.ChestType = preview.ChestType;

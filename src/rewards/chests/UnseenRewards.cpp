@@ -30,8 +30,8 @@ static std::vector<SerializedRewardData> writtenDown(const ChestLoot& loot) {
 // Adds one saved thing to the contents of a chest. A card or Wumble that this build does not know is left out.
 static void readInto(ChestLoot& loot, const SerializedRewardData& content) {
     const std::shared_ptr<RewardData> reward = DeserializeReward(content);
-    const FromLevel<CardService> cards;
-    const FromLevel<IMetaWumbleInfo> wumbles;
+    const InjectFromLevel<CardService> cards;
+    const InjectFromLevel<IMetaWumbleInfo> wumbles;
     if (const auto* currency = dynamic_cast<const RewardCurrency*>(reward.get())) {
         loot.CurrencyRewards[currency->CurrencyType] = currency->Amount;
     } else if (const auto* copies = dynamic_cast<const RewardSpecificCard*>(reward.get())) {
@@ -53,7 +53,7 @@ static std::vector<UnseenRewardData> recordsOf(const RewardResults& reward) {
     const auto add = [&](const RewardData& given) { records.push_back({.Contents = {SerializeReward(given)}}); };
     const RewardKind& kind = RewardKind::Of(*reward.RewardGiven);
     if (const auto earned = kind.CurrencyIn(reward)) add(RewardCurrency(earned->Type, earned->Amount));
-    const CollectedCopies copies = kind.CopiesIn(reward);
+    const RewardedCopies copies = kind.CopiesIn(reward);
     for (const CardCopies& card : copies.Cards) add(RewardSpecificCard(card.Id, card.Amount));
     for (const MetaWumbleCopies& wumble : copies.MetaWumbles) add(RewardSpecificMetaWumble(wumble.Id, wumble.Amount));
     if (const auto* items = dynamic_cast<const ConsumableRewardResults*>(&reward)) {
@@ -169,5 +169,5 @@ RewardResultsList UnseenRewards::ToShowAgain() {
             logException(error, "UnseenRewards");
         }
     }
-    return HaulResults::Of(std::move(all));
+    return HaulResults::CombineMany(std::move(all));
 }

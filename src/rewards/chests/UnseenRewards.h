@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/save/data/Record.h"
 #include "engine/base/scope.h"
 #include "rewards/api/RewardResults.h"
@@ -13,7 +13,7 @@ struct UnseenRewardsSaveData;
 
 // Remembers the rewards that the player owns already, and that a screen has yet to show to the end. If the window is
 // closed before that, the next level shows them. Workers and the like are seen in their level, and need no screen.
-class UnseenRewards : public Living {
+class UnseenRewards : public LivingObject {
 public:
     UnseenRewards();
     void Remember(const RewardResultsList& rewards, bool forceMainGame);
@@ -35,6 +35,6 @@ private:
     RewardResultsList ResultsOf(const UnseenRewardData& record);
 
     std::vector<Entry> _entries;  // the rewards whose screens are still to come in this level
-    FromLevel<IRewardGrantingService> _granting;
+    InjectFromLevel<IRewardGrantingService> _granting;
     Inject<IPlayerDataService> _playerDataService;
 };

@@ -8,14 +8,14 @@ ENUM(RewardReceivedFrom, FromGameplay, FromPurchase, FromLTE, FromCoOpetitionRac
 
 // Where a reward comes from: the point `pos` of the screen or, if that is zero, the cell `gridVector`. For
 // GridVector::Null a worker looks for a free cell.
-struct RewardOrigin {
+struct RewardSourcePosition {
     GridVector gridVector;
     Vec3 pos;
     bool allowScaling = false;  // scales the number of items for the player's test group
 };
 
 // How a reward is given.
-struct RewardGrant {
+struct RewardGrantOptions {
     RewardBoxTypes boxType = RewardBoxTypes::None;  // the box in which a worker or dare diri comes
     RewardReceivedFrom rewardReceivedFrom = RewardReceivedFrom::FromGameplay;
     bool holdReward = false;     // the player owns the reward now, but sees it only after ReleaseRewardResults
@@ -32,15 +32,16 @@ public:
     // Works out what the player gets from the reward, and gives nothing yet. Throws for a kind that cannot be given
     // here.
     virtual RewardResultsList GetRewardResults(std::shared_ptr<const RewardData> reward,
-                                               const RewardOrigin& origin = {}) = 0;
+                                               const RewardSourcePosition& origin = {}) = 0;
     // Works out the results of a reward from a save or a gift. Returns nothing for a kind that is only shown. Throws
     // for wrong values.
     virtual RewardResultsList GetRewardResults(const SerializedRewardData& serializedReward) = 0;
-    virtual void PublishReward(RewardResults& results, const RewardGrant& grant = {}) = 0;
+    virtual void PublishReward(RewardResults& results, const RewardGrantOptions& grant = {}) = 0;
     virtual void ReleaseRewardResults(const RewardResults& results) = 0;  // shows results that were held back
     // Gives a reward that a screen will present, and adds its results to `presented`. Currency does not fly to the bar.
-    void GrantForScreen(std::shared_ptr<const RewardData> reward, RewardResultsList& presented, RewardGrant grant = {},
-                        const RewardOrigin& origin = {.gridVector = GridVector::Null}) {
+    void GrantForScreen(std::shared_ptr<const RewardData> reward, RewardResultsList& presented,
+                        RewardGrantOptions grant = {},
+                        const RewardSourcePosition& origin = {.gridVector = GridVector::Null}) {
         grant.ignoreVisuals = true;
         for (auto& results : GetRewardResults(std::move(reward), origin)) {
             PublishReward(*results, grant);

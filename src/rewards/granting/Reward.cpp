@@ -23,7 +23,7 @@ std::shared_ptr<RewardData> MakeReward(RewardTypes kind) {
     return found ? found->Make() : nullptr;
 }
 
-void FieldForm<RewardHolder>::write(const RewardHolder& holder, Json& json) {
+void JsonConverter<RewardHolder>::write(const RewardHolder& holder, Json& json) {
     json = nullptr;
     if (!holder.RewardData) return;
     const RewardKind& kind = RewardKind::Of(*holder.RewardData);
@@ -31,7 +31,7 @@ void FieldForm<RewardHolder>::write(const RewardHolder& holder, Json& json) {
     json.set("RewardData", writeFields(kind.Fields(), dynamic_cast<const void*>(holder.RewardData.get()), true));
 }
 
-bool FieldForm<RewardHolder>::read(RewardHolder& holder, const Json& json, FieldReader& reader) {
+bool JsonConverter<RewardHolder>::read(RewardHolder& holder, const Json& json, FieldReader& reader) {
     holder = {};
     if (json.isNull()) return true;
     WrittenHolder written;

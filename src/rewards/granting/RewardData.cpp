@@ -18,7 +18,7 @@ double RewardStageScaling::GetScaling(int stageIndex) const {
     return std::max(Minimum, Rounded * float(Truncate<int>(std::floor(value / Rounded))));
 }
 
-double RewardStageRange::GetMilestoneRewardAmount(int stageIndex) const {
+double RewardAmountRange::GetMilestoneRewardAmount(int stageIndex) const {
     const double least = MinRewardStageScaling.GetScaling(stageIndex);
     const double most = MaxRewardStageScaling.GetScaling(stageIndex);
     return RoundHalfEven(std::max(1.0, least + (most - least) * GameRandom->NextFloat()));

@@ -12,7 +12,7 @@
 bool RewardGrantingService::CanGive(const RewardKind& kind) const { return !kind.NeedsLevel() || IsInLevel(); }
 
 RewardResultsList RewardGrantingService::GetRewardResults(std::shared_ptr<const RewardData> reward,
-                                                          const RewardOrigin& origin) {
+                                                          const RewardSourcePosition& origin) {
     if (!reward) throw Error("There is no reward to get the results of");
     const RewardKind& kind = RewardKind::Of(*reward);
     if (!CanGive(kind)) throw Error("RewardType {} has no results", kind.Name());
@@ -35,7 +35,7 @@ std::shared_ptr<RewardData> RewardGrantingService::CreateRewardInstance(const Se
     return reward;
 }
 
-void RewardGrantingService::PublishReward(RewardResults& results, const RewardGrant& grant) {
+void RewardGrantingService::PublishReward(RewardResults& results, const RewardGrantOptions& grant) {
     if (!results.RewardGiven) return logError("Null Ref for publishing rewards");
     const RewardKind& kind = RewardKind::Of(*results.RewardGiven);
     const bool isGiven = CanGive(kind) && kind.Publish(results, grant, *_scope);

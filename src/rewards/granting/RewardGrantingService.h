@@ -5,11 +5,12 @@
 class RewardKind;
 
 // Gives rewards, each as its kind says (see RewardKind), and has them saved. Mini-games use this class as it is.
-class RewardGrantingService : public Living, public IRewardGrantingService {
+class RewardGrantingService : public LivingObject, public IRewardGrantingService {
 public:
-    RewardResultsList GetRewardResults(std::shared_ptr<const RewardData> reward, const RewardOrigin& origin = {}) final;
+    RewardResultsList GetRewardResults(std::shared_ptr<const RewardData> reward,
+                                       const RewardSourcePosition& origin = {}) final;
     RewardResultsList GetRewardResults(const SerializedRewardData& serializedReward) final;
-    void PublishReward(RewardResults& results, const RewardGrant& grant = {}) final;
+    void PublishReward(RewardResults& results, const RewardGrantOptions& grant = {}) final;
     void ReleaseRewardResults(const RewardResults& results) final;
     bool CheckIfResultIsTakingReward(const RewardResults& results) const final;
     void RevokeReward(const RewardData& reward) final;

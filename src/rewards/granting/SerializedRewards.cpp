@@ -7,12 +7,12 @@
 #include "engine/base/error.h"
 #include "rewards/kinds/RewardKind.h"
 
-std::string SavedRewardValue::Write() const {
+std::string SavedRewardField::Write() const {
     const Json json = writeFields(*_type, _value, true);
     return json.isText() ? json.asText() : json.write();
 }
 
-bool SavedRewardValue::IsNegative() const {
+bool SavedRewardField::IsNegative() const {
     const Json json = writeFields(*_type, _value, true);
     return json.isNumber() && json.asReal() < 0;
 }
@@ -48,16 +48,16 @@ static Json parsed(const Type& type, const std::string& text) {
     }
 }
 
-void SavedRewardValue::Read(const std::string& text) const {
+void SavedRewardField::Read(const std::string& text) const {
     if (!FieldReader("a saved reward").read(*_type, _value, parsed(*_type, text)))
         throw Error("'{}' is no {}", text, _type->name);
 }
 
-SavedRewardValues ValuesOfFields(const Type& reward, void* values) {
-    SavedRewardValues all;
+SavedRewardFields ValuesOfFields(const Type& reward, void* values) {
+    SavedRewardFields all;
     for (const Field& base : reward.bases) {
-        for (const SavedRewardValue& value : ValuesOfFields(base.type(), static_cast<char*>(values) + base.offset))
-            all.push_back(value);
+        for (const SavedRewardField& field : ValuesOfFields(base.type(), static_cast<char*>(values) + base.offset))
+            all.push_back(field);
     }
     for (const Field& field : reward.fields) {
         all.emplace_back(field.key.c_str(), field.type(), static_cast<char*>(values) + field.offset);
@@ -66,38 +66,38 @@ SavedRewardValues ValuesOfFields(const Type& reward, void* values) {
     return all;
 }
 
-static SerializedRewardData written(const RewardKind& kind, const SavedRewardValues& values) {
+static SerializedRewardData written(const RewardKind& kind, const SavedRewardFields& fields) {
     SerializedRewardData serialized{.RewardType = kind.Name()};
-    for (const SavedRewardValue& value : values) serialized.RewardData[value.Key] = value.Write();
+    for (const SavedRewardField& field : fields) serialized.RewardData[field.Key] = field.Write();
     return serialized;
 }
 
-static void read(const SavedRewardValues& values, const SerializedRewardData& serialized) {
-    for (const SavedRewardValue& value : values) {
-        const auto found = serialized.RewardData.find(value.Key);
+static void read(const SavedRewardFields& fields, const SerializedRewardData& serialized) {
+    for (const SavedRewardField& field : fields) {
+        const auto found = serialized.RewardData.find(field.Key);
         if (found != serialized.RewardData.end())
-            value.Read(found->second);
-        else if (!value.MayBeMissing)
-            throw Error("it has no {}", value.Key);
+            field.Read(found->second);
+        else if (!field.MayBeMissing)
+            throw Error("it has no {}", field.Key);
     }
 }
 
 SerializedRewardData SerializeReward(const RewardData& reward) {
     const RewardKind& kind = RewardKind::Of(reward);
-    if (!kind.IsGiven()) throw Error("A reward of the kind {} cannot be written down", kind.Name());
+    if (!kind.IsGrantable()) throw Error("A reward of the kind {} cannot be written down", kind.Name());
     return written(kind, kind.ValuesOf(const_cast<RewardData&>(reward)));
 }
 
 static const RewardKind* kindNamed(const std::string& text) {
     if (const RewardKind* kind = RewardKind::Find(text)) return kind;
     RewardTypes type{};
-    SavedRewardValue("RewardType", type).Read(text);
+    SavedRewardField("RewardType", type).Read(text);
     return RewardKind::Find(type);
 }
 
 std::shared_ptr<RewardData> DeserializeReward(const SerializedRewardData& serialized) {
     const RewardKind* kind = kindNamed(serialized.RewardType);
-    if (!kind || !kind->IsGiven()) return nullptr;
+    if (!kind || !kind->IsGrantable()) return nullptr;
     const std::shared_ptr<RewardData> reward = kind->Make();
     read(kind->ValuesOf(*reward), serialized);
     return reward;
@@ -105,17 +105,17 @@ std::shared_ptr<RewardData> DeserializeReward(const SerializedRewardData& serial
 
 std::optional<SerializedRewardData> SerializeNews(const RewardResults& step) {
     const RewardKind& kind = RewardKind::Of(*step.RewardGiven);
-    if (kind.IsGiven()) return {};
-    const SavedRewardValues news = kind.ValuesOfStep(const_cast<RewardResults&>(step));
+    if (kind.IsGrantable()) return {};
+    const SavedRewardFields news = kind.ValuesOfStep(const_cast<RewardResults&>(step));
     if (news.empty()) return {};
     return written(kind, news);
 }
 
 std::shared_ptr<RewardResults> DeserializeNews(const SerializedRewardData& serialized) {
     const RewardKind* kind = kindNamed(serialized.RewardType);
-    if (!kind || kind->IsGiven()) return nullptr;
+    if (!kind || kind->IsGrantable()) return nullptr;
     const std::shared_ptr<RewardResults> step = kind->MakeStep();
-    const SavedRewardValues news = kind->ValuesOfStep(*step);
+    const SavedRewardFields news = kind->ValuesOfStep(*step);
     if (news.empty()) return nullptr;
     read(news, serialized);
     return step;

@@ -20,12 +20,12 @@ std::shared_ptr<RewardData> DeserializeReward(const SerializedRewardData& serial
 std::optional<SerializedRewardData> SerializeNews(const RewardResults& step);
 std::shared_ptr<RewardResults> DeserializeNews(const SerializedRewardData& serialized);
 
-// A value of a reward, and the key under which it is saved. The key must never change.
-class SavedRewardValue {
+// A field of a reward, and the key under which it is saved. The key must never change.
+class SavedRewardField {
 public:
     template <class T>
-    SavedRewardValue(const char* key, T& value) : SavedRewardValue(key, typeOf<T>(), &value) {}
-    SavedRewardValue(const char* key, const Type& type, void* value) : Key(key), _type(&type), _value(value) {}
+    SavedRewardField(const char* key, T& value) : SavedRewardField(key, typeOf<T>(), &value) {}
+    SavedRewardField(const char* key, const Type& type, void* value) : Key(key), _type(&type), _value(value) {}
 
     const char* Key;
     bool MayBeMissing = false;
@@ -38,7 +38,7 @@ private:
     const Type* _type;
     void* _value;
 };
-using SavedRewardValues = std::vector<SavedRewardValue>;
+using SavedRewardFields = std::vector<SavedRewardField>;
 
 // All values that the FIELDS of a reward name. A field that a saved reward does not have keeps its default.
-SavedRewardValues ValuesOfFields(const Type& reward, void* values);
+SavedRewardFields ValuesOfFields(const Type& reward, void* values);

@@ -61,7 +61,7 @@ ConsumptionOutcome ConsumableService::Consume(ConsumptionRequest request) {
     const auto use = std::make_shared<Use>(Use{.request = std::move(request)});
     if (const ConsumptionOutcome refusal = Refuse(*use)) return refusal;
     _running = use;
-    use->save = OneSave("ConsumableService");
+    use->save = SaveTransaction("ConsumableService");
     ConsumptionOutcome result;
     for (size_t i = 0; i < _processors.size(); ++i) {
         if (!_processors[i]->CanProcessRequest(use->request)) continue;
@@ -86,7 +86,7 @@ Task<ConsumptionOutcome> ConsumableService::Run(ConsumptionRequest request, Canc
     const auto use = std::make_shared<Use>(Use{.request = std::move(request)});
     if (const ConsumptionOutcome refusal = Refuse(*use)) co_return refusal;
     _running = use;
-    use->save = OneSave("ConsumableService");
+    use->save = SaveTransaction("ConsumableService");
     ConsumptionOutcome result;
     for (size_t i = 0; i < _processors.size(); ++i) {
         if (!_processors[i]->CanProcessRequest(use->request)) continue;
@@ -138,7 +138,7 @@ ConsumptionOutcome ConsumableService::Refuse(Use& use) const {
 }
 
 ConsumptionOutcome ConsumableService::Settle(Use& use, ConsumptionOutcome result) {
-    const OneSave save = std::move(use.save);
+    const SaveTransaction save = std::move(use.save);
     _running.reset();
     if (!result) {
         result = failedUse(use.request, format("No IConsumableProcessor could be found that was compatible with {}",

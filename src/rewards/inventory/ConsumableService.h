@@ -11,7 +11,7 @@ struct InventorySettings;
 
 // Uses items, one use at a time: it checks that the player has them, lets a processor bring about their effect, and
 // only then takes them. No save comes between the effect and the taking. Only levels have this service.
-class ConsumableService : public Living {
+class ConsumableService : public LivingObject {
 public:
     ConsumableService();
 
@@ -24,7 +24,7 @@ private:
     struct Use {
         ConsumptionRequest request;
         VariantSet price;
-        OneSave save;
+        SaveTransaction save;
         IConsumableProcessor* working = nullptr;  // brings about the effect; set while that takes several frames
         ConsumptionOutcome settled;               // set once the use is paid for, or has failed
     };

@@ -7,7 +7,7 @@ struct CampaignInventorySettings;
 struct InventorySettings;
 
 // Says whether the player has enough of an item, by the limits of the campaign being played.
-class InventoryLimitTestService : public Living {
+class InventoryLimitTestService : public LivingObject {
 public:
     InventoryLimitTestService();
 

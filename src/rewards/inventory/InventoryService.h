@@ -16,7 +16,7 @@ struct InventorySettings;
 // The only service that changes the player's items. Each change is made whole or not at all, and saved at once. Items
 // that are not active in the campaign become active ones of about the same worth. Levels and mini-games have this
 // service.
-class InventoryService : public Living {
+class InventoryService : public LivingObject {
 public:
     InventoryService();
 

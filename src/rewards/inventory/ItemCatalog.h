@@ -25,7 +25,7 @@ protected:
 };
 
 // The items that are active in the campaign being played, for the player's test group.
-class ActiveCatalogProvider : public Living, public IActiveCatalogProvider {
+class ActiveCatalogProvider : public LivingObject, public IActiveCatalogProvider {
 public:
     ActiveCatalogProvider();
     const ItemCatalog& Catalog() const override { return _catalog; }

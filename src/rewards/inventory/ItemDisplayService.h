@@ -28,7 +28,7 @@ struct DisplayValues {
 };
 
 // Gives items their title, icon and amount. Time skips are shown as the time that they skip together.
-class ItemDisplayService : public Living {
+class ItemDisplayService : public LivingObject {
 public:
     ItemDisplayService();
 

@@ -6,7 +6,7 @@ class IActiveCatalogProvider;
 struct BaseItemVariant;
 
 // Turns items that are not active in this campaign into active ones of about the same worth.
-class ItemMigrationService : public Living {
+class ItemMigrationService : public LivingObject {
 public:
     // Returns active items of about the same worth. If there are none, logs an error and returns an empty set.
     VariantSet MigrateItems(const BaseItemVariant& variant, int quantity) const;

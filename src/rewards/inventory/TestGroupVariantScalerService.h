@@ -6,7 +6,7 @@ class IActiveCatalogProvider;
 struct InventorySettings;
 
 // Scales rewards of items by the factor for the player's test group.
-class TestGroupVariantScalerService : public Living {
+class TestGroupVariantScalerService : public LivingObject {
 public:
     TestGroupVariantScalerService();
 

@@ -12,18 +12,20 @@ Json RewardCard::GetRewardAnalytics(int) const {
     return RewardReport({{"id", ReportedId("CardReward", CardType)}, {"value", CardAmount}});
 }
 
-int RewardGrant::MultipliedCards(int cards) const { return Truncate<int>(RoundHalfEven(float(cards * multiplier))); }
+int RewardGrantOptions::MultipliedCards(int cards) const {
+    return Truncate<int>(RoundHalfEven(float(cards * multiplier)));
+}
 
 namespace {
-class CardKind : public RewardKindOf<RewardCard, CardRewardResults> {
-    void Give(CardRewardResults& results, const RewardCard& reward, const RewardGrant& grant,
+class CardKind : public GrantableRewardKind<RewardCard, CardRewardResults> {
+    void Give(CardRewardResults& results, const RewardCard& reward, const RewardGrantOptions& grant,
               Scope& scope) const override {
         results.CardAmount = grant.MultipliedCards(reward.CardAmount);
         results.CardID =
             scope.get<CardService>().GrantRandomCardReward(reward.CardType, results.CardAmount, grant.forceMainGame);
     }
 
-    SavedRewardValues SavedValues(RewardCard& reward) const override {
+    SavedRewardFields SavedValues(RewardCard& reward) const override {
         return {{"Amount", reward.CardAmount}, {"CardRarityType", reward.CardType}};
     }
 
@@ -39,13 +41,13 @@ class CardKind : public RewardKindOf<RewardCard, CardRewardResults> {
         return CountOf("Event_Cards", reward.CardAmount);
     }
     bool CanExplain(const RewardCard&) const override { return true; }
-    void Explain(const RewardCard& reward, const RewardAsker& asker) const override {
+    void Explain(const RewardCard& reward, const RewardExplanationRequest& request) const override {
         publish(UIShowCardRewardInfoPopupEvent{.CardRarityType = reward.CardType,
                                                .Amount = reward.CardAmount,
-                                               .ConfigID = asker.CampaignId(),
-                                               .ForceMainGame = asker.IsForMainGame});
+                                               .ConfigID = request.CampaignId(),
+                                               .ForceMainGame = request.IsForMainGame});
     }
-    CollectedCopies Collected(const CardRewardResults& results, const RewardCard&) const override {
+    RewardedCopies Collected(const CardRewardResults& results, const RewardCard&) const override {
         return {.Cards = {{results.CardID, results.CardAmount}}};
     }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const CardRewardResults> results) const override {

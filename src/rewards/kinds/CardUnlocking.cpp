@@ -7,4 +7,4 @@ std::shared_ptr<CardUnlockingRewardResults> CardUnlockingRewardResults::Of(std::
     return results;
 }
 
-static const ShownRewardKind<RewardCardUnlocking, CardUnlockingRewardResults> cardUnlockingKind;
+static const DisplayableRewardKind<RewardCardUnlocking, CardUnlockingRewardResults> cardUnlockingKind;

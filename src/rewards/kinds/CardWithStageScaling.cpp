@@ -12,7 +12,7 @@ Json RewardCardWithStageScaling::GetRewardAnalytics(int stageIndex) const {
 }
 
 namespace {
-class CardWithStageScalingKind : public ShownRewardKind<RewardCardWithStageScaling> {
+class CardWithStageScalingKind : public DisplayableRewardKind<RewardCardWithStageScaling> {
     RewardLook Look(const RewardCardWithStageScaling& reward, std::string_view campaign) const override {
         return {RewardIcons(campaign).OfRarity(reward.CardRarityTypes), "x" + RangeText(reward)};
     }

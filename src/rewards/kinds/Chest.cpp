@@ -3,7 +3,7 @@
 
 #include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "engine/base/error.h"
 #include "engine/base/scope.h"
 #include "rewards/api/ChestPopupMessages.h"
@@ -18,11 +18,11 @@ Json RewardChest::GetRewardAnalytics(int) const {
     return RewardReport({{"id", ReportedId("ChestReward", ChestType)}, {"value", Amount}});
 }
 
-ChestToOpen RewardChest::ToOpen(bool forceMainGame) const {
-    const auto& levels = ServiceUtilities::GetServiceItem<PlayerLevels>();
+ChestParameters RewardChest::ToOpen(bool forceMainGame) const {
+    const auto& progress = ServiceUtilities::GetServiceItem<CampaignProgress>();
     return {.ChestType = ChestType,
             .ProgressionLevel =
-                forceMainGame ? levels.MainGameRewardProgressionLevel() : levels.CurrentRewardProgressionLevel(),
+                forceMainGame ? progress.MainGameRewardProgressionLevel() : progress.CurrentRewardProgressionLevel(),
             .ForceMainGame = forceMainGame};
 }
 
@@ -47,8 +47,9 @@ ChestCollectionMethodTypes CollectionMethod(RewardReceivedFrom source) {
     }
 }
 
-class ChestKind : public RewardKindOf<RewardChest, ChestRewardResults> {
-    RewardResultsList GetResults(std::shared_ptr<const RewardData> reward, const RewardOrigin&, Scope&) const override {
+class ChestKind : public GrantableRewardKind<RewardChest, ChestRewardResults> {
+    RewardResultsList GetResults(std::shared_ptr<const RewardData> reward, const RewardSourcePosition&,
+                                 Scope&) const override {
         const RewardChest& chests = Typed(*reward);
         RewardResultsList all;
         for (int i = 0; i < chests.Amount; ++i) {
@@ -62,14 +63,14 @@ class ChestKind : public RewardKindOf<RewardChest, ChestRewardResults> {
     void Check(const RewardChest& reward, Scope&) const override {
         if (reward.Amount > MostChests) throw Error("{} chests are too many", reward.Amount);
     }
-    void Give(ChestRewardResults& results, const RewardChest& reward, const RewardGrant& grant,
+    void Give(ChestRewardResults& results, const RewardChest& reward, const RewardGrantOptions& grant,
               Scope& scope) const override {
-        ChestToOpen chest = reward.ToOpen(grant.forceMainGame);
+        ChestParameters chest = reward.ToOpen(grant.forceMainGame);
         chest.CollectionMethod = CollectionMethod(grant.rewardReceivedFrom);
         static_cast<ChestLoot&>(results) = scope.get<ChestFactory>().GrantChestContents(chest);
     }
 
-    SavedRewardValues SavedValues(RewardChest& reward) const override {
+    SavedRewardFields SavedValues(RewardChest& reward) const override {
         return {{"ChestType", reward.ChestType}, {"Amount", reward.Amount}};
     }
 
@@ -89,10 +90,10 @@ class ChestKind : public RewardKindOf<RewardChest, ChestRewardResults> {
         return Title(reward, campaign);
     }
     bool CanExplain(const RewardChest&) const override { return true; }
-    void Explain(const RewardChest& reward, const RewardAsker& asker) const override {
-        publish(UIShowChestInfoPopupEvent{reward.ToOpen(asker.IsForMainGame)});
+    void Explain(const RewardChest& reward, const RewardExplanationRequest& request) const override {
+        publish(UIShowChestInfoPopupEvent{reward.ToOpen(request.IsForMainGame)});
     }
-    CollectedCopies Collected(const ChestRewardResults& results, const RewardChest&) const override {
+    RewardedCopies Collected(const ChestRewardResults& results, const RewardChest&) const override {
         return {results.AllCards(), results.AllMetaWumbles()};
     }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const ChestRewardResults> results) const override {

@@ -24,14 +24,14 @@ int RewardConsumable::InternalComputeDifference(const RewardData& sameKind) cons
 }
 
 namespace {
-class ConsumableKind : public RewardKindOf<RewardConsumable, ConsumableRewardResults> {
-    void Prepare(ConsumableRewardResults& results, const RewardConsumable& items, const RewardOrigin& origin,
+class ConsumableKind : public GrantableRewardKind<RewardConsumable, ConsumableRewardResults> {
+    void Prepare(ConsumableRewardResults& results, const RewardConsumable& items, const RewardSourcePosition& origin,
                  Scope& scope) const override {
         VariantSet set(items.VariantId, items.Count);
         if (origin.allowScaling) scope.get<TestGroupVariantScalerService>().TryScale(items.VariantId, items.Count, set);
         set.GetBuffers(results.VariantIds, results.Quantities);
     }
-    void Give(ConsumableRewardResults& items, const RewardConsumable&, const RewardGrant& grant,
+    void Give(ConsumableRewardResults& items, const RewardConsumable&, const RewardGrantOptions& grant,
               Scope& scope) const override {
         const VariantSet set(items.VariantIds, items.Quantities);
         if (scope.get<InventoryService>().GrantItems(set, grant.forceMainGame)) return;
@@ -39,7 +39,7 @@ class ConsumableKind : public RewardKindOf<RewardConsumable, ConsumableRewardRes
                  set.ToString(), enumName(grant.rewardReceivedFrom));
     }
 
-    SavedRewardValues SavedValues(RewardConsumable& reward) const override {
+    SavedRewardFields SavedValues(RewardConsumable& reward) const override {
         return {{"ConsumableID", reward.VariantId}, {"Amount", reward.Count}};
     }
     void Check(const RewardConsumable& reward, Scope& scope) const override {

@@ -16,13 +16,13 @@ Json RewardCurrency::GetRewardAnalytics(int) const {
 }
 
 namespace {
-class CurrencyKind : public RewardKindOf<RewardCurrency, CurrencyRewardResults> {
-    void Prepare(CurrencyRewardResults& results, const RewardCurrency& reward, const RewardOrigin& origin,
+class CurrencyKind : public GrantableRewardKind<RewardCurrency, CurrencyRewardResults> {
+    void Prepare(CurrencyRewardResults& results, const RewardCurrency& reward, const RewardSourcePosition& origin,
                  Scope&) const override {
         results.Amount = reward.Amount;
         PlaceFlight(results, origin);
     }
-    void Give(CurrencyRewardResults& results, const RewardCurrency& reward, const RewardGrant& grant,
+    void Give(CurrencyRewardResults& results, const RewardCurrency& reward, const RewardGrantOptions& grant,
               Scope&) const override {
         results.Amount = RoundHalfEven(reward.Amount * grant.multiplier);
         GrantCurrency(reward.CurrencyType, results.Amount, results, grant);
@@ -32,7 +32,7 @@ class CurrencyKind : public RewardKindOf<RewardCurrency, CurrencyRewardResults> 
     }
     bool IsTaking(const RewardCurrency& reward) const override { return reward.Amount < 0; }
 
-    SavedRewardValues SavedValues(RewardCurrency& reward) const override {
+    SavedRewardFields SavedValues(RewardCurrency& reward) const override {
         return {{"CurrencyType", reward.CurrencyType}, {"Amount", reward.Amount}};
     }
 
@@ -49,9 +49,9 @@ class CurrencyKind : public RewardKindOf<RewardCurrency, CurrencyRewardResults> 
         return PlainCaption(ToNormalSeparatorString(reward.Amount), Title(reward, campaign));
     }
     bool CanExplain(const RewardCurrency& reward) const override { return reward.CurrencyType == CurrencyTypes::Syrup; }
-    void Explain(const RewardCurrency& syrup, const RewardAsker& asker) const override {
+    void Explain(const RewardCurrency& syrup, const RewardExplanationRequest& request) const override {
         publish(UIShowCardRewardInfoPopupEvent{
-            .Amount = int(syrup.Amount), .ConfigID = asker.CampaignId(), .ShowSyrupInfo = true});
+            .Amount = int(syrup.Amount), .ConfigID = request.CampaignId(), .ShowSyrupInfo = true});
     }
     std::optional<EarnedCurrency> Earned(const CurrencyRewardResults& results,
                                          const RewardCurrency& reward) const override {

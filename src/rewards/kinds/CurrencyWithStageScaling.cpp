@@ -1,5 +1,5 @@
 // An amount of a currency that grows with the stage, and is drawn when its results are made.
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"
 #include "engine/base/scope.h"
@@ -17,16 +17,17 @@ Json RewardCurrencyWithStageScaling::GetRewardAnalytics(int stageIndex) const {
 
 namespace {
 class CurrencyWithStageScalingKind
-    : public RewardKindOf<RewardCurrencyWithStageScaling, CurrencyRewardWithStageScalingResults> {
+    : public GrantableRewardKind<RewardCurrencyWithStageScaling, CurrencyRewardWithStageScalingResults> {
     using Reward = RewardCurrencyWithStageScaling;
     using Results = CurrencyRewardWithStageScalingResults;
 
-    void Prepare(Results& results, const Reward& reward, const RewardOrigin& origin, Scope& scope) const override {
+    void Prepare(Results& results, const Reward& reward, const RewardSourcePosition& origin,
+                 Scope& scope) const override {
         results.CurrencyEarned =
-            reward.GetMilestoneRewardAmount(scope.get<PlayerLevels>().CurrentRewardProgressionLevel());
+            reward.GetMilestoneRewardAmount(scope.get<CampaignProgress>().CurrentRewardProgressionLevel());
         PlaceFlight(results, origin);
     }
-    void Give(Results& results, const Reward& reward, const RewardGrant& grant, Scope&) const override {
+    void Give(Results& results, const Reward& reward, const RewardGrantOptions& grant, Scope&) const override {
         GrantCurrency(reward.CurrencyType, results.CurrencyEarned, results, grant);
     }
     void Release(const Results& results, const Reward& reward, Scope&) const override {

@@ -4,12 +4,13 @@
 #include "engine/base/message.h"
 #include "hud/api/HudMessages.h"
 
-void PlaceFlight(FlyingRewardResults& results, const RewardOrigin& origin) {
+void PlaceFlight(FlyingCurrencyResults& results, const RewardSourcePosition& origin) {
     results.UseScreenSpace = dot(origin.pos, origin.pos) >= 1e-10f;
     results.Pos = results.UseScreenSpace ? origin.pos : origin.gridVector.ToVec3XZ();
 }
 
-void GrantCurrency(CurrencyTypes type, double amount, const FlyingRewardResults& from, const RewardGrant& grant) {
+void GrantCurrency(CurrencyTypes type, double amount, const FlyingCurrencyResults& from,
+                   const RewardGrantOptions& grant) {
     if (grant.holdReward) publish(SetUICurrencyReserveEvent{type, amount});
     publish(GrantCurrencyEvent{.Type = type,
                                .Amount = amount,
@@ -20,7 +21,7 @@ void GrantCurrency(CurrencyTypes type, double amount, const FlyingRewardResults&
                                .ForceMainGame = grant.forceMainGame});
 }
 
-void ReleaseCurrency(CurrencyTypes type, double amount, const FlyingRewardResults& from) {
+void ReleaseCurrency(CurrencyTypes type, double amount, const FlyingCurrencyResults& from) {
     publish(ReleaseReserveHudCurrencyEvent{.CurrencyType = type,
                                            .Amount = amount,
                                            .ShowFlyout = true,

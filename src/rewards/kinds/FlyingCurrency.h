@@ -4,6 +4,7 @@
 // The kinds of reward that pay a currency share these functions. The currency flies to the bar from where it was won:
 // with GrantCurrency or, if the reward is held back, with ReleaseCurrency.
 
-void PlaceFlight(FlyingRewardResults& results, const RewardOrigin& origin);
-void GrantCurrency(CurrencyTypes type, double amount, const FlyingRewardResults& from, const RewardGrant& grant);
-void ReleaseCurrency(CurrencyTypes type, double amount, const FlyingRewardResults& from);
+void PlaceFlight(FlyingCurrencyResults& results, const RewardSourcePosition& origin);
+void GrantCurrency(CurrencyTypes type, double amount, const FlyingCurrencyResults& from,
+                   const RewardGrantOptions& grant);
+void ReleaseCurrency(CurrencyTypes type, double amount, const FlyingCurrencyResults& from);

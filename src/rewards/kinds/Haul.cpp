@@ -8,11 +8,11 @@
 #include "ui/settings/UISettings.h"
 
 namespace {
-class HaulKind : public ShownRewardKind<RewardHaul, HaulResults> {
-    CollectedCopies Collected(const HaulResults& haul, const RewardHaul&) const override {
-        CollectedCopies all;
+class HaulKind : public DisplayableRewardKind<RewardHaul, HaulResults> {
+    RewardedCopies Collected(const HaulResults& haul, const RewardHaul&) const override {
+        RewardedCopies all;
         for (const auto& each : haul.All) {
-            const CollectedCopies copies = Of(*each->RewardGiven).CopiesIn(*each);
+            const RewardedCopies copies = Of(*each->RewardGiven).CopiesIn(*each);
             all.Cards.insert(all.Cards.end(), copies.Cards.begin(), copies.Cards.end());
             all.MetaWumbles.insert(all.MetaWumbles.end(), copies.MetaWumbles.begin(), copies.MetaWumbles.end());
         }
@@ -26,10 +26,11 @@ const HaulKind haulKind;
 }  // namespace
 
 // Results that only bring news, like an unlocked card, keep a step of their own.
-RewardResultsList HaulResults::Of(RewardResultsList results) {
+RewardResultsList HaulResults::CombineMany(RewardResultsList results) {
     const auto haul = MakeResults<HaulResults>(std::make_shared<RewardHaul>());
     RewardResultsList news;
-    for (const auto& each : results) (RewardKind::Of(*each->RewardGiven).IsGiven() ? haul->All : news).push_back(each);
+    for (const auto& each : results)
+        (RewardKind::Of(*each->RewardGiven).IsGrantable() ? haul->All : news).push_back(each);
     const auto& looks = ServiceUtilities::GetServiceItem<ConfigService>().GetGlobalConfig<UISettings>();
     if (std::ssize(haul->All) <= looks.MostRewardsOneByOne) return results;
     news.insert(news.begin(), haul);

@@ -1,7 +1,7 @@
 #include "rewards/kinds/RewardIcons.h"
 
 #include "core/application/ServiceUtilities.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/text/DurationText.h"
 #include "core/text/NumberText.h"
 #include "rewards/cards/CardSettings.h"
@@ -69,10 +69,10 @@ LocStruct CountOf(const char* several, int count) {
 std::string MinutesText(double minutes) { return CountdownText(minutes * 60); }
 
 double AtPresentStage(const RewardStageScaling& scaling) {
-    return scaling.GetScaling(ServiceUtilities::GetServiceItem<PlayerLevels>().CurrentRewardProgressionLevel());
+    return scaling.GetScaling(ServiceUtilities::GetServiceItem<CampaignProgress>().CurrentRewardProgressionLevel());
 }
 
-std::string RangeText(const RewardStageRange& range) {
+std::string RangeText(const RewardAmountRange& range) {
     const std::string least = ToAbbreviatedString(AtPresentStage(range.MinRewardStageScaling));
     const std::string most = ToAbbreviatedString(AtPresentStage(range.MaxRewardStageScaling));
     return least == most ? least : least + "-" + most;

@@ -32,8 +32,8 @@ private:
 
 // These functions make the texts and numbers beside the icons.
 
-std::string CountText(int count);                      // "x3"
-std::string MinutesText(double minutes);               // "2h"
-std::string RangeText(const RewardStageRange& range);  // "4-8", at the player's present stage
-LocStruct CountOf(const char* several, int count);     // "5 cards", or "x1"
+std::string CountText(int count);                       // "x3"
+std::string MinutesText(double minutes);                // "2h"
+std::string RangeText(const RewardAmountRange& range);  // "4-8", at the player's present stage
+LocStruct CountOf(const char* several, int count);      // "5 cards", or "x1"
 double AtPresentStage(const RewardStageScaling& scaling);

@@ -45,7 +45,7 @@ std::string RewardKind::NameOf(RewardTypes type) {
 }
 
 bool RewardKind::CanGive(const RewardHolder& promised) {
-    return promised.RewardData && Of(*promised.RewardData).IsGiven();
+    return promised.RewardData && Of(*promised.RewardData).IsGrantable();
 }
 
 std::string RewardKind::FormatAllRewardsForDebugLog(const RewardHolder& reward) {
@@ -55,18 +55,18 @@ std::string RewardKind::FormatAllRewardsForDebugLog(const RewardHolder& reward) 
 
 std::string RewardKind::Name() const { return _ownName ? _ownName : enumName(_type); }
 
-RewardResultsList RewardKind::GetResults(std::shared_ptr<const RewardData>, const RewardOrigin&, Scope&) const {
+RewardResultsList RewardKind::GetResults(std::shared_ptr<const RewardData>, const RewardSourcePosition&, Scope&) const {
     throw Error("RewardType {} has no results", Name());
 }
 
-bool RewardKind::Publish(RewardResults&, const RewardGrant&, Scope&) const { return false; }
+bool RewardKind::Publish(RewardResults&, const RewardGrantOptions&, Scope&) const { return false; }
 void RewardKind::ReleaseHeld(const RewardResults&, Scope&) const {}
 void RewardKind::RevokeGiven(const RewardData&) const {}
 
 void RewardKind::CheckValues(const RewardData& reward, Scope& scope) const {
     CheckNames(reward, scope);
     if (TakesAway(reward)) return;
-    for (const SavedRewardValue& value : ValuesOf(const_cast<RewardData&>(reward))) {
+    for (const SavedRewardField& value : ValuesOf(const_cast<RewardData&>(reward))) {
         if (value.IsNegative() && !value.MayBeNegative)
             throw Error("a {} takes nothing away, and its {} is {}", Name(), value.Key, value.Write());
     }

@@ -7,11 +7,11 @@
 
 class MultiRewardFlowPopup;
 
-// Says how one kind of reward is given, saved, shown and explained. Each kind is one file, in the room of its feature,
-// with one object that registers itself (Consumable.cpp is a plain example):
+// Says how one kind of reward is given, saved, shown and explained. Each kind is one file, in the module of its
+// feature, with one object that registers itself (Consumable.cpp is a plain example):
 //
 //     struct RewardBalloons : NamedReward<"Balloons"> { int Count = 1; FIELDS(Count) };
-//     class BalloonsKind : public RewardKindOf<RewardBalloons> {
+//     class BalloonsKind : public GrantableRewardKind<RewardBalloons> {
 //         void Give(…) const override { publish(GrantBalloonsEvent{reward.Count}); }
 //         RewardLook Look(…) const override { return {"balloon", CountText(reward.Count)}; }
 //     };
@@ -40,20 +40,21 @@ public:
 
     // These functions are for giving rewards; see IRewardGrantingService.
 
-    virtual bool IsGiven() const { return false; }  // if false, the reward is only shown
+    virtual bool IsGrantable() const { return false; }  // if false, the reward is only shown
     virtual bool NeedsLevel() const { return false; }
-    virtual RewardResultsList GetResults(std::shared_ptr<const RewardData> reward, const RewardOrigin& origin,
+    virtual RewardResultsList GetResults(std::shared_ptr<const RewardData> reward, const RewardSourcePosition& origin,
                                          Scope& scope) const;  // throws for a kind that is only shown
-    virtual bool Publish(RewardResults& results, const RewardGrant& grant, Scope& scope) const;  // true if it was given
+    virtual bool Publish(RewardResults& results, const RewardGrantOptions& grant,
+                         Scope& scope) const;  // true if it was given
     virtual void ReleaseHeld(const RewardResults& results, Scope& scope) const;
     virtual void RevokeGiven(const RewardData& reward) const;
     virtual bool TakesAway(const RewardData& reward) const = 0;
 
     // These functions are for saving rewards; see SerializeReward.
 
-    virtual SavedRewardValues ValuesOf(RewardData& reward) const = 0;
+    virtual SavedRewardFields ValuesOf(RewardData& reward) const = 0;
     virtual std::shared_ptr<RewardResults> MakeStep() const = 0;
-    virtual SavedRewardValues ValuesOfStep(RewardResults& step) const = 0;
+    virtual SavedRewardFields ValuesOfStep(RewardResults& step) const = 0;
     void CheckValues(const RewardData& reward, Scope& scope) const;  // throws for unknown names and impossible values
 
     // These functions are for showing rewards; see RewardLook.h and MultiRewardFlowPopup.
@@ -62,11 +63,11 @@ public:
     virtual LocID TitleOfReward(const RewardData& reward, std::string_view campaign) const = 0;
     virtual LocStruct CaptionOfReward(const RewardData& reward, std::string_view campaign) const = 0;
     virtual bool CanExplainReward(const RewardData& reward) const = 0;
-    virtual void ExplainReward(const RewardData& reward, const RewardAsker& asker) const = 0;
+    virtual void ExplainReward(const RewardData& reward, const RewardExplanationRequest& request) const = 0;
     virtual RewardLook LookOfResults(const RewardResults& results) const = 0;
     // Whether the player sees the reward only on the reward screen, and gets it exactly as promised. See UnseenRewards.
     virtual bool IsSeenOnlyOnScreen() const { return false; }
-    virtual CollectedCopies CopiesIn(const RewardResults& results) const = 0;
+    virtual RewardedCopies CopiesIn(const RewardResults& results) const = 0;
     virtual std::optional<EarnedCurrency> CurrencyIn(const RewardResults& results) const = 0;
     virtual Task<> Present(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) const = 0;
     virtual std::shared_ptr<const RewardData> SumOf(const RewardData& one, const RewardData& other) const = 0;
@@ -89,16 +90,16 @@ private:
 
 // A kind of reward that is only shown. The code that shows such a reward makes its results.
 template <class Reward, class Results = RewardResults>
-class ShownRewardKind : public RewardKind {
+class DisplayableRewardKind : public RewardKind {
 public:
-    ShownRewardKind() : RewardKind(Reward::KIND, Reward::OWN_NAME) {}
+    DisplayableRewardKind() : RewardKind(Reward::KIND, Reward::OWN_NAME) {}
 
     std::shared_ptr<RewardData> Make() const final { return std::make_shared<Reward>(); }
     const struct Type& Fields() const final { return typeOf<Reward>(); }
     bool TakesAway(const RewardData& reward) const final { return IsTaking(Typed(reward)); }
-    SavedRewardValues ValuesOf(RewardData& reward) const final { return SavedValues(dynamic_cast<Reward&>(reward)); }
+    SavedRewardFields ValuesOf(RewardData& reward) const final { return SavedValues(dynamic_cast<Reward&>(reward)); }
     std::shared_ptr<RewardResults> MakeStep() const final { return MakeResults<Results>(Make()); }
-    SavedRewardValues ValuesOfStep(RewardResults& step) const final {
+    SavedRewardFields ValuesOfStep(RewardResults& step) const final {
         if constexpr (HasFields<Results>) return ValuesOfFields(typeOf<Results>(), &dynamic_cast<Results&>(step));
         return {};
     }
@@ -113,16 +114,16 @@ public:
         return Caption(Typed(reward), campaign);
     }
     bool CanExplainReward(const RewardData& reward) const final { return CanExplain(Typed(reward)); }
-    void ExplainReward(const RewardData& reward, const RewardAsker& asker) const final {
-        Explain(Typed(reward), asker);
+    void ExplainReward(const RewardData& reward, const RewardExplanationRequest& request) const final {
+        Explain(Typed(reward), request);
     }
     RewardLook LookOfResults(const RewardResults& results) const final {
         const auto* own = dynamic_cast<const Results*>(&results);
         return own ? LookGiven(*own, Typed(*results.RewardGiven)) : Look(Typed(*results.RewardGiven), "");
     }
-    CollectedCopies CopiesIn(const RewardResults& results) const final {
+    RewardedCopies CopiesIn(const RewardResults& results) const final {
         const auto* own = dynamic_cast<const Results*>(&results);
-        return own ? Collected(*own, Typed(*results.RewardGiven)) : CollectedCopies();
+        return own ? Collected(*own, Typed(*results.RewardGiven)) : RewardedCopies();
     }
     std::optional<EarnedCurrency> CurrencyIn(const RewardResults& results) const final {
         const auto* own = dynamic_cast<const Results*>(&results);
@@ -145,7 +146,7 @@ protected:
     virtual bool IsTaking(const Reward&) const { return false; }
     // Returns the values that saves and gifts hold for the reward, with their keys: its FIELDS, unless the kind says
     // otherwise.
-    virtual SavedRewardValues SavedValues(Reward& reward) const { return ValuesOfFields(typeOf<Reward>(), &reward); }
+    virtual SavedRewardFields SavedValues(Reward& reward) const { return ValuesOfFields(typeOf<Reward>(), &reward); }
     // Throws an Error if the reward names something that the game does not have, or asks too much, as texts from
     // outside may do.
     virtual void Check(const Reward&, Scope&) const {}
@@ -160,13 +161,13 @@ protected:
     }
     // Whether a popup can tell more of the reward, and how to open that popup. Tiles then have a button for it.
     virtual bool CanExplain(const Reward&) const { return false; }
-    virtual void Explain(const Reward&, const RewardAsker&) const {}
+    virtual void Explain(const Reward&, const RewardExplanationRequest&) const {}
     // The copies of cards and Wumbles that the reward has brought. The reward screen counts them up once more.
-    virtual CollectedCopies Collected(const Results&, const Reward&) const { return {}; }
+    virtual RewardedCopies Collected(const Results&, const Reward&) const { return {}; }
     // The currency that the reward has brought, if any, for reports and screens that do not know the kind.
     virtual std::optional<EarnedCurrency> Earned(const Results&, const Reward&) const { return {}; }
     // Presents the reward on the reward screen, in one of the ways that the screen offers. By default the screen plays
-    // the step that its template has for this kind, or shows the title and look.
+    // the step that its prefab has for this kind, or shows the title and look.
     virtual Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const Results> results) const {
         return PlayStep(screen, std::move(results));
     }
@@ -178,16 +179,16 @@ protected:
 
 // A kind of reward that the player can be given.
 template <class Reward, class Results = RewardResults>
-class RewardKindOf : public ShownRewardKind<Reward, Results> {
+class GrantableRewardKind : public DisplayableRewardKind<Reward, Results> {
 public:
-    bool IsGiven() const final { return true; }
-    RewardResultsList GetResults(std::shared_ptr<const RewardData> reward, const RewardOrigin& origin,
+    bool IsGrantable() const final { return true; }
+    RewardResultsList GetResults(std::shared_ptr<const RewardData> reward, const RewardSourcePosition& origin,
                                  Scope& scope) const override {
         const auto results = MakeResults<Results>(std::move(reward));
         Prepare(*results, this->Typed(*results->RewardGiven), origin, scope);
         return {results};
     }
-    bool Publish(RewardResults& results, const RewardGrant& grant, Scope& scope) const final {
+    bool Publish(RewardResults& results, const RewardGrantOptions& grant, Scope& scope) const final {
         auto* own = dynamic_cast<Results*>(&results);
         if (!own) this->ThrowWrongResults(typeName<Results>());
         Give(*own, this->Typed(*results.RewardGiven), grant, scope);
@@ -201,10 +202,10 @@ public:
 
 protected:
     // Works out the results of the reward. Nothing is given yet.
-    virtual void Prepare(Results&, const Reward&, const RewardOrigin&, Scope&) const {}
+    virtual void Prepare(Results&, const Reward&, const RewardSourcePosition&, Scope&) const {}
     // Gives the reward to the player, through the service that keeps such things. Writes into the results what is
     // decided only now.
-    virtual void Give(Results& results, const Reward& reward, const RewardGrant& grant, Scope& scope) const = 0;
+    virtual void Give(Results& results, const Reward& reward, const RewardGrantOptions& grant, Scope& scope) const = 0;
     virtual void Release(const Results&, const Reward&, Scope&) const {}  // shows what was held back
     virtual void Revoke(const Reward&) const {}                           // for a purchase that is taken back
 };

@@ -16,7 +16,7 @@ std::string ReportedName(ElementId id) {
     return elements ? elements->GetElementName(id) : id.ToString();
 }
 
-Json ReportedRange(const RewardStageRange& range, int stage) {
+Json ReportedRange(const RewardAmountRange& range, int stage) {
     return toJson(Vec2{float(range.MinRewardStageScaling.GetScaling(stage)),
                        float(range.MaxRewardStageScaling.GetScaling(stage))});
 }

@@ -7,7 +7,7 @@
 
 Json RewardReport(std::initializer_list<Json::Member> values);  // {"i1": {"id": …}}
 std::string ReportedName(ElementId id);                         // the element's name, or its number if it has none
-Json ReportedRange(const RewardStageRange& range, int stage);
+Json ReportedRange(const RewardAmountRange& range, int stage);
 
 template <class Enum>
 std::string ReportedId(const char* prefix, Enum value) {

@@ -16,10 +16,10 @@
 Json RewardSpecificCard::GetRewardAnalytics(int) const { return RewardReport({{"id", CardID}, {"value", CardAmount}}); }
 
 namespace {
-class SpecificCardKind : public RewardKindOf<RewardSpecificCard> {
+class SpecificCardKind : public GrantableRewardKind<RewardSpecificCard> {
     // Gives the results a reward of their own, with the multiplied count that screens show. The authored reward is
     // shared, and must not change.
-    void Give(RewardResults& results, const RewardSpecificCard& authored, const RewardGrant& grant,
+    void Give(RewardResults& results, const RewardSpecificCard& authored, const RewardGrantOptions& grant,
               Scope&) const override {
         const CardCopies copies{authored.CardID, grant.MultipliedCards(authored.CardAmount)};
         results.RewardGiven = std::make_shared<RewardSpecificCard>(copies.Id, copies.Amount);
@@ -27,7 +27,7 @@ class SpecificCardKind : public RewardKindOf<RewardSpecificCard> {
     }
     bool IsTaking(const RewardSpecificCard& reward) const override { return reward.CardAmount < 0; }
 
-    SavedRewardValues SavedValues(RewardSpecificCard& reward) const override {
+    SavedRewardFields SavedValues(RewardSpecificCard& reward) const override {
         return {{"Amount", reward.CardAmount}, {"CardID", reward.CardID}};
     }
     void Check(const RewardSpecificCard& reward, Scope& scope) const override {
@@ -55,14 +55,14 @@ class SpecificCardKind : public RewardKindOf<RewardSpecificCard> {
         return CountOf("Event_Cards", reward.CardAmount);
     }
     bool CanExplain(const RewardSpecificCard&) const override { return true; }
-    void Explain(const RewardSpecificCard& reward, const RewardAsker& asker) const override {
+    void Explain(const RewardSpecificCard& reward, const RewardExplanationRequest& request) const override {
         publish(UIShowCardInfoPopupEvent{.CardID = reward.CardID,
-                                         .HideLockedState = asker.IsForMainGame,
+                                         .HideLockedState = request.IsForMainGame,
                                          .HideUpgradeOption = true,
-                                         .ForceMainGame = asker.IsForMainGame,
-                                         .Source = asker.Source});
+                                         .ForceMainGame = request.IsForMainGame,
+                                         .Source = request.Source});
     }
-    CollectedCopies Collected(const RewardResults&, const RewardSpecificCard& given) const override {
+    RewardedCopies Collected(const RewardResults&, const RewardSpecificCard& given) const override {
         return {.Cards = {{given.CardID, given.CardAmount}}};
     }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) const override {

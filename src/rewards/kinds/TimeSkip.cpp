@@ -11,7 +11,7 @@ Json RewardTimeSkip::GetRewardAnalytics(int) const {
 }
 
 namespace {
-class TimeSkipKind : public ShownRewardKind<RewardTimeSkip> {
+class TimeSkipKind : public DisplayableRewardKind<RewardTimeSkip> {
     RewardLook Look(const RewardTimeSkip& reward, std::string_view) const override {
         return {RewardIcons().Shared().GetTimeSkipIcon(int(reward.TimeToSkipInMin)),
                 MinutesText(reward.TimeToSkipInMin)};

@@ -7,7 +7,7 @@ struct GemBridgingConversionRatesData;
 
 // Says what missing things cost in gems. A thing without a price costs the largest int, so add up prices in 64 bits.
 // Only levels have this service.
-class GemPrices : public Living {
+class GemPrices : public LivingObject {
 public:
     GemPrices();
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/GetSaveDataEvent.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/RefillSaveData.h"
 #include "core/time/ITimeService.h"
@@ -12,7 +12,7 @@
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RefillMessages.h"
 #include "rewards/refills/FreeChestSettings.h"
-#include "rewards/refills/RefillStore.h"
+#include "rewards/refills/RefillingAllowance.h"
 
 CONTENT(FreeChestSettings, MaxStorableChests, MaxStorableAdChests, MinutesToRefreshChests, ChestIndexToDisplayNextChest,
         freeChestValueDefinitions)
@@ -41,7 +41,7 @@ void FreeChestFactory::TakeSaveData(const GetSaveDataEvent& sections) {
     index = std::max(index, 0) % std::max(_settings.MaxLevel() + 1, 1);
 }
 
-RefillStore FreeChestFactory::Store() const {
+RefillingAllowance FreeChestFactory::Allowance() const {
     return {_saveData->StoredFreeChests, _saveData->LastFreeChestTimeStamp, _settings.MaxStorableChests,
             _settings.MinutesToRefreshChests * 60};
 }
@@ -53,7 +53,7 @@ int FreeChestFactory::GetFreeChestAmount() const { return _saveData ? _saveData-
 int FreeChestFactory::GetAdChestAmount() const { return _saveData ? _saveData->StoredAdChests : 0; }
 
 float FreeChestFactory::GetNextFreeChestInSeconds() const {
-    return _saveData ? Store().SecondsToNext(_timeService->NowTicks()) : 0;
+    return _saveData ? Allowance().SecondsToNext(_timeService->NowTicks()) : 0;
 }
 
 std::optional<FreeChestFactory::RareChest> FreeChestFactory::TryGetNextRareChestIndex() const {
@@ -68,32 +68,32 @@ std::optional<FreeChestFactory::RareChest> FreeChestFactory::TryGetNextRareChest
 
 void FreeChestFactory::Tick() {
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Store)) return;
-    switch (Store().Tick(_timeService->NowTicks())) {
-        case RefillStore::Change::Started: return publish(SaveGameEvent{.Source = "FreeChestFactory Tick"});
-        case RefillStore::Change::Refilled: return announceFreeChest();
-        case RefillStore::Change::None: return;
+    switch (Allowance().Tick(_timeService->NowTicks())) {
+        case RefillingAllowance::Change::Started: return publish(SaveGameEvent{.Source = "FreeChestFactory Tick"});
+        case RefillingAllowance::Change::UnitAdded: return announceFreeChest();
+        case RefillingAllowance::Change::None: return;
     }
 }
 
 void FreeChestFactory::GiveFreeChest() {
-    Store().Refill();
+    Allowance().AddUnit();
     announceFreeChest();
 }
 
-ChestToOpen FreeChestFactory::ChestToClaim() const {
+ChestParameters FreeChestFactory::ChestToClaim() const {
     return {.ChestType = GetNextChest(),
-            .ProgressionLevel = _playerLevels->CurrentRewardProgressionLevel(),
+            .ProgressionLevel = _campaignProgress->CurrentRewardProgressionLevel(),
             .CollectionMethod = ChestCollectionMethodTypes::FromFreeShop};
 }
 
 void FreeChestFactory::ClaimFreeChestReward(const Json& claimSourceParams, bool isForVideo) {
     if (GetFreeChestAmount() < 1 && GetAdChestAmount() < 1) return;
-    const OneSave save("ClaimFreeChestReward");
-    ChestToOpen chest = ChestToClaim();
+    const SaveTransaction save("ClaimFreeChestReward");
+    ChestParameters chest = ChestToClaim();
     chest.ClaimSourceParameters = claimSourceParams;
     _saveData->CurrentChestIndex = (_saveData->CurrentChestIndex + 1) % (_settings.MaxLevel() + 1);
     int& adChests = _saveData->StoredAdChests;
-    const bool isFree = !(isForVideo && adChests > 0) && Store().TryClaim(_timeService->NowTicks());
+    const bool isFree = !(isForVideo && adChests > 0) && Allowance().TryClaim(_timeService->NowTicks());
     adChests = isFree ? std::min(adChests + 1, _settings.MaxStorableAdChests) : adChests - 1;
     publish(GrantChestEvent{chest});
     publish(FreeChestsUpdatedEvent());

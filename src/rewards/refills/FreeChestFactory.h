@@ -5,23 +5,23 @@
 #include "core/types/RewardTypes.h"
 #include "engine/base/scope.h"
 
+class CampaignProgress;
 class GetSaveDataEvent;
 class ITimeService;
-class PlayerLevels;
-class RefillStore;
+class RefillingAllowance;
 class SystemUnlockingService;
-struct ChestToOpen;
+struct ChestParameters;
 struct FreeChestSaveData;
 struct FreeChestSettings;
 
 // The shop's free chests, which refill with the clock and follow a fixed sequence. Each free chest that is claimed
 // earns another one for a video, up to a limit. Every campaign has its own free chests; only levels have the service.
-class FreeChestFactory : public Living {
+class FreeChestFactory : public LivingObject {
 public:
     FreeChestFactory();
 
     ChestTypes GetNextChest() const;
-    ChestToOpen ChestToClaim() const;  // the next chest, as it would be opened now
+    ChestParameters ChestToClaim() const;  // the next chest, as it would be opened now
     int GetFreeChestAmount() const;
     int GetAdChestAmount() const;
     float GetNextFreeChestInSeconds() const;  // returns 0 or less once the chest is due
@@ -38,13 +38,13 @@ public:
     void GiveFreeChest();  // adds a free chest at once
 
 private:
-    RefillStore Store() const;
+    RefillingAllowance Allowance() const;
     void TakeSaveData(const GetSaveDataEvent& sections);
     void Tick();
 
     Inject<ITimeService> _timeService;
     Inject<SystemUnlockingService> _systemUnlockingService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     const FreeChestSettings& _settings;
     Saved<FreeChestSaveData> _saveData;
 };

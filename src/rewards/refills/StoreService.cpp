@@ -13,7 +13,7 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/format.h"
 #include "rewards/api/RefillMessages.h"
-#include "rewards/refills/RefillStore.h"
+#include "rewards/refills/RefillingAllowance.h"
 #include "rewards/refills/StoreSettings.h"
 
 StoreService::StoreService()
@@ -27,21 +27,21 @@ StoreService::StoreService()
 
 // These functions are about the free gems.
 
-RefillStore StoreService::FreeGems() const {
+RefillingAllowance StoreService::FreeGems() const {
     return {_saveData->StoredFreeGems, _saveData->LastFreeGemsTimeStamp, _freeGems.MaxStoredFreeGems,
             _freeGems.HoursToRefreshFreeGems * 60 * 60};
 }
 
-RefillStore StoreService::AdGems() const {
+RefillingAllowance StoreService::AdGems() const {
     return {_saveData->StoredAdFreeGems, _saveData->LastFreeAdGemsTimeStamp, _freeGems.MaxStoredAdFreeGems,
             _freeGems.HoursToRefreshAdWatchFreeGems * 60 * 60};
 }
 
-static void announceGems(RefillStore::Change change, const char* source) {
-    if (change == RefillStore::Change::None) return;
-    const bool refilled = change == RefillStore::Change::Refilled;
-    if (refilled) publish(FreeGemsUpdatedEvent());
-    publish(SaveGameEvent{.Source = format("{} {}", source, refilled ? 2 : 1)});
+static void announceGems(RefillingAllowance::Change change, const char* source) {
+    if (change == RefillingAllowance::Change::None) return;
+    const bool isUnitAdded = change == RefillingAllowance::Change::UnitAdded;
+    if (isUnitAdded) publish(FreeGemsUpdatedEvent());
+    publish(SaveGameEvent{.Source = format("{} {}", source, isUnitAdded ? 2 : 1)});
 }
 
 void StoreService::Tick() {

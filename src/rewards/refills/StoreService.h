@@ -6,21 +6,21 @@
 
 class ActiveCampaign;
 class ITimeService;
-class RefillStore;
+class RefillingAllowance;
 class SystemUnlockingService;
 struct ChestRewardOverrideSettings;
 struct FreeGemsSettingsData;
 struct StoreSaveData;
 
-// The account's free gems, in two stores: one is free, the other costs a video. It also remembers a chest that the
+// The account's free gems, in two allowances: one is free, the other costs a video. It also remembers a chest that the
 // tutorial gives away. Only levels have this service.
-class StoreService : public Living {
+class StoreService : public LivingObject {
 public:
     static constexpr const char* ClaimSource = "ClaimFreeGemsPopup";  // the source's name in analytics
 
     StoreService();
 
-    // Takes gems from the free store or, if it is empty, from the store for videos. With `isForVideo`, the store for
+    // Takes gems from the free allowance or, if it is empty, from the one for videos. With `isForVideo`, the one for
     // videos comes first, so that free gems that have come during the video are kept.
     void ClaimFreeGems(Vec3 screenPosition, bool useFlyout, const std::string& analyticsClaimSource = "",
                        const Json& analyticsClaimSourceParameters = {}, bool isForVideo = false);
@@ -28,8 +28,8 @@ public:
     int GetStoredAdFreeGemsAmount() const;
     float GetNextFreeGemsInSeconds() const;  // returns 0 or less once the gems are due
     float GetNextAdFreeGemsInSeconds() const;
-    // While gems can be claimed already, returns the time until the free store gets its next gems. Otherwise returns
-    // the time until either store gets some.
+    // While gems can be claimed already, returns the time until the free allowance gets its next gems. Otherwise
+    // returns the time until either of them gets some.
     float GetNextAvailableFreeGemsInSeconds() const;
     std::string GetNextAvailableFreeGemsTimer() const;  // "5h 12m"
 
@@ -41,8 +41,8 @@ public:
     void TakeGiftedChest();
 
 private:
-    RefillStore FreeGems() const;
-    RefillStore AdGems() const;
+    RefillingAllowance FreeGems() const;
+    RefillingAllowance AdGems() const;
     void Tick();
 
     Inject<ITimeService> _timeService;

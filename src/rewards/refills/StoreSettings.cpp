@@ -4,7 +4,7 @@ CONTENT(GlobalStoreSettings, FreeGemSettings, AllTimeSkipStoreItems)
 CONTENT(StoreSettings, AllElixirStoreItems, AllConsumableItems, GemBridgingConversionRates, LeastMinutesOfUse)
 
 std::optional<float> GlobalStoreSettings::TryGetSkipDurationForItem(std::string_view itemId) const {
-    for (const StoreRewardData& item : AllTimeSkipStoreItems) {
+    for (const GemPricedReward& item : AllTimeSkipStoreItems) {
         if (!item.Reward || item.Reward.name() != itemId) continue;
         const auto* skip = dynamic_cast<const RewardTimeSkip*>(item.Reward->RewardHolder.RewardData.get());
         return skip ? std::optional(skip->TimeToSkipInMin) : std::nullopt;
@@ -13,7 +13,7 @@ std::optional<float> GlobalStoreSettings::TryGetSkipDurationForItem(std::string_
 }
 
 void StoreSettings::Loaded(const Json& json, FieldReader& reader) {
-    if (std::erase_if(AllElixirStoreItems, [](const StoreRewardData& item) { return PaysNothing(item.Reward); }))
+    if (std::erase_if(AllElixirStoreItems, [](const GemPricedReward& item) { return PaysNothing(item.Reward); }))
         reader.error(json["AllElixirStoreItems"], "an item needs its Reward");
     if (std::erase_if(AllConsumableItems, [](const ConsumableSettingsData& item) { return !item.Item; }))
         reader.error(json["AllConsumableItems"], "an item needs its Item");

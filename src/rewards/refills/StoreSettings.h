@@ -14,7 +14,7 @@ struct FreeGemsSettingsData {
 };
 
 // A reward that is sold for gems.
-struct StoreRewardData {
+struct GemPricedReward {
     int GemCost = 0;
     LocID DisplayName;
     std::string IconAddress;
@@ -25,7 +25,7 @@ struct StoreRewardData {
 // The settings that the shops of all campaigns share.
 struct GlobalStoreSettings : AssetObject {
     FreeGemsSettingsData FreeGemSettings;
-    std::vector<StoreRewardData> AllTimeSkipStoreItems;  // sold no longer; old saves name them by their rewards
+    std::vector<GemPricedReward> AllTimeSkipStoreItems;  // sold no longer; old saves name them by their rewards
 
     std::optional<float> TryGetSkipDurationForItem(std::string_view itemId) const;  // in minutes; empty for other items
 };
@@ -54,7 +54,7 @@ struct GemBridgingConversionRatesData {
 
 // What gems buy in a campaign.
 struct StoreSettings : AssetObject, IDynamicConfig {
-    std::vector<StoreRewardData> AllElixirStoreItems;
+    std::vector<GemPricedReward> AllElixirStoreItems;
     std::vector<ConsumableSettingsData> AllConsumableItems;
     GemBridgingConversionRatesData GemBridgingConversionRates;
     int LeastMinutesOfUse = 15;  // chests and elixir are not sold when their event ends sooner

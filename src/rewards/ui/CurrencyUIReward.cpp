@@ -1,6 +1,6 @@
 #include "rewards/ui/CurrencyUIReward.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/inventory/ItemDisplayService.h"
 #include "ui/widgets/AddressableImage.h"

@@ -34,10 +34,10 @@ LocStruct CaptionOf(const RewardData& reward, std::string_view campaign) {
     return RewardKind::Of(reward).CaptionOfReward(reward, campaign);
 }
 
-std::string RewardAsker::CampaignId() const { return IsForMainGame ? ConfigService::DEFAULT_ID : ""; }
+std::string RewardExplanationRequest::CampaignId() const { return IsForMainGame ? ConfigService::DEFAULT_ID : ""; }
 
 bool CanExplain(const RewardData& reward) { return RewardKind::Of(reward).CanExplainReward(reward); }
 
-void ExplainReward(const RewardData& reward, const RewardAsker& asker) {
-    RewardKind::Of(reward).ExplainReward(reward, asker);
+void ExplainReward(const RewardData& reward, const RewardExplanationRequest& request) {
+    RewardKind::Of(reward).ExplainReward(reward, request);
 }

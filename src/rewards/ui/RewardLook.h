@@ -18,11 +18,11 @@ RewardLook ScaledLookOf(const RewardData& reward, std::string_view campaign = ""
 LocID TitleOf(const RewardData& reward, std::string_view campaign = "");        // "Elixir", "Golden Chest"
 LocStruct CaptionOf(const RewardData& reward, std::string_view campaign = "");  // "1,200 Elixir", "Golden Chest"
 
-// The place from which the player asks for an explanation of a reward.
-struct RewardAsker {
+// Says from where the player asks for an explanation of a reward.
+struct RewardExplanationRequest {
     bool IsForMainGame = false;  // the main campaign gets the reward, even during an event
     std::string Source;          // for analytics
     std::string CampaignId() const;
 };
 bool CanExplain(const RewardData& reward);  // whether a popup can explain the reward
-void ExplainReward(const RewardData& reward, const RewardAsker& asker = {});
+void ExplainReward(const RewardData& reward, const RewardExplanationRequest& request = {});

@@ -29,8 +29,8 @@ void SecondChancePopup::OnHideCalled() {
 
 bool SecondChancePopup::CanAfford(int gems) const { return _playerCurrencies->CanAfford(CurrencyTypes::Gem, gems); }
 
-bool SecondChancePopup::MayBuy(int gems) const {
-    return !_purchased && _till.MayPayInTime(gems, enumName(_source), /*hidesShop*/ true);
+bool SecondChancePopup::CheckCanBuy(int gems) const {
+    return !_purchased && _paymentCheck.CheckAffordableInTime(gems, enumName(_source), /*hidesShop*/ true);
 }
 
 bool SecondChancePopup::Pay(int gems) {

@@ -1,11 +1,11 @@
 #pragma once
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "engine/base/scope.h"
-#include "rewards/ui/GemTill.h"
+#include "rewards/ui/GemPaymentCheck.h"
 #include "ui/panels/UIPanel.h"
 
+class CampaignProgress;
 class PlayerCurrencies;
-class PlayerLevels;
 
 // The base of popups that come unasked when a time has run out, and sell a second chance for gems. They cannot be left
 // for the shop, sell once, and report how the player has answered.
@@ -19,18 +19,18 @@ protected:
 
     void ShowOffer();
     bool CanAfford(int gems) const;
-    bool MayBuy(int gems) const;
-    bool Pay(int gems);  // call this inside the OneSave that also holds what was bought
+    bool CheckCanBuy(int gems) const;
+    bool Pay(int gems);  // call this inside the SaveTransaction that also holds what was bought
 
     void ReportPurchase(int gems, TransactionProduct product, Json rewards, Json parameters = {}) const;
     void ReportReactivation(int gems, const char* name) const;
     static void AddCost(Json& report, int gems);
 
     Inject<PlayerCurrencies> _playerCurrencies;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
 
 private:
     const TransactionClassificationTypes _source;
-    GemTill _till;
+    GemPaymentCheck _paymentCheck;
     bool _purchased = false;
 };

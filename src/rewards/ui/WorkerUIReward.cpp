@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/config/ConfigService.h"
-#include "engine/scene/template.h"
-#include "level/api/ISpawnerLevel.h"
+#include "engine/scene/prefab.h"
+#include "level/api/IBoughtWorkerLevel.h"
 #include "level/api/WorkerMessages.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardData.h"
@@ -22,8 +22,8 @@ void WorkerUIReward::SetWorkerReward(const RewardWorker& reward) {
 }
 
 void WorkerUIReward::LoadWorker() {
-    if (!running() || !_workerModifier || !_spawner) return;
-    const int levelIndex = std::max(0, _spawner->CurrentSpawnerLevelIndex() + *_workerModifier);
+    if (!running() || !_workerModifier || !_boughtWorkerLevel) return;
+    const int levelIndex = std::max(0, _boughtWorkerLevel->CurrentSpawnerLevelIndex() + *_workerModifier);
     rewardNameText->Set({LocID("Level_dbcfgqk"), {format("{}", levelIndex + 1)}});
     const auto& visuals = _configService->NeedDynamicConfig<AllCharacterVisuals>();
     if (const CharacterVisualElement* visual = visuals.TryGetCharacterElementAtLevel(levelIndex)) {

@@ -1,12 +1,12 @@
 #pragma once
 #include <optional>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/scene/scene.h"
 
 class CharacterImage;
 class ConfigService;
-class ISpawnerLevel;
+class IBoughtWorkerLevel;
 class UILocLabelTextMesh;
 struct RewardWorker;
 
@@ -28,5 +28,5 @@ private:
 
     std::optional<int> _workerModifier;
     Inject<ConfigService> _configService;
-    FromLevel<ISpawnerLevel> _spawner;
+    InjectFromLevel<IBoughtWorkerLevel> _boughtWorkerLevel;
 };

@@ -18,8 +18,8 @@
 #include "rewards/cards/ICardInfo.h"
 #include "rewards/inventory/InventoryLimitTestService.h"
 #include "rewards/inventory/InventoryService.h"
-#include "rewards/refills/RefillStore.h"
-#include "rewards/wheel/IWheelLevel.h"
+#include "rewards/refills/RefillingAllowance.h"
+#include "rewards/wheel/ILevelInfoForWheel.h"
 #include "rewards/wheel/RewardWheelSettings.h"
 
 RewardWheelService::RewardWheelService()
@@ -40,12 +40,12 @@ void RewardWheelService::TakeSaveData(const GetSaveDataEvent& sections) {
     if (_saveData->StoredFreeSpins < 0) _saveData->StoredFreeSpins = _settings.MaxStorableSpins;
 }
 
-RefillStore RewardWheelService::FreeSpins() const {
+RefillingAllowance RewardWheelService::FreeSpins() const {
     return {_saveData->StoredFreeSpins, _saveData->LastFreeSpinTimeStamp, _settings.MaxStorableSpins,
             _settings.MinutesToRefreshSpins * 60};
 }
 
-RefillStore RewardWheelService::AdSpins() const {
+RefillingAllowance RewardWheelService::AdSpins() const {
     return {_saveData->StoredAdSpins, _saveData->LastAdSpinTimeStamp, _settings.MaxStorableAdSpins,
             _settings.MinutesToRefreshAdSpins * 60};
 }
@@ -67,12 +67,12 @@ void RewardWheelService::Tick() {
     UpdateSpins(AdSpins(), "UpdateAdSpins");
 }
 
-void RewardWheelService::UpdateSpins(RefillStore store, const char* source) {
-    const RefillStore::Change change = store.Tick(_timeService->NowTicks());
-    if (change == RefillStore::Change::None) return;
-    const bool isRefilled = change == RefillStore::Change::Refilled;
-    if (isRefilled) publish(RewardWheelUpdatedEvent());
-    publish(SaveGameEvent{.Source = format("{} {}", source, isRefilled ? 2 : 1)});
+void RewardWheelService::UpdateSpins(RefillingAllowance spins, const char* source) {
+    const RefillingAllowance::Change change = spins.Tick(_timeService->NowTicks());
+    if (change == RefillingAllowance::Change::None) return;
+    const bool isUnitAdded = change == RefillingAllowance::Change::UnitAdded;
+    if (isUnitAdded) publish(RewardWheelUpdatedEvent());
+    publish(SaveGameEvent{.Source = format("{} {}", source, isUnitAdded ? 2 : 1)});
 }
 
 void RewardWheelService::ResetFreeRewardSpin() {
@@ -81,38 +81,38 @@ void RewardWheelService::ResetFreeRewardSpin() {
 
 // These functions spend a spin and choose its prize.
 
-std::optional<WheelPrize> RewardWheelService::TryClaimRewardWheel() {
+std::optional<WheelSpinResult> RewardWheelService::TryClaimRewardWheel() {
     return GetStoredSpinAmount() > 0 ? Claim(FreeSpins(), "TryClaimRewardWheel") : std::nullopt;
 }
 
-std::optional<WheelPrize> RewardWheelService::TryClaimAdRewardWheel() {
+std::optional<WheelSpinResult> RewardWheelService::TryClaimAdRewardWheel() {
     return GetStoredAdSpinAmount() > 0 ? Claim(AdSpins(), "TryClaimAdRewardWheel") : std::nullopt;
 }
 
-std::optional<WheelPrize> RewardWheelService::Claim(RefillStore store, const char* source) {
-    std::optional<WheelPrize> prize;
+std::optional<WheelSpinResult> RewardWheelService::Claim(RefillingAllowance spins, const char* source) {
+    std::optional<WheelSpinResult> prize;
     {
-        const OneSave save(SaveGameEvent{.HasPlayed = true, .Source = source});
+        const SaveTransaction save(SaveGameEvent{.HasPlayed = true, .Source = source});
         prize = _forcedRewards.empty() ? GiveRandomPrize() : GiveForcedPrize();
         if (!prize) return {};
-        store.TryClaim(_timeService->NowTicks());
+        spins.TryClaim(_timeService->NowTicks());
     }
     publish(RewardWheelUpdatedEvent());
     return prize;
 }
 
 // If the level has no free cell for a forced worker, the worker waits until there is room.
-std::optional<WheelPrize> RewardWheelService::GiveForcedPrize() {
+std::optional<WheelSpinResult> RewardWheelService::GiveForcedPrize() {
     const auto reward = _forcedRewards.back();
     const Rewards shown = GetDisplayRewardData();
     const auto slot = std::ranges::find(shown, reward);
     const auto results = Grant(*reward, _level->FreeSpawnCell().value_or(GridVector()));
     if (!results) return {};
     results->RewardGiven = reward;
-    return WheelPrize{results, slot == shown.end() ? 0 : int(slot - shown.begin())};
+    return WheelSpinResult{results, slot == shown.end() ? 0 : int(slot - shown.begin())};
 }
 
-std::optional<WheelPrize> RewardWheelService::GiveRandomPrize() {
+std::optional<WheelSpinResult> RewardWheelService::GiveRandomPrize() {
     const WheelSlots& slots = Slots();
     const std::optional<GridVector> cell = _level->FreeSpawnCell();
     std::vector<const RewardWheelRewardData*> eligible;
@@ -130,7 +130,7 @@ std::optional<WheelPrize> RewardWheelService::GiveRandomPrize() {
     const int index = int(slot - slots.data());
     _saveData->TimesInARow = index == _saveData->LastSlot ? _saveData->TimesInARow + 1 : 1;
     _saveData->LastSlot = index;
-    return WheelPrize{results, index};
+    return WheelSpinResult{results, index};
 }
 
 const WheelSlots& RewardWheelService::Slots() const {

@@ -9,32 +9,32 @@
 class CohortingService;
 class GetSaveDataEvent;
 class ICardInfo;
+class ILevelInfoForWheel;
 class InventoryLimitTestService;
 class InventoryService;
 class ITimeService;
-class IWheelLevel;
-class RefillStore;
+class RefillingAllowance;
 class SystemUnlockingService;
 struct RewardWheelRewardData;
 struct RewardWheelSaveData;
 struct RewardWheelSettings;
 
 // The prize of a spin, which the player has already, and the slot at which the wheel is to stop.
-struct WheelPrize {
+struct WheelSpinResult {
     std::shared_ptr<const RewardResults> Results;  // never null
     int SlotIndex = 0;
 };
 
 // Keeps the wheel's free spins and video spins, and chooses and pays the prize of each.
-class RewardWheelService : public Living {
+class RewardWheelService : public LivingObject {
 public:
     using Rewards = std::vector<std::shared_ptr<const RewardData>>;
     RewardWheelService();
 
     // Spends a stored spin, and gives and returns its prize. Returns nothing without a stored spin, or if no prize can
     // be given; the spin is then kept. Won gold is held back from the bar until the caller releases it.
-    std::optional<WheelPrize> TryClaimRewardWheel();
-    std::optional<WheelPrize> TryClaimAdRewardWheel();  // call this once the video has been watched
+    std::optional<WheelSpinResult> TryClaimRewardWheel();
+    std::optional<WheelSpinResult> TryClaimAdRewardWheel();  // call this once the video has been watched
 
     int GetStoredSpinAmount() const;
     int GetStoredAdSpinAmount() const;
@@ -56,13 +56,13 @@ public:
 private:
     void TakeSaveData(const GetSaveDataEvent& sections);
     void Tick();
-    void UpdateSpins(RefillStore store, const char* source);
-    RefillStore FreeSpins() const;
-    RefillStore AdSpins() const;
+    void UpdateSpins(RefillingAllowance spins, const char* source);
+    RefillingAllowance FreeSpins() const;
+    RefillingAllowance AdSpins() const;
 
-    std::optional<WheelPrize> Claim(RefillStore store, const char* source);
-    std::optional<WheelPrize> GiveForcedPrize();
-    std::optional<WheelPrize> GiveRandomPrize();
+    std::optional<WheelSpinResult> Claim(RefillingAllowance spins, const char* source);
+    std::optional<WheelSpinResult> GiveForcedPrize();
+    std::optional<WheelSpinResult> GiveRandomPrize();
     const std::vector<RewardWheelRewardData>& Slots() const;
     bool IsEligible(int index, bool hasFreeCell) const;
 
@@ -75,7 +75,7 @@ private:
     Inject<ICardInfo> _cardInfo;
     Inject<InventoryService> _inventoryService;
     Inject<InventoryLimitTestService> _inventoryLimits;
-    Inject<IWheelLevel> _level;
+    Inject<ILevelInfoForWheel> _level;
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<ITimeService> _timeService;
     const RewardWheelSettings& _settings;

@@ -5,15 +5,15 @@
 
 #include "backend/cohorting/CohortingService.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/text/DateText.h"
 #include "core/time/ITimeService.h"
 #include "core/util/Newest.h"
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
-#include "shop/offers/OfferChains.h"
 #include "shop/offers/OfferInstance.h"
+#include "shop/offers/StartedOfferChains.h"
 #include "shop/web/XsollaService.h"
 
 static constexpr int DebugCalendarSlots = 20;
@@ -31,7 +31,7 @@ void OfferCalendar::ChooseVariant() {
 ScheduledOfferSaveData& OfferCalendar::Saves() const { return *_playerDataService->Section<ScheduledOfferSaveData>(); }
 
 // Returns the level of the main campaign, even while the player is in an event: the calendar belongs to the account.
-int OfferCalendar::Level() const { return _playerLevels->CurrentMainLevelIndex() + 1; }
+int OfferCalendar::Level() const { return _campaignProgress->CurrentMainLevelIndex() + 1; }
 
 // Slots.
 
@@ -64,7 +64,7 @@ void OfferCalendar::Unroll() {
         if (end < now) continue;
         const auto own = std::ranges::find(available, entry.OfferID, &CohortedAvailableScheduleOffer::ScheduledOfferID);
         const std::string id = own == available.end() ? entry.OfferID : own->Offer.name();
-        AddSlot(date.Start, end, _chains->KeepBegun(id, date.Start), entry.duration * 60);
+        AddSlot(date.Start, end, _chains->StartedChainOr(id, date.Start), entry.duration * 60);
     }
 }
 

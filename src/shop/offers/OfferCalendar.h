@@ -1,17 +1,17 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/save/data/OfferSaveData.h"
 #include "core/time/RepeatingCalendar.h"
 #include "engine/base/scope.h"
 #include "shop/offers/OfferSettings.h"
 
+class CampaignProgress;
 class CohortingService;
 class ConfigService;
 class IPlayerDataService;
 class ITimeService;
-class OfferChains;
-class PlayerLevels;
 class Preferences;
+class StartedOfferChains;
 class XsollaService;
 
 // One slot of the calendar; it is open from its start until just before its end.
@@ -34,7 +34,7 @@ struct OffersDebugCalendarData {
 
 // Says which offers the calendar brings to this player now. It remembers in the save what each slot has brought, so
 // that no slot brings its offer twice.
-class OfferCalendar : public Living {
+class OfferCalendar : public LivingObject {
 public:
     OfferCalendar();
 
@@ -76,11 +76,11 @@ private:
     Inject<CohortingService> _cohortingService;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
-    Inject<OfferChains> _chains;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<StartedOfferChains> _chains;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ITimeService> _timeService;
     Inject<Preferences> _preferences;
-    FromLevel<XsollaService> _webShop;
+    InjectFromLevel<XsollaService> _webShop;
     const GlobalOfferSettings& _settings;
     const CohortedScheduleOffers* _variant;
     std::vector<std::string> _weeklyOfferIDs;

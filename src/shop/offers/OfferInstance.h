@@ -2,7 +2,7 @@
 #include <memory>
 #include <optional>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/save/data/OfferSaveData.h"
 #include "engine/base/callback.h"
 #include "shop/offers/OfferData.h"
@@ -52,7 +52,7 @@ private:
 
     const ITimeService& _timeService;
     const ActiveCampaign& _activeCampaign;
-    FromLevel<ILTEService> _lteService;
+    InjectFromLevel<ILTEService> _lteService;
 };
 
 // Views and running purchases may hold an offer after it has ended.

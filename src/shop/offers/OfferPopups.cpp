@@ -8,7 +8,7 @@
 #include "level/api/LevelMessages.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/offers/OffersService.h"
-#include "ui/Doorkeeper.h"
+#include "ui/NewsScheduler.h"
 
 OfferPopups::OfferPopups() : _settings(_configService->GetGlobalConfig<GlobalOfferSettings>()) {
     on([this](const LevelLoadedEvent&) {
@@ -34,16 +34,16 @@ static DateTime lastChanceOf(const OfferInstance& offer) {
 }
 
 void OfferPopups::AnnounceOffers() {
-    if (NextOneTimeOffer()) _doorkeeper->Bring("OneTimeOffer", callback(&OfferPopups::ShowOneTimeOffer));
+    if (NextOneTimeOffer()) _newsScheduler->Bring("OneTimeOffer", callback(&OfferPopups::ShowOneTimeOffer));
     if (const SharedOffer offer = NextNewOffer()) {
         const auto delay = TimeSpan::FromMinutes(offer->OfferData->PopupDelayInMins);
-        _doorkeeper->Bring("NewOffer", callback(&OfferPopups::ShowNewOffer), _timeService->Now() + delay);
+        _newsScheduler->Bring("NewOffer", callback(&OfferPopups::ShowNewOffer), _timeService->Now() + delay);
     }
     if (const SharedOffer offer = NextLastChance())
-        _doorkeeper->Bring("OffersLastChance", callback(&OfferPopups::ShowLastChance), lastChanceOf(*offer));
+        _newsScheduler->Bring("OffersLastChance", callback(&OfferPopups::ShowLastChance), lastChanceOf(*offer));
 }
 
-void OfferPopups::ForceShowNextPopup() { _doorkeeper->Bring("NewOffer", callback(&OfferPopups::ShowNewOffer)); }
+void OfferPopups::ForceShowNextPopup() { _newsScheduler->Bring("NewOffer", callback(&OfferPopups::ShowNewOffer)); }
 
 SharedOffer OfferPopups::NextOneTimeOffer() const {
     const auto& offers = _offersService->OneTimeOffersPending;

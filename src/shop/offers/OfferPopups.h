@@ -3,14 +3,14 @@
 #include "shop/offers/OfferInstance.h"
 
 class ConfigService;
-class Doorkeeper;
 class ITimeService;
+class NewsScheduler;
 class OffersService;
 struct GlobalOfferSettings;
 
 // Lets the popups of offers open by themselves. A one-time offer shows its popup without a delay of its own. Other
 // offers can show theirs after a delay, and once more shortly before they end.
-class OfferPopups : public Living {
+class OfferPopups : public LivingObject {
 public:
     OfferPopups();
 
@@ -28,7 +28,7 @@ private:
     void ShowLastChance();
 
     Inject<ConfigService> _configService;
-    Inject<Doorkeeper> _doorkeeper;
+    Inject<NewsScheduler> _newsScheduler;
     Inject<ITimeService> _timeService;
     Inject<OffersService> _offersService;
     const GlobalOfferSettings& _settings;

@@ -5,9 +5,9 @@
 
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/config/ActiveCampaign.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/PlayerCurrencies.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/text/DateText.h"
 #include "core/text/NumberText.h"
@@ -17,8 +17,8 @@
 #include "shop/api/OfferMessages.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
-#include "shop/offers/OfferChains.h"
 #include "shop/offers/OffersService.h"
+#include "shop/offers/StartedOfferChains.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/purchases/ProductGranter.h"
@@ -29,7 +29,7 @@ OfferSeller::OfferSeller() {
     on([this](const GetSaveDataEvent& sections) { _scheduled = sections.GetSaveData<ScheduledOfferSaveData>(); });
 }
 
-static ProductParameters ParametersOf(const OfferPurchase& purchase) {
+static ProductParameters ParametersOf(const OfferPurchaseRequest& purchase) {
     const OfferData& offer = *purchase.Offer->OfferData;
     const IAPData& product = purchase.Offer->SubOffer(purchase.Index);
     return {.name = offer.name(),
@@ -45,7 +45,7 @@ static ProductParameters ParametersOf(const OfferPurchase& purchase) {
             .SubOfferID = product.name()};
 }
 
-static void ReportOfferClaim(const OfferPurchase& purchase, int stageIndex) {
+static void ReportOfferClaim(const OfferPurchaseRequest& purchase, int stageIndex) {
     const OfferInstance& offer = *purchase.Offer;
     const IAPData& product = offer.SubOffer(purchase.Index);
     const IAPData* next = purchase.Index + 1 < offer.SubOfferCount() ? &offer.SubOffer(purchase.Index + 1) : nullptr;
@@ -63,7 +63,7 @@ static void ReportOfferClaim(const OfferPurchase& purchase, int stageIndex) {
 }
 
 // Reports a sale that costs no real money.
-static void ReportOfferTransaction(const OfferPurchase& purchase) {
+static void ReportOfferTransaction(const OfferPurchaseRequest& purchase) {
     const IAPData& product = purchase.Offer->SubOffer(purchase.Index);
     publish(TransactionAnalyticEvent{
         .TransactionClassification = TransactionClassificationTypes::FromOffers,
@@ -73,23 +73,23 @@ static void ReportOfferTransaction(const OfferPurchase& purchase) {
         .PricePaid = CurrencyAmounts(product.CurrencyCost, product.CurrencyCostAmount)});
 }
 
-void OfferSeller::BuyIAP(const OfferPurchase& purchase) {
+void OfferSeller::BuyIAP(const OfferPurchaseRequest& purchase) {
     const int remaining = purchase.Offer->GetRemainingPurchases(purchase.Index);
     if (remaining <= 0 || !purchase.Offer->AnyRemainingOffersAvailable()) return;
     const IAPData& product = purchase.Offer->SubOffer(purchase.Index);
-    ReportOfferClaim(purchase, _playerLevels->CurrentRewardProgressionLevel());
+    ReportOfferClaim(purchase, _campaignProgress->CurrentRewardProgressionLevel());
     switch (product.OfferPurchaseType) {
         case OfferPurchaseTypes::IAP: return run(BuyInStore(purchase));
         case OfferPurchaseTypes::Xsolla:
             return run(_xsollaService->BuyOnXsolla(product, purchase.SourceID, purchase.Offer->OfferID()));
         case OfferPurchaseTypes::Free:
         case OfferPurchaseTypes::AdWatch: {  // the view has already shown the video
-            const OneSave save("OfferPurchased " + purchase.Offer->OfferID());
+            const SaveTransaction save("OfferPurchased " + purchase.Offer->OfferID());
             GrantAndCount(purchase);
             return ReportOfferTransaction(purchase);
         }
         case OfferPurchaseTypes::Currency:
-            if (!MayBuy(purchase)) return;
+            if (!CheckCanBuy(purchase)) return;
             _awaitingConfirmation = purchase;
             return publish(UIShowPurchaseConfirmationPopupEvent{
                 callback(&OfferSeller::PurchaseConfirmed), purchase.CostAmount, purchase.Offer->OfferData->OfferTitle,
@@ -99,7 +99,7 @@ void OfferSeller::BuyIAP(const OfferPurchase& purchase) {
 }
 
 // Buys the sub-offer in the platform's store. CountPurchase counts it on delivery, in the same save as the rewards.
-Task<> OfferSeller::BuyInStore(OfferPurchase purchase) {
+Task<> OfferSeller::BuyInStore(OfferPurchaseRequest purchase) {
     const IAPData& product = purchase.Offer->SubOffer(purchase.Index);
     ProductParameters parameters = ParametersOf(purchase);
     parameters.sku = product.ProductId();
@@ -109,7 +109,7 @@ Task<> OfferSeller::BuyInStore(OfferPurchase purchase) {
                                                  .OnPurchaseSuccessFul = purchase.OnPurchased});
 }
 
-bool OfferSeller::MayBuy(const OfferPurchase& purchase) {
+bool OfferSeller::CheckCanBuy(const OfferPurchaseRequest& purchase) {
     const IAPData& product = purchase.Offer->SubOffer(purchase.Index);
     if (_playerCurrencies->CanAfford(product.CurrencyCost, product.CurrencyCostAmount)) return true;
     publish(UIShowNotEnoughGemsPopupEvent{
@@ -119,16 +119,16 @@ bool OfferSeller::MayBuy(const OfferPurchase& purchase) {
 }
 
 void OfferSeller::PurchaseConfirmed() {
-    const std::optional<OfferPurchase> purchase = std::exchange(_awaitingConfirmation, {});
-    if (!purchase || !MayBuy(*purchase)) return;
+    const std::optional<OfferPurchaseRequest> purchase = std::exchange(_awaitingConfirmation, {});
+    if (!purchase || !CheckCanBuy(*purchase)) return;
     const IAPData& product = purchase->Offer->SubOffer(purchase->Index);
-    const OneSave save("OfferPurchased " + purchase->Offer->OfferID());
+    const SaveTransaction save("OfferPurchased " + purchase->Offer->OfferID());
     ReportOfferTransaction(*purchase);
     _playerCurrencies->Purchase(product.CurrencyCost, product.CurrencyCostAmount,
                                 callback([this, paid = &*purchase] { GrantAndCount(*paid); }));
 }
 
-void OfferSeller::GrantAndCount(const OfferPurchase& purchase) {
+void OfferSeller::GrantAndCount(const OfferPurchaseRequest& purchase) {
     _granter->GrantIAP(purchase.Offer->SubOffer(purchase.Index), {.grantingType = RewardGrantingTypes::MultiReward});
     OfferPurchased(purchase.Offer, purchase.Index);
     purchase.OnPurchased();

@@ -1,20 +1,20 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/base/task.h"
 #include "shop/offers/OfferInstance.h"
 
+class CampaignProgress;
 class IAPService;
 class ITimeService;
-class OfferChains;
 class OffersService;
 class PlayerCurrencies;
-class PlayerLevels;
 class ProductGranter;
+class StartedOfferChains;
 class XsollaService;
 struct PurchaseDeliveredEvent;
 
 // A view's request to buy one sub-offer.
-struct OfferPurchase {
+struct OfferPurchaseRequest {
     SharedOffer Offer;
     int Index = 0;
     Vec3 SourcePosition;     // where its rewards fly from
@@ -25,17 +25,17 @@ struct OfferPurchase {
 
 // Sells sub-offers, and counts them against their limits. A purchase that arrives late counts too. Purchases run
 // here, so they survive the view that asked for them.
-class OfferSeller : public Living {
+class OfferSeller : public LivingObject {
 public:
     OfferSeller();
 
-    void BuyIAP(const OfferPurchase& purchase);
+    void BuyIAP(const OfferPurchaseRequest& purchase);
 
 private:
-    Task<> BuyInStore(OfferPurchase purchase);
-    bool MayBuy(const OfferPurchase& purchase);  // opens the popup for missing gems if the player cannot pay
+    Task<> BuyInStore(OfferPurchaseRequest purchase);
+    bool CheckCanBuy(const OfferPurchaseRequest& purchase);  // may open the popup for missing gems
     void PurchaseConfirmed();
-    void GrantAndCount(const OfferPurchase& purchase);
+    void GrantAndCount(const OfferPurchaseRequest& purchase);
     void OfferPurchased(SharedOffer offer, int index);
     void CountPurchase(const PurchaseDeliveredEvent& purchase);
 
@@ -43,11 +43,11 @@ private:
     Inject<ProductGranter> _granter;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<PlayerCurrencies> _playerCurrencies;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ITimeService> _timeService;
     Inject<OffersService> _offersService;
-    Inject<OfferChains> _chains;
-    FromLevel<XsollaService> _xsollaService;
+    Inject<StartedOfferChains> _chains;
+    InjectFromLevel<XsollaService> _xsollaService;
     Saved<ScheduledOfferSaveData> _scheduled;
-    std::optional<OfferPurchase> _awaitingConfirmation;
+    std::optional<OfferPurchaseRequest> _awaitingConfirmation;
 };

@@ -7,9 +7,9 @@
 #include "backend/cohorting/CohortingService.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -30,7 +30,7 @@
 #include "rewards/cards/CardService.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/offers/OfferCalendar.h"
-#include "shop/offers/OffersHold.h"
+#include "shop/offers/OfferScheduleHold.h"
 #include "shop/purchases/IAPData.h"
 
 OffersService::OffersService()
@@ -41,7 +41,7 @@ OffersService::OffersService()
     });
     on([this](const SaveDataLoadedEvent&) { InitOffers(); });
     on([this](const SystemsUpdatedEvent&) { InitOffers(); });
-    on([this](const OffersHeldEvent& hold) {
+    on([this](const OfferScheduleHeldEvent& hold) {
         std::erase(_holds, hold.HoldNumber);
         if (hold.IsHeld) _holds.push_back(hold.HoldNumber);
     });
@@ -129,7 +129,7 @@ void OffersService::OnTimerUpdated() {
     if (anyStarted || anyEnded) AnnounceAndSave("OnTimerUpdated");
 }
 
-int OffersService::Level() const { return _playerLevels->CurrentLevelIndex() + 1; }
+int OffersService::Level() const { return _campaignProgress->CurrentLevelIndex() + 1; }
 
 void OffersService::AnnounceAndSave(std::string source, bool endOfFrame) {
     publish(OffersUpdatedEvent());

@@ -1,10 +1,11 @@
 #pragma once
 #include "engine/base/scope.h"
-#include "shop/api/IOffersService.h"
+#include "shop/api/IShopOffersInfo.h"
 #include "shop/offers/OfferInstance.h"
 #include "shop/offers/OfferSettings.h"
 
 class ActiveCampaign;
+class CampaignProgress;
 class CardService;
 class CohortingService;
 class ConfigService;
@@ -12,7 +13,6 @@ class IGridStateInfoProvider;
 class IIncomeGeneratorInfoProvider;
 class IPlayerDataService;
 class OfferCalendar;
-class PlayerLevels;
 class SystemUnlockingService;
 struct ActivationFromUiEvent;
 struct OffersDebugCalendarData;
@@ -20,13 +20,13 @@ struct OffersDebugCalendarData;
 // Keeps the player's live offers while a level runs: it starts them by progress and by the calendar, and ends them.
 // OffersUpdatedEvent follows every change, except that RemoveOffer and RemoveFinished leave it to their caller.
 // OfferPopups shows the offers, and OfferSeller sells them.
-class OffersService : public Living, public IOffersService {
+class OffersService : public LivingObject, public IShopOffersInfo {
 public:
     OffersService();
 
     bool Initialized() const { return _initialized; }  // false until offers are unlocked
     bool OffersLoaded() const { return _offersLoaded; }
-    bool AreHeld() const { return !_holds.empty(); }  // see OffersHold
+    bool AreHeld() const { return !_holds.empty(); }  // see OfferScheduleHold
 
     ActiveOffers AllActiveOffers;
     std::vector<SharedOffer> OneTimeOffersPending;  // each stays until its popup was seen and has closed
@@ -81,13 +81,13 @@ private:
     Inject<CohortingService> _cohortingService;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ITimeService> _timeService;
     Inject<OfferCalendar> _calendar;
     Inject<SystemUnlockingService> _systemUnlockingService;
-    FromLevel<IGridStateInfoProvider> _grid;
-    FromLevel<IIncomeGeneratorInfoProvider> _incomeGenerators;
+    InjectFromLevel<IGridStateInfoProvider> _grid;
+    InjectFromLevel<IIncomeGeneratorInfoProvider> _incomeGenerators;
 
     const OfferSettings& _offerSettings;
     const GlobalOfferSettings& _globalSettings;

@@ -11,7 +11,7 @@ struct GlobalOfferSettings;
 
 // Starts the timed offers of an event or a race when they are due. An offer ends at the latest when the next one is
 // due, or shortly before the event or race ends. The caller saves the ids of the offers that were started.
-class TimedOfferHelper : public Living {
+class TimedOfferHelper : public LivingObject {
 public:
     TimedOfferHelper();
     using TimedOffers = std::vector<TimedOfferData>;

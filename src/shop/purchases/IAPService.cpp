@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "backend/client/ServerTime.h"
-#include "core/application/ProgressCover.h"
+#include "core/application/ScopedProgressPopup.h"
 #include "core/config/ConfigService.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/text/NumberText.h"
@@ -11,11 +11,11 @@
 #include "localisation/LocManager.h"
 #include "outside/PurchaseAnalytics.h"
 #include "shop/api/PurchaseMessages.h"
+#include "shop/purchases/DeliveredOrderLedger.h"
 #include "shop/purchases/IAPSettings.h"
-#include "shop/purchases/InterruptedPurchases.h"
+#include "shop/purchases/InterruptedPurchaseFinisher.h"
 #include "shop/purchases/PlatformStore.h"
 #include "shop/purchases/ProductGranter.h"
-#include "shop/purchases/PurchaseDelivery.h"
 #include "shop/purchases/PurchaseRestorer.h"
 #include "shop/purchases/SubscriptionService.h"
 
@@ -31,13 +31,13 @@ static constexpr std::pair<std::string_view, std::string_view> SymbolConversionD
 
 void InstallPurchases(Scope& scope) {
     scope.service<PlatformStore>();
-    scope.service<PurchaseDelivery>();
+    scope.service<DeliveredOrderLedger>();
     scope.service<SubscriptionService>();
     scope.service<PendingPurchaseQueue>();
     scope.service<ProductGranter>();
     scope.eager<IAPService>();
-    // InterruptedPurchases must come first: what it delivers counts for an offer, what is restored does not.
-    scope.eager<InterruptedPurchases>();
+    // InterruptedPurchaseFinisher must come first: what it delivers counts for an offer, what is restored does not.
+    scope.eager<InterruptedPurchaseFinisher>();
     scope.eager<PurchaseRestorer>();
 }
 
@@ -48,7 +48,7 @@ IAPService::IAPService()
 
 Task<> IAPService::SetUpStore() {
     const auto& settings = _configService->GetGlobalConfig<IAPSettings>();
-    if (!co_await _store->Open(&*settings.IAPCatalogue, callback(&IAPService::Translate))) co_return;
+    if (!co_await _store->SetUpWithRetries(&*settings.IAPCatalogue, callback(&IAPService::Translate))) co_return;
     _subscriptions->RefreshSubscriptionChecks();
     _granter->CatchUp();  // the game may have begun before the store was ready
     logInfo("{}", StoreAvailable() ? "Store initialised" : "Store is not available");
@@ -65,11 +65,11 @@ Task<> IAPService::WaitForStore() {
     if (!StoreAvailable()) co_await until([this] { return StoreAvailable(); });
 }
 
-void IAPService::Translate(StoreListing& product) {
-    product.PriceText = ForPlayers(std::move(product.PriceText));
+void IAPService::Translate(StoreProductListing& listing) {
+    listing.PriceText = ForPlayers(std::move(listing.PriceText));
     for (const IAPData* data : _allIapData) {
-        if (data->ProductId() != product.Id && data->XsollaProductId() != product.Id) continue;
-        if (const LocID name = data->GetLabel().Name) product.Title = LocManager::GetTextViaLocHashID({name});
+        if (data->ProductId() != listing.Id && data->XsollaProductId() != listing.Id) continue;
+        if (const LocID name = data->GetLabel().Name) listing.Title = LocManager::GetTextViaLocHashID({name});
     }
 }
 
@@ -126,7 +126,7 @@ bool IAPService::MayBePaidAlready(const IAPData& iapData) const {
 }
 
 // The service owns the purchase, because the grant may rebuild the very card that waits for it.
-Task<bool> IAPService::PurchaseItem(const IAPData& iapData, PurchaseRequest request) {
+Task<bool> IAPService::PurchaseItem(const IAPData& iapData, PurchaseContext context) {
     bool isRefused = true;
     if (IsPurchasing()) {
         logInfo("Purchase Failed Another one is running");
@@ -136,15 +136,15 @@ Task<bool> IAPService::PurchaseItem(const IAPData& iapData, PurchaseRequest requ
         if (MayBePaidAlready(iapData)) publish(UIShowPurchaseLatePopupEvent());
     } else {
         isRefused = false;
-        _purchase = RunPurchase(&iapData, std::move(request));
+        _purchase = RunPurchase(&iapData, std::move(context));
     }
     return AwaitPurchase(isRefused);
 }
 
 Task<bool> IAPService::AwaitPurchase(bool isRefused) { co_return !isRefused && co_await _purchase; }
 
-Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseRequest request) {
-    const ProgressCover cover;
+Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseContext context) {
+    const ScopedProgressPopup progress;
     logInfo("Purchase process started");
     const bool isWithdrawn = StoreAvailable() && !_store->GetProduct(iapData->ProductId());
     if (isWithdrawn) logError("Failed to find product with ID {}", iapData->ProductId());
@@ -152,26 +152,26 @@ Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseRequest reque
     const PendingPurchaseQueue::Entry entry =
         _pendingEvents->Add({.Data = IAPPurchaseEvent{.IapID = iapData->name(),
                                                       .TimeOfPurchase = ServerTimeNow() - TimeSpan::FromMinutes(1),
-                                                      .LTEID = request.forceMainGame ? "" : _granter->PlayedEvent(),
-                                                      .TransactionClassificationType = request.classification,
-                                                      .ProductParameters = request.productParameters},
+                                                      .LTEID = context.forceMainGame ? "" : _granter->PlayedEvent(),
+                                                      .TransactionClassificationType = context.classification,
+                                                      .ProductParameters = context.productParameters},
                              .IsInWork = true});
     auto& purchase = std::get<IAPPurchaseEvent>(entry->Data);
     bool isDelivered = false, isAnswered = false;
-    Seconds lingering = realSeconds(0);
+    WaitForSeconds lingering = realSeconds(0);
     try {
-        StoreAnswer answer{.Error = "ProductUnavailable"};
-        if (!isWithdrawn) answer = co_await _store->Billing().Buy(iapData->ProductId());
+        StorePurchaseResult result{.Error = "ProductUnavailable"};
+        if (!isWithdrawn) result = co_await _store->Billing().Buy(iapData->ProductId());
         isAnswered = true;
         lingering = realSeconds(coverLingers);
-        logInfo("Purchase successful: {}", answer.Order.has_value());
-        if (!answer.Order) {
-            purchase.Report(*iapData, answer);
+        logInfo("Purchase successful: {}", result.Order.has_value());
+        if (!result.Order) {
+            purchase.Report(*iapData, result);
             _pendingEvents->Remove(entry);
-        } else if (_granter->CanGrant() && _granter->Deliver(*iapData, *answer.Order, &purchase,
-                                                             {iapData->RewardGrantingType, request.sourcePosition},
-                                                             request.OnPurchaseSuccessFul)) {
-            co_await _granter->ConfirmOnceSaved(answer.Order->OrderId, entry);
+        } else if (_granter->CanGrant() && _granter->Deliver(*iapData, *result.Order, &purchase,
+                                                             {iapData->RewardGrantingType, context.sourcePosition},
+                                                             context.OnPurchaseSuccessFul)) {
+            co_await _granter->ConfirmOnceSaved(result.Order->OrderId, entry);
             isDelivered = true;
         }
     } catch (const std::exception& error) {

@@ -8,10 +8,10 @@ class PlatformStore;
 class ProductGranter;
 class SubscriptionService;
 struct IAPData;
-struct StoreListing;
+struct StoreProductListing;
 
 // What a screen tells about a purchase that it asks for: where the rewards fly from, and what analytics hears.
-struct PurchaseRequest {
+struct PurchaseContext {
     Vec3 sourcePosition;  // on the screen; rewards fly from there
     TransactionClassificationTypes classification = TransactionClassificationTypes::FromIAP;
     ProductParameters productParameters;
@@ -21,7 +21,7 @@ struct PurchaseRequest {
 };
 
 // Sets up the platform's store, tells what is for sale and at what price, and buys products.
-class IAPService : public Living {
+class IAPService : public LivingObject {
 public:
     static constexpr const char* NO_PRICE = "–";
 
@@ -42,15 +42,15 @@ public:
 
     // Buys a product, and returns whether it was paid and granted. The purchase goes on even if the task is dropped.
     // While a purchase runs, a second one is refused.
-    Task<bool> PurchaseItem(const IAPData& iapData, PurchaseRequest request);
+    Task<bool> PurchaseItem(const IAPData& iapData, PurchaseContext context);
     bool IsPurchasing() const { return _purchase.running(); }
     Event<> OnPurchaseEnded;  // called whether or not something was bought
     Task<> SyncPurchases();   // lets analytics look at what the store has sold
 
 private:
     Task<> SetUpStore();
-    void Translate(StoreListing& product);
-    Task<bool> RunPurchase(const IAPData* iapData, PurchaseRequest request);
+    void Translate(StoreProductListing& listing);
+    Task<bool> RunPurchase(const IAPData* iapData, PurchaseContext context);
     Task<bool> AwaitPurchase(bool isRefused);
     bool MayBePaidAlready(const IAPData& iapData) const;
 
@@ -62,8 +62,8 @@ private:
     Inject<ProductGranter> _granter;
     std::vector<const IAPData*> _allIapData;
     Task<> _setUp;
-    Task<bool> _purchase;  // the running purchase, or the last one
-    Seconds _patience;     // how long the game waits for the set-up
+    Task<bool> _purchase;      // the running purchase, or the last one
+    WaitForSeconds _patience;  // how long the game waits for the set-up
 };
 
 // Registers IAPService and the services that belong to it.

@@ -54,7 +54,7 @@ static Kind readQueued(const Json& stored) {
 }
 
 static IAPQueuedEvent readQueuedEvent(const Json& stored) {
-    IAPQueuedEvent event{.IsPrimary = false};
+    IAPQueuedEvent event{.IsFromThisRun = false};
     switch (const int64_t type = stored["Type"].isNull() ? 0 : stored["Type"].asInteger(-1)) {
         case 0: event.Data = readQueued<IAPPurchaseEvent>(stored); break;
         case 1:
@@ -73,11 +73,11 @@ std::string IAPQueuedEvent::ToString() const {
     std::string names;
     for (const RewardHolder& reward : std::get<IAPGrantEvent>(Data).Rewards)
         names += (names.empty() ? "" : ", ") + RewardKind::NameOf(reward.RewardType);
-    return format("[Grant] {} - {}", IsPrimary ? "Primary" : "Secondary", names);
+    return format("[Grant] {} - {}", IsFromThisRun ? "Primary" : "Secondary", names);
 }
 
-void IAPPurchaseEvent::Report(const IAPData& iapData, const StoreAnswer& answer) const {
-    const std::optional<StoreOrder>& order = answer.Order;
+void IAPPurchaseEvent::Report(const IAPData& iapData, const StorePurchaseResult& result) const {
+    const std::optional<StoreOrder>& order = result.Order;
     publish(TransactionAnalyticEvent{
         .TransactionClassification = TransactionClassificationType,
         .TransactionID = order ? order->OrderId : "Null",
@@ -88,7 +88,7 @@ void IAPPurchaseEvent::Report(const IAPData& iapData, const StoreAnswer& answer)
                            .PriceCurrencyCode = order ? order->CurrencyCode : "",
                            .ForcedPurchaseType = OfferPurchaseTypes::IAP},
         .ProductParameters = ProductParameters,
-        .FailedReason = answer.Error});
+        .FailedReason = result.Error});
 }
 
 PendingPurchaseQueue::PendingPurchaseQueue() {

@@ -6,7 +6,7 @@
 
 class Preferences;
 struct IAPData;
-struct StoreAnswer;
+struct StorePurchaseResult;
 
 // A purchase in the store. It is saved before the store is asked, and removed when the purchase has ended, paid or not.
 struct IAPPurchaseEvent {
@@ -19,7 +19,7 @@ struct IAPPurchaseEvent {
     std::optional<std::string> Validated{};  // set once the store has confirmed the purchase and analytics know
     static constexpr const char* ValidatedMark = "Validated";
     bool IsValidated() const { return Validated == ValidatedMark; }
-    void Report(const IAPData& iapData, const StoreAnswer& answer) const;  // tells analytics the result
+    void Report(const IAPData& iapData, const StorePurchaseResult& result) const;  // to analytics
     FIELDS(IapID, TimeOfPurchase, LTEID, TransactionClassificationType, ProductParameters, MarkToRemove, Validated)
 };
 
@@ -40,7 +40,7 @@ struct IAPRevokeEvent {
 
 struct IAPQueuedEvent {
     std::variant<IAPPurchaseEvent, IAPGrantEvent, IAPRevokeEvent> Data;  // its index is the stored "Type"
-    bool IsPrimary = true;                                               // added since the program was started
+    bool IsFromThisRun = true;                                           // added since the program was started
     bool IsInWork = false;                                               // being handled, so nobody else may handle it
 
     std::string ToString() const;
@@ -48,7 +48,7 @@ struct IAPQueuedEvent {
 
 // Purchases, grants and expired subscriptions that the game has not finished with yet. The queue lies in the
 // preferences, and every change is written at once.
-class PendingPurchaseQueue : public Living {
+class PendingPurchaseQueue : public LivingObject {
 public:
     static constexpr const char* PENDING_EVENTS = "PendingPurchase";
     static constexpr const char* UNREADABLE_COPY = "PendingPurchase_Unreadable";

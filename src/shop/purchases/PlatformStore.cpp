@@ -10,7 +10,7 @@
 
 static constexpr int setUpAttempts = 11;
 
-static StoreListing listingOf(const IAPProduct& product) {
+static StoreProductListing listingOf(const IAPProduct& product) {
     DurationISO8601 fixed = product.subscriptionPeriod;
     const int months = 12 * std::exchange(fixed.Years, 0) + std::exchange(fixed.Months, 0);
     return {.Id = product.GetProductIdForPlatform(),
@@ -32,7 +32,7 @@ PlatformStore::PlatformStore() {
     });
 }
 
-Task<bool> PlatformStore::Open(ProductCatalogue* catalogue, Callback<StoreListing&> translate) {
+Task<bool> PlatformStore::SetUpWithRetries(ProductCatalogue* catalogue, Callback<StoreProductListing&> translate) {
     for (int attempt = 0; attempt < setUpAttempts; ++attempt) {
         if (!co_await _networkCheck->CheckNetworkReachable(true)) co_return false;
         if (!AnalyticsInitialized::Initialized) co_await until([] { return *AnalyticsInitialized::Initialized; });
@@ -46,7 +46,7 @@ Task<bool> PlatformStore::Open(ProductCatalogue* catalogue, Callback<StoreListin
     co_return false;
 }
 
-Task<> PlatformStore::SetUp(ProductCatalogue* catalogue, Callback<StoreListing&> translate) {
+Task<> PlatformStore::SetUp(ProductCatalogue* catalogue, Callback<StoreProductListing&> translate) {
     _isAvailable = false;
     _storeProducts.clear();
     catalogue->ResetProductStoreData();
@@ -54,12 +54,12 @@ Task<> PlatformStore::SetUp(ProductCatalogue* catalogue, Callback<StoreListing&>
     for (const Asset<IAPProduct>& product : catalogue->products) {  // disabled products may have been paid for
         if (product && !FindOffered(product->GetProductIdForPlatform())) _offered.push_back(product.get());
     }
-    StoreCatalogue request{.Translate = translate};
+    StoreSetupRequest request{.Translate = translate};
     for (const IAPProduct* product : _offered) request.Products.push_back(listingOf(*product));
 
     const auto sold = co_await _billing->SetUp(std::move(request));
     if (!sold) co_return;
-    for (const StoreListing& listing : *sold) {
+    for (const StoreProductListing& listing : *sold) {
         IAPProduct* product = FindOffered(listing.Id);
         if (!product) continue;
         _storeProducts[listing.Id] = product;

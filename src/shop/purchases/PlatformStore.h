@@ -11,7 +11,7 @@ struct IAPProduct;
 struct ProductCatalogue;
 
 // The platform's store in the game's terms: which products of the catalogue it sells, and at what price.
-class PlatformStore : public Living {
+class PlatformStore : public LivingObject {
 public:
     PlatformStore();
 
@@ -19,9 +19,9 @@ public:
     Event<const IAPProduct&, const SubscriptionInformation&, SubscriptionState /*previous*/> OnSubscriptionUpdated;
 
     // Sets up the store at the start of the game, and tries again when that fails. Returns false when it has given up.
-    Task<bool> Open(ProductCatalogue* catalogue, Callback<StoreListing&> translate);
+    Task<bool> SetUpWithRetries(ProductCatalogue* catalogue, Callback<StoreProductListing&> translate);
     // Writes the store's prices into the products that it sells. Throws what the store throws.
-    Task<> SetUp(ProductCatalogue* catalogue, Callback<StoreListing&> translate);
+    Task<> SetUp(ProductCatalogue* catalogue, Callback<StoreProductListing&> translate);
     bool IsAvailable() const { return _isAvailable; }
 
     const IAPProduct* GetProduct(std::string_view id) const;          // null unless the store sells it

@@ -8,9 +8,9 @@
 #include "rewards/granting/IRewardGrantingService.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
+#include "shop/purchases/DeliveredOrderLedger.h"
 #include "shop/purchases/IAPSettings.h"
 #include "shop/purchases/PlatformStore.h"
-#include "shop/purchases/PurchaseDelivery.h"
 #include "shop/purchases/SubscriptionService.h"
 
 ProductGranter::ProductGranter() : _iapSettings(_configService->GetGlobalConfig<IAPSettings>()) {
@@ -29,7 +29,7 @@ void ProductGranter::CatchUp() {
     if (CanGrant()) OnReadyToGrant();
 }
 
-void ProductGranter::GrantIAP(const IAPData& iapData, PurchaseGrant grant) {
+void ProductGranter::GrantIAP(const IAPData& iapData, PurchaseGrantOptions grant) {
     if (const std::optional<int> index = _iapSettings.AdFreeIndexOf(iapData.name()))
         _subscriptions->RecordAdFreePurchase(iapData, *index);
     if (grant.grantingType == RewardGrantingTypes::MultiReward) grant.label = iapData.GetLabel();
@@ -46,7 +46,7 @@ void ProductGranter::Revoke(const IAPData& iapData) {
 }
 
 bool ProductGranter::Deliver(const IAPData& iapData, const StoreOrder& order, IAPPurchaseEvent* purchase,
-                             PurchaseGrant grant, const Callback<>& onGranted) {
+                             PurchaseGrantOptions grant, const Callback<>& onGranted) {
     if (purchase && !purchase->IsValidated()) {
         purchase->Report(iapData, {.Order = order});
         purchase->Validated = IAPPurchaseEvent::ValidatedMark;
@@ -54,8 +54,8 @@ bool ProductGranter::Deliver(const IAPData& iapData, const StoreOrder& order, IA
     }
     if (purchase && MustWaitForItsEvent(*purchase, iapData)) return false;
     const bool isFromWebShop = grant.seller == OfferPurchaseTypes::Xsolla;
-    if (const OneSave save =
-            _delivery->Begin({order.OrderId, order.ProductId, isFromWebShop}, "PurchaseItem " + order.ProductId)) {
+    if (const SaveTransaction save = _orderLedger->BeginDelivery({order.OrderId, order.ProductId, isFromWebShop},
+                                                                 "PurchaseItem " + order.ProductId)) {
         // Rewards that were not bought for the running event go to the main game.
         grant.forceMainGame = _activeCampaign->IsEvent() && !(purchase && IsFromRunningEvent(*purchase));
         GrantIAP(iapData, grant);
@@ -70,7 +70,7 @@ bool ProductGranter::Deliver(const IAPData& iapData, const StoreOrder& order, IA
 // If the disk fails, the order and the entry stay, and the next level or the next start tries again.
 Task<> ProductGranter::ConfirmOnceSaved(std::string orderId, Entry entry) {
     if (entry) entry->IsInWork = true;
-    const bool isSaved = co_await _delivery->IsOnTheDisk();
+    const bool isSaved = co_await _orderLedger->EnsureSaved();
     if (entry) entry->IsInWork = false;
     if (!isSaved) co_return;
     if (!orderId.empty()) _store->Billing().Confirm(orderId);

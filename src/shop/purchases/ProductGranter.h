@@ -1,14 +1,14 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/base/task.h"
 #include "shop/purchases/PendingPurchaseQueue.h"
 #include "shop/purchases/PurchasedRewards.h"
 
 class ActiveCampaign;
 class ConfigService;
+class DeliveredOrderLedger;
 class ILTEService;
 class PlatformStore;
-class PurchaseDelivery;
 class SubscriptionService;
 class TimeService;
 struct IAPData;
@@ -16,7 +16,7 @@ struct IAPSettings;
 struct StoreOrder;
 
 // Gives the player the rewards of purchased products while a level is loaded.
-class ProductGranter : public Living {
+class ProductGranter : public LivingObject {
 public:
     using Entry = PendingPurchaseQueue::Entry;
 
@@ -27,13 +27,13 @@ public:
     void CatchUp();                                       // call this when the store may have an undelivered order
 
     // The caller of these two functions must save the game.
-    void GrantIAP(const IAPData& iapData, PurchaseGrant grant);
+    void GrantIAP(const IAPData& iapData, PurchaseGrantOptions grant);
     void Revoke(const IAPData& iapData);
 
     // Gives what an order has paid for, unless it was given before. Returns false when the order must wait for its
     // event. `purchase` is null for an order that nobody has asked for. Call ConfirmOnceSaved afterwards.
-    bool Deliver(const IAPData& iapData, const StoreOrder& order, IAPPurchaseEvent* purchase, PurchaseGrant grant,
-                 const Callback<>& onGranted = {});
+    bool Deliver(const IAPData& iapData, const StoreOrder& order, IAPPurchaseEvent* purchase,
+                 PurchaseGrantOptions grant, const Callback<>& onGranted = {});
     // Waits until the game is saved. Then confirms the order to the store, and removes the entry from the queue.
     // `orderId` may be empty, and `entry` null.
     Task<> ConfirmOnceSaved(std::string orderId, Entry entry);
@@ -48,13 +48,13 @@ private:
     Inject<ConfigService> _configService;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<PlatformStore> _store;
-    Inject<PurchaseDelivery> _delivery;
+    Inject<DeliveredOrderLedger> _orderLedger;
     Inject<TimeService> _timeService;
     Inject<SubscriptionService> _subscriptions;
     Inject<PendingPurchaseQueue> _pendingEvents;
-    FromLevel<IRewardGrantingService> _rewardGrantingService;
+    InjectFromLevel<IRewardGrantingService> _rewardGrantingService;
     Ref<IRewardGrantingService> _loadedLevel;  // _rewardGrantingService, once its level is ready
-    FromLevel<ILTEService> _lteService;
+    InjectFromLevel<ILTEService> _lteService;
     const IAPSettings& _iapSettings;
     Task<> _waitForLevel;
 };

@@ -7,11 +7,11 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/PetOutfitSaveData.h"
 #include "engine/base/log.h"
+#include "shop/purchases/DeliveredOrderLedger.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/purchases/PlatformStore.h"
 #include "shop/purchases/ProductGranter.h"
-#include "shop/purchases/PurchaseDelivery.h"
 #include "shop/purchases/SubscriptionService.h"
 
 PurchaseRestorer::PurchaseRestorer() {
@@ -53,8 +53,8 @@ void PurchaseRestorer::TryRestoreAndroidPetOutfitIAPs() {
 
 // Gives the player the product again. Its order is noted, so that an entry of the queue does not deliver it once more.
 void PurchaseRestorer::Restore(const IAPData& iapData) {
-    const OneSave save(SaveGameEvent{.ForceSave = true, .Source = "RestorePurchase " + iapData.ProductId()});
-    if (const StoreOrder* order = _store->Billing().CompletedPurchase(iapData.ProductId()))
-        _delivery->Note(order->OrderId);
+    const SaveTransaction save(SaveGameEvent{.ForceSave = true, .Source = "RestorePurchase " + iapData.ProductId()});
+    if (const StoreOrder* order = _store->Billing().LatestUnconsumedOrder(iapData.ProductId()))
+        _orderLedger->Note(order->OrderId);
     _granter->GrantIAP(iapData, {.forceMainGame = true});
 }

@@ -2,17 +2,17 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
+class DeliveredOrderLedger;
 class IAPService;
 class IPlayerDataService;
 class PlatformStore;
 class ProductGranter;
-class PurchaseDelivery;
 class SubscriptionService;
 struct IAPData;
 
 // Restores what the player has bought but the save lacks, for example after a change of device: the game without ads
 // and the pet's outfits.
-class PurchaseRestorer : public Living {
+class PurchaseRestorer : public LivingObject {
 public:
     PurchaseRestorer();
 
@@ -27,6 +27,6 @@ private:
     Inject<IPlayerDataService> _playerDataService;
     Inject<PlatformStore> _store;
     Inject<ProductGranter> _granter;
-    Inject<PurchaseDelivery> _delivery;
+    Inject<DeliveredOrderLedger> _orderLedger;
     Inject<SubscriptionService> _subscriptions;
 };

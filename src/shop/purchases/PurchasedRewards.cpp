@@ -8,13 +8,14 @@
 
 RewardResultsList GrantPurchasedRewards(IRewardGrantingService& service,
                                         const std::vector<std::shared_ptr<const RewardData>>& rewards,
-                                        const PurchasedRewardsGrant& how) {
+                                        const RewardDestination& destination) {
     RewardResultsList granted;
     for (const auto& reward : rewards) {
         try {
             for (const auto& results : service.GetRewardResults(
-                     reward, {.gridVector = how.Cell, .pos = how.ScreenPosition, .allowScaling = true})) {
-                service.PublishReward(*results, how.Grant);
+                     reward,
+                     {.gridVector = destination.Cell, .pos = destination.ScreenPosition, .allowScaling = true})) {
+                service.PublishReward(*results, destination.Grant);
                 granted.push_back(results);
             }
         } catch (const std::exception& error) {
@@ -25,7 +26,7 @@ RewardResultsList GrantPurchasedRewards(IRewardGrantingService& service,
 }
 
 void GrantRewards(IRewardGrantingService& service, const std::vector<std::shared_ptr<const RewardData>>& rewards,
-                  const std::string& sourceProductId, const PurchaseGrant& grant) {
+                  const std::string& sourceProductId, const PurchaseGrantOptions& grant) {
     const RewardGrantingTypes type = grant.grantingType;
     const bool isDirect = type == RewardGrantingTypes::Direct;
     const RewardResultsList granted =

@@ -2,20 +2,20 @@
 #include "rewards/granting/IRewardGrantingService.h"
 #include "shop/purchases/IAPData.h"
 
-struct PurchasedRewardsGrant {
+struct RewardDestination {
     GridVector Cell;
     Vec3 ScreenPosition;
-    RewardGrant Grant;
+    RewardGrantOptions Grant;
 };
 
 // Grants rewards that were paid for, and returns their results. A reward that cannot be granted is logged, and the
 // player still gets the others.
 RewardResultsList GrantPurchasedRewards(IRewardGrantingService& service,
                                         const std::vector<std::shared_ptr<const RewardData>>& rewards,
-                                        const PurchasedRewardsGrant& how);
+                                        const RewardDestination& destination);
 
 // How the rewards of a product are given.
-struct PurchaseGrant {
+struct PurchaseGrantOptions {
     RewardGrantingTypes grantingType = RewardGrantingTypes::DirectNoVisuals;
     Vec3 screenPosition;
     OfferPurchaseTypes seller = OfferPurchaseTypes::IAP;  // the web shop may give more
@@ -24,6 +24,6 @@ struct PurchaseGrant {
 };
 // Gives the rewards of a product as `grant` says. With the type MultiReward the reward screen shows them.
 void GrantRewards(IRewardGrantingService& service, const std::vector<std::shared_ptr<const RewardData>>& rewards,
-                  const std::string& sourceProductId, const PurchaseGrant& grant);
+                  const std::string& sourceProductId, const PurchaseGrantOptions& grant);
 
 std::vector<std::shared_ptr<const RewardData>> RewardsIn(const std::vector<RewardHolder>& holders);

@@ -11,7 +11,7 @@
 #include "shop/purchases/PlatformStore.h"
 #include "shop/purchases/PurchasedRewards.h"
 #include "tutorial/api/IFTUEService.h"
-#include "ui/Doorkeeper.h"
+#include "ui/NewsScheduler.h"
 
 // The source that is reported for payouts that an earlier subscription still owes.
 static constexpr const char* BackPay = "backpay_subscription_rewards";
@@ -101,7 +101,7 @@ bool SubscriptionService::CollectPendingRewards() {
 bool SubscriptionService::Pay(const Payouts& due, const std::string& source) {
     const auto rewards = _iapSettings.CompileSubscriptionRewards(due.Count);
     if (rewards.empty()) return false;
-    const OneSave save(
+    const SaveTransaction save(
         SaveGameEvent{.ForceSave = true, .Source = format("Subscription Collection: {} x {}", source, due.Count)});
     GrantRewards(*_rewardGrantingService, rewards, source,
                  {.grantingType = RewardGrantingTypes::MultiReward, .forceMainGame = true});
@@ -120,6 +120,7 @@ void SubscriptionService::AnnouncePayday() {
 // Announces due payouts by the server's clock, which also runs while the game is minimised.
 Task<> SubscriptionService::WatchSubscription() {
     for (; !_iapSaveData || HasPurchasedSubscription() || PendingSubscriptionRewards(); co_await realSeconds(1)) {
-        if (PendingSubscriptionRewards()) _doorkeeper->Bring("Payday", callback(&SubscriptionService::AnnouncePayday));
+        if (PendingSubscriptionRewards())
+            _newsScheduler->Bring("Payday", callback(&SubscriptionService::AnnouncePayday));
     }
 }

@@ -1,12 +1,12 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/base/task.h"
 #include "shop/api/Subscriptions.h"
 
 class ConfigService;
-class Doorkeeper;
 class IFTUEService;
 class IRewardGrantingService;
+class NewsScheduler;
 class PlatformStore;
 struct IAPData;
 struct IAPSaveData;
@@ -14,7 +14,7 @@ struct IAPSettings;
 
 // Tells which ad-free products the player owns, and pays subscribers for each period. When payouts are due, a popup
 // announces and collects them.
-class SubscriptionService : public Living {
+class SubscriptionService : public LivingObject {
 public:
     SubscriptionService();
 
@@ -28,8 +28,8 @@ public:
     bool CollectPendingRewards();  // pays the due rewards on the reward screen; returns false when none are due
     void RefreshSubscriptionChecks() { _watch = WatchSubscription(); }
 
-    // ProductGranter calls these within a OneSave. Before a new subscription begins, the player gets what earlier ones
-    // still owe.
+    // ProductGranter calls these within a SaveTransaction. Before a new subscription begins, the player gets what
+    // earlier ones still owe.
     void RecordAdFreePurchase(const IAPData& iapData, int index);
     void RecordEnd(const IAPData& subscription);
 
@@ -45,10 +45,10 @@ private:
     Task<> WatchSubscription();
 
     Inject<ConfigService> _configService;
-    Inject<Doorkeeper> _doorkeeper;
+    Inject<NewsScheduler> _newsScheduler;
     Inject<PlatformStore> _store;
-    FromLevel<IFTUEService> _tutorial;
-    FromLevel<IRewardGrantingService> _rewardGrantingService;
+    InjectFromLevel<IFTUEService> _tutorial;
+    InjectFromLevel<IRewardGrantingService> _rewardGrantingService;
     const IAPSettings& _iapSettings;
     IAPSaveData* _iapSaveData = nullptr;  // null before the first level
     Task<> _watch;

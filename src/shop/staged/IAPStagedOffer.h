@@ -5,7 +5,7 @@
 #include "shop/purchases/IAPSettings.h"
 
 // One stage of a staged offer, with its duration.
-struct IOfferStage : Living {
+struct IOfferStage : LivingObject {
     DurationISO8601 Duration;
     virtual std::string ToString() const = 0;
 };

@@ -6,9 +6,9 @@
 #include "backend/cohorting/CohortingService.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/IAPSaveData.h"
@@ -140,7 +140,7 @@ bool StagedOfferService::DoConditionsPass(const StageShowConditions& conditions)
         const bool namesOne = conditions.LTEId.find_first_not_of(" \t\r\n") != std::string::npos;
         if (namesOne && (!event || event->LTEID != conditions.LTEId)) return false;
     }
-    const int level = _playerLevels->CurrentLevelIndex() + 1;
+    const int level = _campaignProgress->CurrentLevelIndex() + 1;
     if (conditions.CheckLevel && !Compare(level, conditions.LevelComparator, conditions.LevelValue)) return false;
     return !conditions.CheckAdsWatched ||
            Compare(_cohortingService->GetTotalAdWatches(), conditions.AdsWatchedComparator, conditions.adsWatchedValue);

@@ -4,13 +4,13 @@
 #include "shop/staged/IAPStagedOffer.h"
 
 class ActiveCampaign;
+class CampaignProgress;
 class CohortingService;
 class ConfigService;
 class GetSaveDataEvent;
 class IAPService;
 class IPlayerDataService;
 class ITimeService;
-class PlayerLevels;
 struct StagedOfferProgressionSaveData;
 struct StagedOfferSaveData;
 
@@ -24,7 +24,7 @@ struct ActiveOfferStage {
 
 // Moves the staged offers from stage to stage while the player is in a level, and sends StagedOfferUpdatedEvent when
 // the player is to be reminded of an offer.
-class StagedOfferService : public Living {
+class StagedOfferService : public LivingObject {
 public:
     StagedOfferService();
 
@@ -65,7 +65,7 @@ private:
     Inject<IAPService> _iapService;
     Inject<ITimeService> _timeService;
     Inject<IPlayerDataService> _playerDataService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<CohortingService> _cohortingService;
     const StagedOfferSettings& _settings;

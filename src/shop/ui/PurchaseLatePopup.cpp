@@ -1,4 +1,4 @@
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopPanelIds.h"
 #include "ui/panels/OpenedBy.h"

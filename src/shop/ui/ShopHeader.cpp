@@ -1,7 +1,7 @@
 #include "shop/ui/ShopHeader.h"
 
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/widgets/AddressableImage.h"
 

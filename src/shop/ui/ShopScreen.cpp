@@ -80,8 +80,8 @@ void ShopScreen::OnEnter() {
 // Sections.
 
 void ShopScreen::Refresh() {
-    const bool isAfterLastCall = _lastCall.IsOver();
-    if (std::exchange(_isAfterLastCall, isAfterLastCall) != isAfterLastCall) _areUnlocksStale = true;
+    const bool isAfterDeadline = _salesDeadline.HasPassed();
+    if (std::exchange(_isAfterDeadline, isAfterDeadline) != isAfterDeadline) _areUnlocksStale = true;
     if (!(_areOffersStale || _areUnlocksStale) || !_unlocks) return;
     if (std::exchange(_areOffersStale, false)) BuildSpecialOffers();
     if (std::exchange(_areUnlocksStale, false)) {
@@ -145,7 +145,7 @@ static void ShareRows(SceneObject& grid, int count, int mostInARow) {
 
 void ShopScreen::BuildChests() {
     chests->Clear();
-    if (_unlocks->CheckIsUnlocked(SystemUnlockingTypes::ChestsInStore) && !_isAfterLastCall) {
+    if (_unlocks->CheckIsUnlocked(SystemUnlockingTypes::ChestsInStore) && !_isAfterDeadline) {
         for (const auto& chest : _configService->NeedDynamicConfig<PurchasableChestSettings>().AllPuchasableChests) {
             if (!chest.TieToSystemUnlock || _unlocks->CheckIsUnlocked(chest.SystemUnlockingType))
                 chests->Add<PurchasableChestCardUI>().SetChestCardContent(chest);
@@ -162,10 +162,10 @@ void ShopScreen::BuildChests() {
 
 void ShopScreen::BuildElixirs() {
     elixirs->Clear();
-    if (!_isAfterLastCall) {
+    if (!_isAfterDeadline) {
         elixirs->Fill(
             _configService->NeedDynamicConfig<StoreSettings>().AllElixirStoreItems,
-            [](PurchasableElixirCardUI& card, const StoreRewardData& entry) { card.SetElixirCardContent(entry); });
+            [](PurchasableElixirCardUI& card, const GemPricedReward& entry) { card.SetElixirCardContent(entry); });
     }
     displayHeaders[ShopGroups::Elixir]->SetActive(elixirs->Count() > 0);
 }

@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/animation/tween.h"
-#include "rewards/refills/LastCall.h"
+#include "rewards/refills/EventSalesDeadline.h"
 #include "shop/api/IShopScreen.h"
 #include "ui/HUDTabScreen.h"
 
@@ -11,8 +11,8 @@ class ActiveCampaign;
 class ConfigService;
 class FreeChestCardUI;
 class IAdsService;
-class IPlayerDataService;
 class Image;
+class IPlayerDataService;
 class OffersService;
 class PinnedHeaders;
 class PooledItems;
@@ -78,15 +78,15 @@ private:
     Inject<ConfigService> _configService;
     Inject<IAdsService> _adsService;
     Inject<IPlayerDataService> _playerDataService;
-    FromLevel<ActiveCampaign> _activeCampaign;
-    FromLevel<SystemUnlockingService> _unlocks;
-    FromLevel<OffersService> _offersService;
-    FromLevel<XsollaService> _xsollaService;
+    InjectFromLevel<ActiveCampaign> _activeCampaign;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<OffersService> _offersService;
+    InjectFromLevel<XsollaService> _xsollaService;
 
     std::vector<Ref<SceneObject>> _offerViews;
     bool _areOffersStale = false, _areUnlocksStale = false;
     bool _isEntered = false;
-    bool _isAfterLastCall = false;
-    LastCall _lastCall;
+    bool _isAfterDeadline = false;
+    EventSalesDeadline _salesDeadline;
     Motion _scrolling;
 };

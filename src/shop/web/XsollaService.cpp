@@ -5,7 +5,7 @@
 
 #include "backend/client/ServerService.h"
 #include "core/application/IApplicationService.h"
-#include "core/application/ProgressCover.h"
+#include "core/application/ScopedProgressPopup.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
@@ -22,12 +22,12 @@
 #include "presentation/input/GameStateService.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
+#include "shop/purchases/DeliveredOrderLedger.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
-#include "shop/purchases/PurchaseDelivery.h"
 #include "shop/purchases/PurchasedRewards.h"
 #include "shop/web/GlobalXsollaSettings.h"
-#include "ui/Doorkeeper.h"
+#include "ui/NewsScheduler.h"
 
 CONTENT(GlobalXsollaSettings, IsActive, ShowBannerInStore, AllowPopup, GemsNeededToShowPopup,
         NotEnoughGemsPopupCounterAmount, PopupCooldownInMins, PopupDelayInSeconds, WebHookAddress)
@@ -94,7 +94,7 @@ Task<> XsollaService::AwaitRequest() {
 }
 
 Task<> XsollaService::RequestPurchase(const IAPData* data, std::string source, std::string offerID) {
-    const ProgressCover cover;  // covers the game until the page lies over it
+    const ScopedProgressPopup progress;  // covers the game until the page lies over it
     const XsollaWebRequestContent content{
         .userId = ServerService::User().UserData.UserMasterId,
         .items = {{.sku = data->XsollaProductId()}},
@@ -146,8 +146,8 @@ Task<> XsollaService::CheckOnReturn() {
 // Covers the game during the check, for `webHookSeconds` at most: a player who comes back tapping could buy something
 // by accident.
 Task<> XsollaService::CoverUntilChecked() {
-    const ProgressCover cover;
-    Seconds patience = realSeconds(webHookSeconds);
+    const ScopedProgressPopup progress;
+    WaitForSeconds patience = realSeconds(webHookSeconds);
     co_await until([&] { return !_returnCheck.running() || patience.over(); });
 }
 
@@ -178,7 +178,7 @@ Task<bool> XsollaService::CheckHasRewardToClaim(bool refetch) {
     UIShowXsollaPurchasePopupEvent parcel;
     for (PlayFabInventoryItem& item : inventory->Items) {
         std::optional<Unit> unit;
-        while ((unit = NextUnitOf(item)) && _delivery->IsDelivered(unit->DeliveryId)) TakeUnit(item);
+        while ((unit = NextUnitOf(item)) && _orderLedger->IsDelivered(unit->DeliveryId)) TakeUnit(item);
         if (!unit) continue;
         const auto rewards = RewardsIn(unit->Product->GetRewards(OfferPurchaseTypes::Xsolla));
         parcel.Rewards.insert(parcel.Rewards.end(), rewards.begin(), rewards.end());
@@ -221,8 +221,8 @@ RewardResultsList XsollaService::ClaimAnyPendingPurchases() {
     for (PlayFabInventoryItem& item : ServerService::User().Inventory->Items) {
         const std::optional<Unit> unit = NextUnitOf(item);
         if (!unit) continue;
-        if (const OneSave save =
-                _delivery->Begin({unit->DeliveryId, unit->Product->name(), true}, "XsollaPurchase " + unit->Sku)) {
+        if (const SaveTransaction save = _orderLedger->BeginDelivery({unit->DeliveryId, unit->Product->name(), true},
+                                                                     "XsollaPurchase " + unit->Sku)) {
             for (const auto& results : Grant(*unit)) granted.push_back(results);
         }
         TakeUnit(item);
@@ -266,7 +266,7 @@ void XsollaService::ConsumeTakenUnits() {
 Task<> XsollaService::ConsumeOnceSaved() {
     while (!_takenUnits.empty()) {
         std::vector<ItemInventoryQuantity> units = std::exchange(_takenUnits, {});
-        if (!co_await _delivery->IsOnTheDisk()) continue;
+        if (!co_await _orderLedger->EnsureSaved()) continue;
         try {
             co_await ServerService::User().RevokeItemsAsync(std::move(units));
         } catch (const std::exception& error) {
@@ -294,7 +294,7 @@ bool XsollaService::CanCheckPopupConditions() const {
 void XsollaService::RemindIn(double seconds) {
     _playerDataService->Section<UISaveData>()->Set(UISaveFlags::OwesWebShopReminder, true);
     const DateTime then = _timeService->Now() + TimeSpan::FromSeconds(seconds);
-    _doorkeeper->Bring("WebShop", callback(&XsollaService::ShowXsollaPopup), then);
+    _newsScheduler->Bring("WebShop", callback(&XsollaService::ShowXsollaPopup), then);
 }
 
 void XsollaService::ShowXsollaPopup() {

@@ -5,22 +5,22 @@
 #include "rewards/api/RewardResults.h"
 
 class ConfigService;
-class Doorkeeper;
+class DeliveredOrderLedger;
 class GameStateService;
-class IAPService;
 class IApplicationService;
+class IAPService;
 class IPlayerDataService;
 class IRewardGrantingService;
 class ITimeService;
 class IWebShop;
-class PurchaseDelivery;
+class NewsScheduler;
 class SystemUnlockingService;
 struct GlobalXsollaSettings;
 struct IAPData;
 
 // The game's side of the web shop: it leads to the page on which the player pays, finds what they have bought in their
 // inventory on the backend, and reminds them of the shop when gems run low. It lives as long as a level.
-class XsollaService : public Living {
+class XsollaService : public LivingObject {
 public:
     XsollaService();
 
@@ -62,13 +62,13 @@ private:
     Inject<ConfigService> _configService;
     Inject<IAPService> _iapService;
     Inject<IPlayerDataService> _playerDataService;
-    Inject<PurchaseDelivery> _delivery;
+    Inject<DeliveredOrderLedger> _orderLedger;
     Inject<IWebShop> _webShop;
     Inject<IRewardGrantingService> _rewardGrantingService;
     Inject<IApplicationService> _applicationService;
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<GameStateService> _gameStateService;
-    Inject<Doorkeeper> _doorkeeper;
+    Inject<NewsScheduler> _newsScheduler;
     Inject<ITimeService> _timeService;
     const GlobalXsollaSettings& _settings;
 

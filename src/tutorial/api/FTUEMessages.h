@@ -14,7 +14,7 @@ struct CompletedFTUEEvent {  // also sent when the section was cancelled
     int FTUESectionIndex = 0;
     double FTUETimeTaken = 0;  // in seconds
 };
-struct LeftFTUEEvent {};  // the level has ended in the middle of a section
+struct InterruptedFTUEEvent {};  // the level has ended in the middle of a section
 struct StartedFTUEStepEvent {
     ::FTUESectionId FTUESectionId{};
     int FTUEStepIndex = 0;

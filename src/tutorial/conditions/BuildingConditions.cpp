@@ -26,7 +26,7 @@ protected:
     }
 
 private:
-    FromLevel<IncomeGeneratorFactory> _buildings;
+    InjectFromLevel<IncomeGeneratorFactory> _buildings;
 };
 
 class FTUECondition_CanActivateABuilding
@@ -72,7 +72,7 @@ protected:
     bool Qualifies(const Building& building) const override {
         return (_canTargetStarterBuilding || !building.IsStarterBuilding) && building.IsGeneratingIncome() &&
                IsInViewOfCamera(building) &&
-               building.Upgrades.GetCostForMilestoneUpgrade() <= _playerCurrencies->GetCurrency(CurrencyTypes::Gold);
+               building.Upgrader.GetCostForMilestoneUpgrade() <= _playerCurrencies->GetCurrency(CurrencyTypes::Gold);
     }
     std::string Failure() override {
         return format("Failed: No available buildings to upgrade in view. Can target starter building: {}",
@@ -80,7 +80,7 @@ protected:
     }
 
     bool _canTargetStarterBuilding = true;
-    FromLevel<PlayerCurrencies> _playerCurrencies;
+    InjectFromLevel<PlayerCurrencies> _playerCurrencies;
 };
 
 class FTUECondition_IsSpecificBuildingInSpecificState : public CheckedOn<CurrencyUpdatedEvent> {
@@ -104,7 +104,7 @@ protected:
     AcceptedBuildingStates _incomeGeneratorStateToAcceptanceCriteriaDict;
 
 private:
-    FromLevel<IncomeGeneratorFactory> _buildings;
+    InjectFromLevel<IncomeGeneratorFactory> _buildings;
     Ref<Building> _building;
 };
 }  // namespace

@@ -21,8 +21,8 @@ protected:
     PanelID _expectedHudStatePanel = TollmarkPanelIds::HUD;
 
 private:
-    FromLevel<CameraController> _camera;
-    FromLevel<TollmarkUIPanelService> _panelService;
+    InjectFromLevel<CameraController> _camera;
+    InjectFromLevel<TollmarkUIPanelService> _panelService;
 };
 
 // Met when only the allowed panels are on the screen, and no video or sheet of the platform lies over the game. Panels
@@ -39,7 +39,7 @@ protected:
                                           TollmarkPanelIds::FTUE_DIALOGUE};
 
 private:
-    FromLevel<TollmarkUIPanelService> _panelService;
+    InjectFromLevel<TollmarkUIPanelService> _panelService;
     std::vector<PanelID> _obstructivePanelIDs;
 };
 
@@ -58,6 +58,6 @@ protected:
 private:
     double IdleSeconds() const;
 
-    FromLevel<FTUEService> _ftueService;
+    InjectFromLevel<FTUEService> _ftueService;
     double _armedAt = 0;
 };

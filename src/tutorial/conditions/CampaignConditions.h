@@ -24,7 +24,7 @@ public:
 protected:
     std::string Failure() override { return "Failed: N/A"; }
 
-    FromLevel<ActiveCampaign> _activeCampaign;
+    InjectFromLevel<ActiveCampaign> _activeCampaign;
 };
 
 using EventCondition = CheckedOn<CheckFTUEEvent, CurrencyUpdatedEvent>;
@@ -42,7 +42,7 @@ protected:
     std::string _lteId;
 
 private:
-    FromLevel<ITimeService> _timeService;
-    FromLevel<IPlayerDataService> _playerDataService;
-    FromLevel<ActiveCampaign> _activeCampaign;
+    InjectFromLevel<ITimeService> _timeService;
+    InjectFromLevel<IPlayerDataService> _playerDataService;
+    InjectFromLevel<ActiveCampaign> _activeCampaign;
 };

@@ -38,8 +38,8 @@ private:
 
     Stamp Stamps::* _stamp;
     const char* _since;
-    FromLevel<ITimeService> _timeService;
-    FromLevel<IPlayerDataService> _playerDataService;
+    InjectFromLevel<ITimeService> _timeService;
+    InjectFromLevel<IPlayerDataService> _playerDataService;
 };
 
 struct FTUECondition_HasNotAutomatedFactoryInXHours : CoolDown {

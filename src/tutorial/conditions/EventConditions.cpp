@@ -6,8 +6,8 @@
 #include "core/time/ITimeService.h"
 #include "events/api/ICoOpetitionRaceService.h"
 #include "events/api/ILTEService.h"
-#include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/BattlePassService.h"
+#include "events/battlepass/GoldenDareDiriSpawner.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "level/api/WorkerMessages.h"
 #include "level/pet/PetWumbleFactory.h"
@@ -28,7 +28,7 @@ protected:
     }
     std::string Failure() override { return "Failed: Player has been in an LTE"; }
 
-    FromLevel<IPlayerDataService> _playerDataService;
+    InjectFromLevel<IPlayerDataService> _playerDataService;
 };
 
 // Met while there is an event that can be entered. Between two events there are some hours without one.
@@ -39,7 +39,7 @@ protected:
     }
     std::string Failure() override { return "Failed: No LTE is open"; }
 
-    FromLevel<ILTEService> _events;
+    InjectFromLevel<ILTEService> _events;
 };
 
 class FTUECondition_HasCoopRaceRunning : public EventCondition {
@@ -47,7 +47,7 @@ protected:
     bool HaveConditionsBeenMet() override { return _race && _race->EventRunning(); }
     std::string Failure() override { return "Failed: Coop Race is not running"; }
 
-    FromLevel<ICoOpetitionRaceService> _race;
+    InjectFromLevel<ICoOpetitionRaceService> _race;
 };
 
 class FTUECondition_IsBattlePassActive : public EventCondition {
@@ -57,7 +57,7 @@ protected:
     }
     std::string Failure() override { return "Failed: Battle Pass is not running"; }
 
-    FromLevel<BattlePassService> _pass;
+    InjectFromLevel<BattlePassService> _pass;
 };
 
 // Met while a golden dare diri, a bomb of the pass, is ready to be called.
@@ -69,9 +69,9 @@ protected:
     }
     std::string Failure() override { return "Failed: Battle Pass is not running"; }
 
-    FromLevel<BattlePassService> _pass;
-    FromLevel<BattlePassDareDiris> _dareDiris;
-    FromLevel<ActiveCampaign> _activeCampaign;
+    InjectFromLevel<BattlePassService> _pass;
+    InjectFromLevel<GoldenDareDiriSpawner> _dareDiris;
+    InjectFromLevel<ActiveCampaign> _activeCampaign;
 };
 
 // Met while a rival of the pet guards the next bone of the race for bones.
@@ -80,7 +80,7 @@ protected:
     bool HaveConditionsBeenMet() override { return _race && _race->HasRival(); }
     std::string Failure() override { return "Failed: Pet Wumble is not available"; }
 
-    FromLevel<JubbleBoneRaceService> _race;
+    InjectFromLevel<JubbleBoneRaceService> _race;
 };
 
 // Met while the pet is out, and has found room in the level.
@@ -89,8 +89,8 @@ protected:
     bool HaveConditionsBeenMet() override { return _race && _race->PetActive() && _pets->IsPetWumbleActive(); }
     std::string Failure() override { return "Failed: No pet wumble is active"; }
 
-    FromLevel<JubbleBoneRaceService> _race;
-    FromLevel<PetWumbleFactory> _pets;
+    InjectFromLevel<JubbleBoneRaceService> _race;
+    InjectFromLevel<PetWumbleFactory> _pets;
 };
 
 // Despite its name, this is met when the pet has come since the condition was armed.
@@ -106,7 +106,7 @@ protected:
 private:
     bool IsPetActive() const { return _race && _race->PetActive(); }
 
-    FromLevel<JubbleBoneRaceService> _race;
+    InjectFromLevel<JubbleBoneRaceService> _race;
     bool _startedGameSessionWithRaceActive = false;
 };
 }  // namespace

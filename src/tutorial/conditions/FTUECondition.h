@@ -2,15 +2,15 @@
 #include <optional>
 #include <string>
 
-#include "core/application/FromLevel.h"
-#include "engine/base/living.h"
+#include "core/application/InjectFromLevel.h"
+#include "engine/base/living_object.h"
 #include "engine/data/content.h"
 
 class FTUEConditionalExecutable;
 
 // One condition in the chain of a section or a reminder. Conditions outlive levels, so they find the services of a
-// level with FromLevel. A new condition usually derives from CheckedOn or CheckedPerTick.
-class FTUECondition : public Living {
+// level with InjectFromLevel. A new condition usually derives from CheckedOn or CheckedPerTick.
+class FTUECondition : public LivingObject {
 public:
     virtual bool HaveConditionsBeenMet() = 0;                                        // checks the game now
     bool ConditionsMet() const { return _conditionsMet; }                            // what the chain was last told
@@ -35,7 +35,7 @@ protected:
     }
 
 private:
-    std::optional<Living> _armed;
+    std::optional<LivingObject> _armed;
     FTUEConditionalExecutable* _chain = nullptr;
     int _index = 0;
     bool _conditionsMet = false;

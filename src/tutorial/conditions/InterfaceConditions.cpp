@@ -18,7 +18,7 @@ protected:
     PanelID _panel{};
 
 private:
-    FromLevel<TollmarkUIPanelService> _panelService;
+    InjectFromLevel<TollmarkUIPanelService> _panelService;
 };
 
 // Met while the player looks at a card that unlocks an outfit which the pet does not have yet.
@@ -46,9 +46,9 @@ private:
         });
     }
 
-    FromLevel<TollmarkUIPanelService> _panelService;
-    FromLevel<PetOutfitsService> _outfits;
-    FromLevel<CardService> _cardService;
+    InjectFromLevel<TollmarkUIPanelService> _panelService;
+    InjectFromLevel<PetOutfitsService> _outfits;
+    InjectFromLevel<CardService> _cardService;
     bool _isCorrectCard = false;
 };
 }  // namespace

@@ -4,8 +4,8 @@
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/CurrencyMessages.h"
-#include "core/save/PlayerLevels.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "level/api/GateMessages.h"
 #include "level/api/LevelLayoutSet.h"
@@ -48,7 +48,7 @@ private:
         return (least == 0 && most == 0) || (cells >= least && cells <= most);
     }
 
-    FromLevel<ObstacleFactory> _obstacles;
+    InjectFromLevel<ObstacleFactory> _obstacles;
 };
 
 // Met when the last gate of the last level has been dug free.
@@ -56,13 +56,13 @@ class FTUECondition_AllQuarriesDone : public CheckedOn<ObstacleDestroyedEvent> {
 protected:
     bool HaveConditionsBeenMet() override {
         return !_obstacles->IsFinalGateObstacleAlive() &&
-               _configService->NeedDynamicConfig<LevelLayoutSet>().IsLastLevel(_playerLevels->CurrentMainLevelId());
+               _configService->NeedDynamicConfig<LevelLayoutSet>().IsLastLevel(_campaignProgress->CurrentMainLevelId());
     }
     std::string Failure() override { return "Failed: There is more to dig"; }
 
-    FromLevel<ObstacleFactory> _obstacles;
-    FromLevel<ConfigService> _configService;
-    FromLevel<PlayerLevels> _playerLevels;
+    InjectFromLevel<ObstacleFactory> _obstacles;
+    InjectFromLevel<ConfigService> _configService;
+    InjectFromLevel<CampaignProgress> _campaignProgress;
 };
 
 // Met when workers dig at some obstacles, and each of these will take longer than the given time.
@@ -82,7 +82,7 @@ protected:
     std::string Failure() override { return "Failed: not all timers are above x amount"; }
 
     int _minsForAllToBeAbove = 0;
-    FromLevel<ObstacleFactory> _obstacles;
+    InjectFromLevel<ObstacleFactory> _obstacles;
 };
 
 class FTUECondition_CanClearWorkedOnObstacleWithAtLeastXMinutesRemaining : public CheckedPerTick<> {
@@ -94,7 +94,7 @@ protected:
     }
 
     float _minMinutesRemaining = 5;
-    FromLevel<ObstacleFactory> _obstacles;
+    InjectFromLevel<ObstacleFactory> _obstacles;
 };
 
 class FTUECondition_HasCompletedGate : public CheckedOn<GateOpenedEvent> {
@@ -102,7 +102,7 @@ protected:
     bool HaveConditionsBeenMet() override { return std::ranges::any_of(_gates->Gates(), &GateInstance::Opened); }
     std::string Failure() override { return "Failed: Target gate has not been completed"; }
 
-    FromLevel<GateFactory> _gates;
+    InjectFromLevel<GateFactory> _gates;
 };
 
 // Met when the last gate of the level has been dug free.
@@ -111,7 +111,7 @@ protected:
     bool HaveConditionsBeenMet() override { return _gates->FinalGate() && _gates->FinalGate()->ReadyToOpen(); }
     std::string Failure() override { return "Failed: Final gate is not ready to open"; }
 
-    FromLevel<GateFactory> _gates;
+    InjectFromLevel<GateFactory> _gates;
 };
 
 // Met when the last gate of the level can be opened.
@@ -123,8 +123,8 @@ protected:
     }
     std::string Failure() override { return "Failed: Unable to progress to the next level"; }
 
-    FromLevel<GateFactory> _gates;
-    FromLevel<GateController> _controller;
+    InjectFromLevel<GateFactory> _gates;
+    InjectFromLevel<GateController> _controller;
 };
 
 class FTUECondition_CanOpenAGate : public CheckedPerTick<> {
@@ -132,8 +132,8 @@ protected:
     bool HaveConditionsBeenMet() override { return FindGateToOpen(*_gates, *_controller); }
     std::string Failure() override { return "Failed: No gate in view can be opened"; }
 
-    FromLevel<GateFactory> _gates;
-    FromLevel<GateController> _controller;
+    InjectFromLevel<GateFactory> _gates;
+    InjectFromLevel<GateController> _controller;
 };
 
 class FTUECondition_CanOpenABox : public CheckedPerTick<> {
@@ -141,7 +141,7 @@ protected:
     bool HaveConditionsBeenMet() override { return FindBoxInView(*_boxes); }
     std::string Failure() override { return "Failed: There is no box in view"; }
 
-    FromLevel<BoxFactory> _boxes;
+    InjectFromLevel<BoxFactory> _boxes;
 };
 
 class FTUECondition_CanOpenAChest : public CheckedPerTick<> {
@@ -149,8 +149,8 @@ protected:
     bool HaveConditionsBeenMet() override { return FindChestInView(*_chests, *_treatBoxes); }
     std::string Failure() override { return "Failed: There is no chest in view"; }
 
-    FromLevel<LevelChestFactory> _chests;
-    FromLevel<LevelTreatBoxFactory> _treatBoxes;
+    InjectFromLevel<LevelChestFactory> _chests;
+    InjectFromLevel<LevelTreatBoxFactory> _treatBoxes;
 };
 
 // Met when a magic chest lies in the level, or when the player has found a Wumble before. The guide then gives another
@@ -165,9 +165,9 @@ protected:
     }
     std::string Failure() override { return "Failed: No magic chest has been found"; }
 
-    FromLevel<LevelChestFactory> _chests;
-    FromLevel<MetaWumbleService> _wumbles;
-    FromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<LevelChestFactory> _chests;
+    InjectFromLevel<MetaWumbleService> _wumbles;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
 };
 
 class FTUECondition_DerizurodoruSpawnValid : public CheckedOn<ObstacleDestroyedEvent> {
@@ -178,7 +178,7 @@ protected:
     }
 
     Asset<FTUE_DerizurodoruSpawnProfile> _spawnProfile;
-    FromLevel<DerizurodoruService> _blossoms;
+    InjectFromLevel<DerizurodoruService> _blossoms;
 };
 
 // Met when a magic obstacle is accessible, or when the player has already removed one.
@@ -191,7 +191,7 @@ protected:
     }
     std::string Failure() override { return "Failed: Target currency does not exist on map"; }
 
-    FromLevel<MetaObstacleFactory> _magicObstacles;
+    InjectFromLevel<MetaObstacleFactory> _magicObstacles;
 };
 }  // namespace
 

@@ -3,9 +3,9 @@
 
 #include "ads/boosts/IncomeBoostsService.h"
 #include "collections/outfits/PetOutfitsService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "level/api/LevelMessages.h"
 #include "rewards/cards/CardService.h"
@@ -54,10 +54,10 @@ protected:
     std::optional<SystemUnlockingTypes> _stageOfSystem;  // used in place of the number
 
 private:
-    int Stage() const { return _playerLevels->CurrentMainLevelIndex() + 1; }
+    int Stage() const { return _campaignProgress->CurrentMainLevelIndex() + 1; }
 
-    FromLevel<PlayerLevels> _playerLevels;
-    FromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<CampaignProgress> _campaignProgress;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
 };
 
 // Met when a part of the game is unlocked, and has something for the player.
@@ -77,7 +77,7 @@ protected:
 private:
     SystemUnlockingTypes _system;
     const char *_name, *_nothing;
-    FromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
 };
 
 struct FTUECondition_CanClaimFreeChest : SomethingWaits<CheckedPerTick<>> {
@@ -85,7 +85,7 @@ struct FTUECondition_CanClaimFreeChest : SomethingWaits<CheckedPerTick<>> {
         : SomethingWaits(SystemUnlockingTypes::Store, "Store", "No Free Chest Available") {}
     bool Waits() const override { return _freeChests->GetFreeChestAmount() > 0; }
 
-    FromLevel<FreeChestFactory> _freeChests;
+    InjectFromLevel<FreeChestFactory> _freeChests;
 };
 
 struct FTUECondition_CanClaimFreeGems : SomethingWaits<CheckedPerTick<>> {
@@ -95,7 +95,7 @@ struct FTUECondition_CanClaimFreeGems : SomethingWaits<CheckedPerTick<>> {
     }
 
     bool _includeAdGems = false;
-    FromLevel<StoreService> _store;
+    InjectFromLevel<StoreService> _store;
 };
 
 struct FTUECondition_CanSpinLuckyWheel : SomethingWaits<CheckedPerTick<>> {
@@ -103,7 +103,7 @@ struct FTUECondition_CanSpinLuckyWheel : SomethingWaits<CheckedPerTick<>> {
         : SomethingWaits(SystemUnlockingTypes::RewardWheel, "Lucky Wheel", "No Lucky Wheel Available") {}
     bool Waits() const override { return _wheel->GetStoredSpinAmount() > 0; }
 
-    FromLevel<RewardWheelService> _wheel;
+    InjectFromLevel<RewardWheelService> _wheel;
 };
 
 // Not met while a boost is active: a player who has found the boosts need not be told of them.
@@ -112,7 +112,7 @@ struct FTUECondition_CanBoostIncome : SomethingWaits<CheckedPerTick<>> {
         : SomethingWaits(SystemUnlockingTypes::AdWatch_IncomeBoost, "Income Boost", "The income is boosted") {}
     bool Waits() const override { return !_boosts->IsBoostActive(); }
 
-    FromLevel<IncomeBoostsService> _boosts;
+    InjectFromLevel<IncomeBoostsService> _boosts;
 };
 
 struct FTUECondition_CanUpgradeAnyCard : SomethingWaits<CheckedOn<CurrencyUpdatedEvent>> {
@@ -120,7 +120,7 @@ struct FTUECondition_CanUpgradeAnyCard : SomethingWaits<CheckedOn<CurrencyUpdate
         : SomethingWaits(SystemUnlockingTypes::CardsScreen, "Cards Screen", "No available cards to upgrade") {}
     bool Waits() const override { return std::ranges::any_of(_cards->GetAllCards(), &CardInstance::CanUpgrade); }
 
-    FromLevel<CardService> _cards;
+    InjectFromLevel<CardService> _cards;
 };
 
 class FTUECondition_HasReachedConsumableLimit : public CheckedPerTick<> {
@@ -137,8 +137,8 @@ protected:
     }
 
     ItemArchetype _targetArchetype = ItemArchetype::None;  // None stands for any item
-    FromLevel<InventoryLimitTestService> _limits;
-    FromLevel<IActiveCatalogProvider> _catalog;
+    InjectFromLevel<InventoryLimitTestService> _limits;
+    InjectFromLevel<IActiveCatalogProvider> _catalog;
 };
 
 class FTUECondition_HasMoreThanOneOutfitUnlocked
@@ -147,7 +147,7 @@ protected:
     bool HaveConditionsBeenMet() override { return _outfits->Initialized() && _outfits->TotalOutfitsOwned() > 1; }
     std::string Failure() override { return "Failed: Requires at least 2 or more pet outfit unlocked"; }
 
-    FromLevel<PetOutfitsService> _outfits;
+    InjectFromLevel<PetOutfitsService> _outfits;
 };
 
 // Met when the player has earned an outfit of the pet since the wardrobe was last open.
@@ -158,7 +158,7 @@ protected:
     }
     std::string Failure() override { return "Failed: Requires a pet outfit that is new"; }
 
-    FromLevel<PetOutfitsService> _outfits;
+    InjectFromLevel<PetOutfitsService> _outfits;
 };
 }  // namespace
 

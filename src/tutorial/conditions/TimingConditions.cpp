@@ -25,9 +25,9 @@ private:
         return _activeCampaign->IsEvent() && _playerDataService->Section<AccountData>()->IsFirstTimeEnteringLTE;
     }
 
-    FromLevel<FTUEService> _ftueService;
-    FromLevel<ActiveCampaign> _activeCampaign;
-    FromLevel<IPlayerDataService> _playerDataService;
+    InjectFromLevel<FTUEService> _ftueService;
+    InjectFromLevel<ActiveCampaign> _activeCampaign;
+    InjectFromLevel<IPlayerDataService> _playerDataService;
 };
 
 // Met as soon as a message of this type comes while the condition is armed. The condition then stays met.
@@ -89,7 +89,7 @@ private:
                Game::current().time();
     }
 
-    FromLevel<FTUEService> _ftueService;
+    InjectFromLevel<FTUEService> _ftueService;
 };
 }  // namespace
 

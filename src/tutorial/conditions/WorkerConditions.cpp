@@ -26,9 +26,9 @@ protected:
     std::string Failure() override { return "Failed: Unable to purchase a worker"; }
 
     bool _inverseCheck = false;
-    FromLevel<IGridStateInfoProvider> _grid;
-    FromLevel<PlayerCurrencies> _playerCurrencies;
-    FromLevel<WorkerFactory> _workers;
+    InjectFromLevel<IGridStateInfoProvider> _grid;
+    InjectFromLevel<PlayerCurrencies> _playerCurrencies;
+    InjectFromLevel<WorkerFactory> _workers;
 };
 
 class FTUECondition_CanSpawnBox : public CheckedOn<SpawnBoxEvent, BoxTappedEvent, WorkerMovedFromUserInputEvent> {
@@ -39,7 +39,7 @@ protected:
     std::string Failure() override { return "Failed: Target box cannot be spawned"; }
 
     bool _ignoreBoxLimit = false;
-    FromLevel<IGridStateInfoProvider> _grid;
+    InjectFromLevel<IGridStateInfoProvider> _grid;
 };
 
 // Compares the time that an obstacle will still take with some minutes.
@@ -76,8 +76,8 @@ protected:
     bool _checkRemainingTime = false;
     bool _allTestTrue = true;  // if false, one passed test is enough
     std::vector<ComparisonTests> _comparisonTests;
-    FromLevel<WorkerFactory> _workers;
-    FromLevel<ObstacleFactory> _obstacles;
+    InjectFromLevel<WorkerFactory> _workers;
+    InjectFromLevel<ObstacleFactory> _obstacles;
 };
 
 class FTUECondition_IsWorkerTargetingAGate : public FTUECondition_IsWorkerTargetingObstacle {
@@ -88,7 +88,7 @@ protected:
     }
     std::string Failure() override { return "Failed: No worker is targeting a gate"; }
 
-    FromLevel<GateFactory> _gates;
+    InjectFromLevel<GateFactory> _gates;
 };
 
 // Met when all workers are idle although there are obstacles up to the next shut gate. With `_isOneEnough`, one idle
@@ -110,9 +110,9 @@ protected:
     std::string Failure() override { return "Failed: At least one worker is targeting an obstacle"; }
 
     bool _isOneEnough = false;
-    FromLevel<WorkerFactory> _workers;
-    FromLevel<GateFactory> _gates;
-    FromLevel<ObstacleFactory> _obstacles;
+    InjectFromLevel<WorkerFactory> _workers;
+    InjectFromLevel<GateFactory> _gates;
+    InjectFromLevel<ObstacleFactory> _obstacles;
 };
 }  // namespace
 

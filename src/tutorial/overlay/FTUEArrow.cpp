@@ -4,7 +4,7 @@
 
 #include "engine/canvas/image.h"
 #include "engine/data/content.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(FTUEArrow, _arrowOffsetRT, _arrowImage, _upArrow, _downArrow, _bob, _bobHeight)
 
@@ -54,12 +54,12 @@ Task<> FTUEArrow::PressInTurn(std::vector<FTUEPlace> places, std::vector<ArrowPo
     }
 }
 
-void FTUEArrow::ShowSwipeGestureAcrossTargets(FTUESwipe swipe, ArrowPosition position) {
+void FTUEArrow::ShowSwipeGestureAcrossTargets(FTUESwipePath swipe, ArrowPosition position) {
     Hide();
     if (position != ArrowPosition::None) _gesture = SwipeAgainAndAgain(std::move(swipe), position);
 }
 
-Task<> FTUEArrow::SwipeAgainAndAgain(FTUESwipe swipe, ArrowPosition position) {
+Task<> FTUEArrow::SwipeAgainAndAgain(FTUESwipePath swipe, ArrowPosition position) {
     static constexpr double rest = 0.1;
     while (true) {
         Place(swipe.From, swipe.FromOffset, position);

@@ -13,11 +13,11 @@ public:
     void ShowOnTarget(FTUEPlace place, Vec2 offset, ArrowPosition position);
     void ShowPressGestureAcrossMultipleTargets(std::vector<FTUEPlace> places, std::vector<ArrowPosition> positions,
                                                std::vector<Vec2> offsets, float secondsBetween);
-    void ShowSwipeGestureAcrossTargets(FTUESwipe swipe, ArrowPosition position);
+    void ShowSwipeGestureAcrossTargets(FTUESwipePath swipe, ArrowPosition position);
     void Hide() override;
 
 protected:
-    Ref<Rectangle> _arrowOffsetRT;  // placed in the template as for an arrow above its target
+    Ref<Rectangle> _arrowOffsetRT;  // placed in the prefab as for an arrow above its target
     Ref<Image> _arrowImage;         // bobs inside _arrowOffsetRT
     std::string _upArrow, _downArrow;
     Timing _bob;
@@ -27,7 +27,7 @@ private:
     void Place(FTUEPlace place, Vec2 offset, ArrowPosition position);
     Task<> PressInTurn(std::vector<FTUEPlace> places, std::vector<ArrowPosition> positions, std::vector<Vec2> offsets,
                        float secondsBetween);
-    Task<> SwipeAgainAndAgain(FTUESwipe swipe, ArrowPosition position);
+    Task<> SwipeAgainAndAgain(FTUESwipePath swipe, ArrowPosition position);
 
     Motion _bobbing;
     bool _bobs = true;

@@ -9,7 +9,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/data/content.h"
 #include "engine/input/pointer.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "tutorial/FTUEService.h"
 

@@ -3,7 +3,7 @@
 #include "engine/base/error.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/group.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/overlay/FTUEArrow.h"
 #include "tutorial/overlay/FTUEShade.h"

@@ -17,7 +17,7 @@ class FTUETooltip;
 class IgnoreFTUEEncapsulation : public Component {};
 
 // Lies over the game during the tutorial: a shade with holes, the hand, the arrow and the bubble. Unless its type is
-// None, the overlay keeps touches from the interface, even in the holes. So a step lifts an element above the overlay
+// None, the overlay keeps touches from the interface, even in the holes. So a step raises an element above the overlay
 // if the player must press it. What can be touched in the level is decided by the steps.
 class PNL_FTUEDarkenator : public UIPanel, public IOverlayPanel {
 public:

@@ -5,9 +5,9 @@
 #include <utility>
 
 #include "engine/canvas/rectangle.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "presentation/audio/OneShot.h"
+#include "presentation/audio/OneShotSoundPlayer.h"
 #include "tutorial/api/TutorialPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
@@ -28,7 +28,7 @@ void PNL_FTUE_Dialogue::ShowDialogue(UIPanelService& panels, LocID text, Vec2 po
     box.setLocalScale({1, 1, 1});
     panel->_text->Set(text);
     box.setActive(true);
-    OneShot{box}.Play(panel->_voice);
+    OneShotSoundPlayer{box}.Play(panel->_voice);
     panels.Show(TollmarkPanelIds::FTUE_DIALOGUE);
 }
 

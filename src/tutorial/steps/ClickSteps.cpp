@@ -10,7 +10,7 @@
 #include "engine/canvas/back_key.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
-#include "engine/canvas/lift.h"
+#include "engine/canvas/raised_element.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/input/pointer.h"
 #include "events/api/EventsPanelIds.h"
@@ -64,21 +64,21 @@ Task<> FTUEStep_WaitClickButton::Run() {
     }
     _buttons.assign(buttons.begin(), buttons.end());
     _buttonClicked = false;
-    const Living listening;
+    const LivingObject listening;
     for (Button* button : buttons) button->onClick.add({lifeOf(listening), [this] { _buttonClicked = true; }});
 
     const StillList still(target);
-    std::optional<Lift> lift;
+    std::optional<RaisedElement> raised;
     if (_temporarilyCopyOntoDarkenator) {
         const PNL_FTUEDarkenator& overlay = PNL_FTUEDarkenator::Of(*_panelService);
-        lift.emplace(target, overlay.OwnCanvas(), overlay.DarkenatorTargetCanvasSortingOrder());
+        raised.emplace(target, overlay.OwnCanvas(), overlay.DarkenatorTargetCanvasSortingOrder());
     }
     const auto isShown = [](const Ref<Button>& button) { return button && button->running(); };
-    for (Seconds hiding(longestHiding); !_buttonClicked && _element; co_await nextFrame()) {
+    for (WaitForSeconds hiding(longestHiding); !_buttonClicked && _element; co_await nextFrame()) {
         // A press that the game would not act on must not end the lesson.
-        if (lift) lift->setTakesPresses(ButtonsAreHeard() && !LiesUnderAPopup());
+        if (raised) raised->setTakesPresses(ButtonsAreHeard() && !LiesUnderAPopup());
         if (std::ranges::any_of(_buttons, isShown)) {
-            hiding = Seconds(longestHiding);
+            hiding = WaitForSeconds(longestHiding);
         } else if (hiding.over()) {
             logWarning(
                 "[{}]: Target Button is turned off. Can't be clicked causing a soft locked state. Moving on to the "
@@ -123,18 +123,18 @@ const char* FTUEStep_WaitClickButton::Hindrance() {
 Task<> FTUEStep_WaitTapScreen::Run() {
     PNL_FTUEDarkenator& overlay = PNL_FTUEDarkenator::Of(*_panelService);
     std::deque<StillList> lists;
-    std::deque<Lift> lifts;
+    std::deque<RaisedElement> raised;
     for (const auto& target : TargetsHandler.Targets) {
         const Rectangle* element = target->GetTargetRectangle();
         if (!element) continue;
         lists.emplace_back(element->object());
-        const int order = overlay.DarkenatorTargetCanvasSortingOrder() - int(lifts.size());
-        lifts.emplace_back(element->object(), overlay.OwnCanvas(), order).setTakesPresses(false);
+        const int order = overlay.DarkenatorTargetCanvasSortingOrder() - int(raised.size());
+        raised.emplace_back(element->object(), overlay.OwnCanvas(), order).setTakesPresses(false);
     }
     // Waits for a second without a tap, so that the player can read the line, but not for longer than `longest`.
-    Seconds longest(2.5);
-    for (Seconds calm(1); !calm.over() && !longest.over(); co_await nextFrame()) {
-        if (Pointer::current().pressed()) calm = Seconds(1);
+    WaitForSeconds longest(2.5);
+    for (WaitForSeconds calm(1); !calm.over() && !longest.over(); co_await nextFrame()) {
+        if (Pointer::current().pressed()) calm = WaitForSeconds(1);
     }
     if (auto* dialogue = _panelService->GetPanel<PNL_FTUE_Dialogue>()) dialogue->ShowTapToGoOn();
     co_await until([] { return Pointer::current().pressed(); });
@@ -150,7 +150,7 @@ protected:
     }
     Task<> Run() override {
         const PNL_FTUEDarkenator& overlay = PNL_FTUEDarkenator::Of(*_panelService);
-        for (Seconds left(_waitSeconds); !left.over(); co_await nextFrame()) {
+        for (WaitForSeconds left(_waitSeconds); !left.over(); co_await nextFrame()) {
             if (overlay.BlocksUnseen() && Pointer::current().pressed()) break;
         }
     }
@@ -169,7 +169,7 @@ protected:
         };
         const auto begin = place();
         co_await seconds(atLeast);
-        for (Seconds limit(atMost); !limit.over() && place() == begin; co_await nextFrame()) {
+        for (WaitForSeconds limit(atMost); !limit.over() && place() == begin; co_await nextFrame()) {
             if (Pointer::current().pressed()) break;
         }
     }
@@ -213,7 +213,7 @@ protected:
     const char* Hindrance() override { return HindranceToTouch(TargetsHandler.FirstTarget()); }
 
 private:
-    FromLevel<ObstacleFactory> _obstacles;
+    InjectFromLevel<ObstacleFactory> _obstacles;
 };
 
 class FTUEStep_WaitUntilPlayerCollectsMagicChestReward : public FTUEStep_WaitForEvent<GrantChestEvent> {
@@ -229,7 +229,7 @@ protected:
         return grant.CollectionMethod == ChestCollectionMethodTypes::FromGround;
     }
     const char* Hindrance() override { return HindranceToTouch(TargetsHandler.FirstTarget()); }
-    FromLevel<LevelChestFactory> _chests;
+    InjectFromLevel<LevelChestFactory> _chests;
 };
 
 class FTUEStep_WaitUntilPlayerCollectsObstacleReward : public FTUEStep_WaitForEvent<GrantCurrencyEvent> {
@@ -244,7 +244,7 @@ protected:
     const char* Hindrance() override { return HindranceToTouch(TargetsHandler.FirstTarget()); }
 
 private:
-    FromLevel<LevelCurrencyFactory> _pickups;
+    InjectFromLevel<LevelCurrencyFactory> _pickups;
 };
 
 class FTUEStep_WaitUntilBattlePassScrollIsDone : public FTUEStep {

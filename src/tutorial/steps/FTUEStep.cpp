@@ -90,7 +90,7 @@ bool FTUEStep::IsDone() const {
 Task<> FTUEStep::Watch(Task<> work) {
     auto* dialogue = Dialogue ? _panelService->GetPanel<PNL_FTUE_Dialogue>() : nullptr;
     VainSearch search;
-    for (Seconds patience(Patience); work.running(); co_await nextFrame()) {
+    for (WaitForSeconds patience(Patience); work.running(); co_await nextFrame()) {
         if (_isCancelled || !IsPossibleToComplete()) co_return;
         _endsSection = dialogue && search.IsOver();
         if (_endsSection) co_return GiveUp("the player touches other things");
@@ -98,7 +98,7 @@ Task<> FTUEStep::Watch(Task<> work) {
             dialogue->KeepClearOf(*targets);
         const char* hindrance = Hindrance();
         if (!hindrance) {
-            patience = Seconds(Patience);
+            patience = WaitForSeconds(Patience);
         } else if (patience.over()) {
             co_return GiveUp(hindrance);
         }

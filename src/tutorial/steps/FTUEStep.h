@@ -1,5 +1,5 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/text/LocID.h"
 #include "core/types/LevelObjectTypes.h"
 #include "core/types/TutorialTypes.h"
@@ -12,7 +12,7 @@ class TollmarkUIPanelService;
 // One instruction of a section. This class shows the guide's line, points at the targets and limits what can be
 // touched. Derived classes do the work in Run. A step that the player cannot do ends by itself after a moment; see
 // Hindrance.
-class FTUEStep : public Living {
+class FTUEStep : public LivingObject {
 public:
     LocID Dialogue;                   // what the guide says; if empty, he goes away
     Vec2 DialogueDisplayPos{0, 380};  // from the middle of the screen; the box makes way for the targets
@@ -46,7 +46,7 @@ protected:
     // Waits until `hasCome` is true. After LongestWait seconds it gives up, which is logged, and returns false.
     template <class Condition>
     Task<bool> WaitFor(const char* what, Condition hasCome) {
-        for (Seconds limit(LongestWait); !hasCome(); co_await nextFrame()) {
+        for (WaitForSeconds limit(LongestWait); !hasCome(); co_await nextFrame()) {
             if (!limit.over()) continue;
             GiveUp(format("{} has not come", what));
             co_return false;
@@ -66,7 +66,7 @@ protected:
     WorldSpaceTouchableTypes _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::None;
     bool _allowButtonInputs = true;
     bool _endsSection = false;
-    FromLevel<TollmarkUIPanelService> _panelService;
+    InjectFromLevel<TollmarkUIPanelService> _panelService;
 
 private:
     bool IsDone() const;
@@ -85,7 +85,7 @@ protected:
     Task<> Run() override {
         _hasMetConditions = false;
         auto hear = [this](const Message& message) { _hasMetConditions |= HasEventMetConditions(message); };
-        const Listening<Message, decltype(hear)> listening(hear);
+        const MessageListener<Message, decltype(hear)> listening(hear);
         co_await until([this] { return _hasMetConditions; });
     }
 

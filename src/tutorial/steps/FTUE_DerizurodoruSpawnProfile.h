@@ -1,10 +1,10 @@
 #pragma once
-#include "core/application/FromLevel.h"
-#include "level/derizurodorus/BlossomPlaces.h"
+#include "core/application/InjectFromLevel.h"
+#include "level/derizurodorus/BlossomPlaceFinder.h"
 #include "level/derizurodorus/DerizurodoruSettings.h"
 
+class CampaignProgress;
 class DerizurodoruService;
-class PlayerLevels;
 
 // Says where the blossom that the tutorial shows may grow, level by level.
 struct FTUE_DerizurodoruSpawnProfile : AssetObject {
@@ -27,6 +27,6 @@ protected:
     std::vector<LevelAllocation> _levelAllocation;
 
 private:
-    FromLevel<DerizurodoruService> _blossoms;
-    FromLevel<PlayerLevels> _playerLevels;
+    InjectFromLevel<DerizurodoruService> _blossoms;
+    InjectFromLevel<CampaignProgress> _campaignProgress;
 };

@@ -33,7 +33,7 @@ protected:
     void Give() override { _wheel->PushForcedReward(_reward.RewardData); }
 
     RewardHolder _reward;
-    FromLevel<RewardWheelService> _wheel;
+    InjectFromLevel<RewardWheelService> _wheel;
 };
 
 class FTUEStep_GivePlayerConsumables : public GrantStep {
@@ -46,8 +46,8 @@ protected:
     }
 
     RewardConsumable _groupAGrant, _groupBGrant;
-    FromLevel<ConfigService> _configService;
-    FromLevel<InventoryService> _inventory;
+    InjectFromLevel<ConfigService> _configService;
+    InjectFromLevel<InventoryService> _inventory;
 };
 
 ENUM(CurrencyGrantType, DirectlyDefined, GrantCurrencyToUnlockNextWorker, GrantCurrencyToUnlockNextFactoryUpgrade,
@@ -92,7 +92,7 @@ private:
         for (int i = 0; i < _buildings->TotalIncomeGenerators(); ++i) {
             const IncomeGeneratorInstance& building = (*_buildings)[i];
             if (building.IsStarterBuilding == (_factoryTarget == FactoryTargetType::StarterBuilding))
-                return building.Upgrades.GetCostForUpgrades(1);
+                return building.Upgrader.GetCostForUpgrades(1);
         }
         return 0;
     }
@@ -103,9 +103,9 @@ private:
         return tile ? tile->Card()->GetNextUpgradeCostCurrency() : withoutACard;
     }
 
-    FromLevel<WorkerFactory> _workers;
-    FromLevel<IncomeGeneratorFactory> _buildings;
-    FromLevel<PlayerCurrencies> _playerCurrencies;
+    InjectFromLevel<WorkerFactory> _workers;
+    InjectFromLevel<IncomeGeneratorFactory> _buildings;
+    InjectFromLevel<PlayerCurrencies> _playerCurrencies;
 };
 
 class FTUEStep_GivePlayerFreeChest : public GrantStep {
@@ -114,7 +114,7 @@ protected:
         if (_freeChests->GetFreeChestAmount() == 0) _freeChests->GiveFreeChest();
     }
 
-    FromLevel<FreeChestFactory> _freeChests;
+    InjectFromLevel<FreeChestFactory> _freeChests;
 };
 
 class FTUEStep_UnlockGameFeature : public GrantStep {
@@ -133,7 +133,7 @@ class FTUEStep_GivePlayerFreeVizeDozidPurchase : public GrantStep {
 protected:
     void Give() override { _vizeDozidService->GiveFreeVisit(); }
 
-    FromLevel<VizeDozidService> _vizeDozidService;
+    InjectFromLevel<VizeDozidService> _vizeDozidService;
 };
 
 class FTUEStep_GivePlayerMagicShards : public GrantStep {
@@ -157,7 +157,7 @@ protected:
     void Give() override { _store->GiveChest(_chestRewardOverride); }
 
     Asset<ChestRewardOverrideSettings> _chestRewardOverride;
-    FromLevel<StoreService> _store;
+    InjectFromLevel<StoreService> _store;
 };
 }  // namespace
 

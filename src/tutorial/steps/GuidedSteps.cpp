@@ -12,7 +12,7 @@
 #include "level/boxes/BoxModel.h"
 #include "level/darediris/DareDiriInstance.h"
 #include "level/darediris/DareDirisFactory.h"
-#include "level/grid/LevelGrid.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/markers/MovableMarkersResolutionHandler.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -38,7 +38,7 @@ protected:
     virtual bool IsDoneOn(GridVector cell) const { return MayLandOn(cell); }
     virtual const char* NowhereToGo() const = 0;  // returns why there is no right place, or null when there is one
 
-    Task<> Guide(FTUEMarkerTarget* target) {
+    Task<> Guide(FTUEDraggableTarget* target) {
         _target = target;
         _mover = target ? target->GetMarker() : nullptr;
         if (_mover) {
@@ -60,7 +60,7 @@ protected:
             for (const auto& target : this->TargetsHandler.Targets)
                 target->ChooseAgain();  // a drop in vain may have made another target better
         };
-        const Listening<Drop, decltype(keepInPlace)> listening(keepInPlace);
+        const MessageListener<Drop, decltype(keepInPlace)> listening(keepInPlace);
         co_await FTUEStep_WaitForEvent<Done>::Run();
     }
     std::optional<GridVector> OriginOf(int moverId) const {  // empty if the lesson does not want this marker
@@ -93,12 +93,12 @@ protected:
     }
 
     Ref<MovableMarkerInstanceBase> _mover;
-    FromLevel<WorkerFactory> _workers;
+    InjectFromLevel<WorkerFactory> _workers;
 
 private:
     static constexpr int MostDrops = 4;
 
-    FTUEMarkerTarget* _target = nullptr;
+    FTUEDraggableTarget* _target = nullptr;
     bool _isWorker = false;
     int _moverId = -1;  // the id of the marker that was dropped last, or of _mover before the first drop
     GridVector _origin;
@@ -122,7 +122,7 @@ protected:
     }
 
 private:
-    FromLevel<ObstacleFactory> _obstacles;
+    InjectFromLevel<ObstacleFactory> _obstacles;
 };
 
 // The player drags a worker or the pet to an obstacle.
@@ -137,8 +137,8 @@ protected:
     // A player who merges two workers instead knows more than the lesson teaches, so that ends the step too.
     Task<> Run() override {
         auto merge = [this](const WorkerReleasedFromPlayerTouchEvent& drop) { _hasMetConditions |= drop.WillBeMerged; };
-        const Listening<WorkerReleasedFromPlayerTouchEvent, decltype(merge)> listening(merge);
-        co_await Guide(dynamic_cast<FTUEMarkerTarget*>(TargetsHandler.FirstTarget()));
+        const MessageListener<WorkerReleasedFromPlayerTouchEvent, decltype(merge)> listening(merge);
+        co_await Guide(dynamic_cast<FTUEDraggableTarget*>(TargetsHandler.FirstTarget()));
     }
     // A worker may have the same id as the pet. So in the pet's step, the pet itself must have a target too.
     bool HasEventMetConditions(const StartWorkOnObstacleEvent& work) const override {
@@ -150,13 +150,13 @@ protected:
     }
     bool IsInReach(const ObstacleInstance& obstacle) const override {
         return std::ranges::any_of(obstacle.OccupyingGridPositions(), [this](GridVector cell) {
-            return std::ranges::any_of(LevelGrid::ADJACENT_SEARCH_DIRECTIONS,
+            return std::ranges::any_of(LevelGridShape::ADJACENT_SEARCH_DIRECTIONS,
                                        [&](GridVector side) { return _mover->IsClearPathToGridPosition(cell + side); });
         });
     }
     bool MayLandOn(GridVector cell) const override {
         return ReachesObstacleAt(cell) ||
-               std::ranges::any_of(LevelGrid::ADJACENT_SEARCH_DIRECTIONS,
+               std::ranges::any_of(LevelGridShape::ADJACENT_SEARCH_DIRECTIONS,
                                    [&](GridVector side) { return ReachesObstacleAt(cell + side); });
     }
 
@@ -178,8 +178,8 @@ public:
 
 protected:
     Task<> Run() override {
-        FTUEMarkerTarget* lowest = TargetsHandler.GetTargetOfType<FTUETarget_LowestLevelDareDiri>();
-        FTUEMarkerTarget* target =
+        FTUEDraggableTarget* lowest = TargetsHandler.GetTargetOfType<FTUETarget_LowestLevelDareDiri>();
+        FTUEDraggableTarget* target =
             lowest ? lowest : TargetsHandler.GetTargetOfType<FTUETarget_HighestLevelDareDiriOnScreen>();
         const MovableMarkerInstanceBase* bomb = target ? target->GetMarker() : nullptr;
         if (!bomb) co_return logWarning("No DareDiriInstance could be found on the field. FTUE must exit!");
@@ -194,7 +194,7 @@ protected:
     bool MayLandOn(GridVector cell) const override { return _bombs->TryGetTargetAt(_mover->Pos(), cell); }
 
 private:
-    FromLevel<DareDirisFactory> _bombs;
+    InjectFromLevel<DareDirisFactory> _bombs;
 };
 
 // The player drops a worker on another worker of the same level.
@@ -212,7 +212,7 @@ protected:
     }
     Task<> Run() override {
         const InputBlockerHolder onlyMerges(*MovableMarkersResolutionHandler::OnlyMerges);
-        co_await Guide(dynamic_cast<FTUEMarkerTarget*>(TargetsHandler.FirstTarget()));
+        co_await Guide(dynamic_cast<FTUEDraggableTarget*>(TargetsHandler.FirstTarget()));
     }
     bool MayLandOn(GridVector) const override { return false; }  // a worker that is not merged goes back
     bool IsDoneOn(GridVector cell) const override {
@@ -258,7 +258,7 @@ private:
         co_await nextMessage<Message>(std::numeric_limits<double>::infinity());
     }
 
-    FromLevel<BoxFactory> _boxes;
+    InjectFromLevel<BoxFactory> _boxes;
 };
 }  // namespace
 

@@ -41,9 +41,9 @@ protected:
     RewardTypes _boxRewardType = RewardTypes::Worker;
 
 private:
-    FromLevel<IGridStateInfoProvider> _grid;
-    FromLevel<WorkerFactory> _workers;
-    FromLevel<WorkerMergeResolutionHandler> _merges;
+    InjectFromLevel<IGridStateInfoProvider> _grid;
+    InjectFromLevel<WorkerFactory> _workers;
+    InjectFromLevel<WorkerMergeResolutionHandler> _merges;
 };
 
 class FTUEStep_SpawnDerizurodoru : public FTUEStep {
@@ -65,7 +65,7 @@ protected:
     Asset<FTUE_DerizurodoruSpawnProfile> _spawnProfile;
 
 private:
-    FromLevel<DerizurodoruService> _blossoms;
+    InjectFromLevel<DerizurodoruService> _blossoms;
 };
 
 // Lets gates break, or keeps them whole if `_destructibilityToggle` is false. Workers beside a gate that is kept whole
@@ -95,7 +95,7 @@ private:
         }
     }
 
-    FromLevel<ObstacleFactory> _obstacles;
+    InjectFromLevel<ObstacleFactory> _obstacles;
 };
 
 // Begins the race for bones, and waits until the pet has come. If there is no room for the pet, the step does not wait.
@@ -110,9 +110,9 @@ protected:
 private:
     bool HasRoom() const { return _grid->TryGetAvailableSpawnLocation({}, true).has_value(); }
 
-    FromLevel<IGridStateInfoProvider> _grid;
-    FromLevel<PetWumbleFactory> _pets;
-    FromLevel<JubbleBoneRaceService> _race;
+    InjectFromLevel<IGridStateInfoProvider> _grid;
+    InjectFromLevel<PetWumbleFactory> _pets;
+    InjectFromLevel<JubbleBoneRaceService> _race;
 };
 }  // namespace
 

@@ -1,5 +1,5 @@
 // These steps of the tutorial show the player something, and do not wait for the player.
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "engine/base/log.h"
 #include "engine/canvas/rectangle.h"
 #include "hud/api/HudPanelIds.h"
@@ -97,7 +97,7 @@ private:
 class FTUEStep_ShowInfoGraphic : public FTUEStep {
 protected:
     Task<> Run() override {
-        if (_playerLevels->IsEventOver()) co_return;
+        if (_campaignProgress->IsEventOver()) co_return;
         UIShowInfoPopupEvent pages{.ShowFlagInfoGraph = _showFlagInfoGraph,
                                    .ShowTrophyInfoGraph = _showTrophyInfoGraph,
                                    .ShowCoopRaceInfoGraph = _showCoopRaceInfoGraph,
@@ -113,7 +113,7 @@ protected:
     bool _showJubbleDropInfoGraph = false, _jubbleBoneRaceInfoGroup = false, _battlepassInfoGroup = false;
 
 private:
-    FromLevel<PlayerLevels> _playerLevels;
+    InjectFromLevel<CampaignProgress> _campaignProgress;
 };
 
 class FTUEStep_ScrollCameraToMagicObstacle : public FTUEStep {
@@ -127,7 +127,7 @@ protected:
     }
 
 private:
-    FromLevel<MetaObstacleFactory> _magicObstacles;
+    InjectFromLevel<MetaObstacleFactory> _magicObstacles;
 };
 }  // namespace
 

@@ -10,7 +10,7 @@
 #include "presentation/camera/CameraController.h"
 
 const WorldView* WorldCamera() {
-    static PerGame<FromLevel<CameraController>> camera;
+    static PerGame<InjectFromLevel<CameraController>> camera;
     return *camera ? (*camera)->WorldCamera.get() : nullptr;
 }
 

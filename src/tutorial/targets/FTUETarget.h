@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/data/content.h"
 #include "engine/scene/scene.h"
 
@@ -9,7 +9,7 @@ class WorldView;
 
 // Something that a step or a reminder points at: an element of the interface, or a thing in the level. Derived classes
 // choose the object. This class says where the object is on the screen, in pixels.
-class FTUETarget : public Living {
+class FTUETarget : public LivingObject {
 public:
     virtual SceneObject* GetTargetObject() = 0;  // chooses the object anew with each call; null when there is none
     virtual std::string GetFriendlyDisplayName() const;

@@ -62,6 +62,6 @@ private:
 
     // The save notes under this id that the bubble was shown.
     FTUESoftReminderId _reminderId = FTUESoftReminderId::UpgradeCards;
-    FromLevel<TollmarkUIPanelService> _panelService;
+    InjectFromLevel<TollmarkUIPanelService> _panelService;
     static inline PerGame<DarkenatorType> AppliedDarkenatorType = DarkenatorType::Invisible;
 };

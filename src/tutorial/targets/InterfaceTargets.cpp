@@ -28,8 +28,7 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Tells whether the object has this name. An object made from a template may be named after the template's whole
-// address.
+// Tells whether the object has this name. An object made from a prefab may be named after the prefab's whole address.
 bool IsCalled(const SceneObject& object, std::string_view name) {
     return std::string_view(object.name).substr(object.name.rfind('/') + 1) == name;
 }
@@ -188,14 +187,14 @@ private:
             (building.GeneratorState() == IncomeGeneratorStates::Automated || !building.Cards.CanBeAutomated()))
             return false;
         if (needs(MustBeAbleToPurchaseUpgradesToMileStone))
-            return building.IsGeneratingIncome() && canPay(building.Upgrades.GetCostForMilestoneUpgrade());
+            return building.IsGeneratingIncome() && canPay(building.Upgrader.GetCostForMilestoneUpgrade());
         if (needs(MustBeAbleToPurchaseOneUpgrade))
-            return building.IsGeneratingIncome() && canPay(building.Upgrades.GetCostForUpgrades(1));
+            return building.IsGeneratingIncome() && canPay(building.Upgrader.GetCostForUpgrades(1));
         return true;
     }
 
-    FromLevel<IncomeGeneratorFactory> _buildings;
-    FromLevel<PlayerCurrencies> _playerCurrencies;
+    InjectFromLevel<IncomeGeneratorFactory> _buildings;
+    InjectFromLevel<PlayerCurrencies> _playerCurrencies;
 };
 
 class FTUETarget_UpgradeIncomeGeneratorButton : public FTUETarget_IncomeGeneratorButton {};
@@ -210,8 +209,8 @@ class FTUETarget_GateButton : public FTUETarget_UIButton {
         return button ? &button->object() : nullptr;
     }
 
-    FromLevel<GateFactory> _gates;
-    FromLevel<GateController> _controller;
+    InjectFromLevel<GateFactory> _gates;
+    InjectFromLevel<GateController> _controller;
 };
 
 // The button that the first magic obstacle within reach shows just now.
@@ -232,7 +231,7 @@ class FTUETarget_MagicObstacleWorldUIButton : public FTUETarget_UIButton {
         return obstacle ? obstacle->Model.get() : nullptr;
     }
 
-    FromLevel<MetaObstacleFactory> _magicObstacles;
+    InjectFromLevel<MetaObstacleFactory> _magicObstacles;
 };
 
 // A button in the popup of the pass. The path begins in the row of the first tier.
@@ -243,7 +242,7 @@ class FTUETarget_BattlePassFreeTierUIButton : public FTUETarget_UIButton {
         return row ? Walk(*row) : nullptr;
     }
 
-    FromLevel<TollmarkUIPanelService> _panelService;
+    InjectFromLevel<TollmarkUIPanelService> _panelService;
 };
 }  // namespace
 

@@ -47,17 +47,17 @@ Marker* LowestMarker(const Factory& markers, int count) {
                       [](const Marker& marker, int index) { return std::pair(-marker.LevelIndex(), index); });
 }
 
-class FTUETarget_HighestLevelDareDiri : public FTUEMarkerTarget {
+class FTUETarget_HighestLevelDareDiri : public FTUEDraggableTarget {
     Marker* GetMarker() const override { return HighestMarker(*_bombs, _bombs->TotalActiveBombs()); }
-    FromLevel<DareDirisFactory> _bombs;
+    InjectFromLevel<DareDirisFactory> _bombs;
 };
 
-class FTUETarget_WorkerClosestToExit : public FTUEMarkerTarget {
+class FTUETarget_WorkerClosestToExit : public FTUEDraggableTarget {
     Marker* GetMarker() const override {
         return BestMarker(*_workers, _workers->TotalActiveWorkers(),
                           [](const Marker& worker, int) { return worker.Pos().z; });
     }
-    FromLevel<WorkerFactory> _workers;
+    InjectFromLevel<WorkerFactory> _workers;
 };
 
 Marker* IdleWorker(const WorkerFactory& workers) {
@@ -65,28 +65,28 @@ Marker* IdleWorker(const WorkerFactory& workers) {
         return std::pair(!static_cast<const WorkerInstanceBase&>(worker).TargetPos(), worker.LevelIndex());
     });
 }
-class FTUETarget_IdleWorker : public FTUEMarkerTarget {
+class FTUETarget_IdleWorker : public FTUEDraggableTarget {
     Marker* GetMarker() const override { return IdleWorker(*_workers); }
-    FromLevel<WorkerFactory> _workers;
+    InjectFromLevel<WorkerFactory> _workers;
 };
 
 // The next two targets are workers of the lowest level at which two can merge. The hand leads from the newer worker to
 // the older one.
-class FTUETarget_WorkerToMerge : public FTUEMarkerTarget {
+class FTUETarget_WorkerToMerge : public FTUEDraggableTarget {
     Marker* GetMarker() const override {
         return BestMarker(*_workers, _workers->TotalActiveWorkers(), [this](const Marker& worker, int index) {
             return std::tuple(HasPartner(*_workers, worker), -worker.LevelIndex(), index);
         });
     }
-    FromLevel<WorkerFactory> _workers;
+    InjectFromLevel<WorkerFactory> _workers;
 };
-class FTUETarget_WorkerToMergeWith : public FTUEMarkerTarget {
+class FTUETarget_WorkerToMergeWith : public FTUEDraggableTarget {
     Marker* GetMarker() const override {
         return BestMarker(*_workers, _workers->TotalActiveWorkers(), [this](const Marker& worker, int) {
             return std::pair(HasPartner(*_workers, worker), -worker.LevelIndex());
         });
     }
-    FromLevel<WorkerFactory> _workers;
+    InjectFromLevel<WorkerFactory> _workers;
 };
 
 class FTUETarget_BoxInView : public FTUETarget {
@@ -94,13 +94,13 @@ class FTUETarget_BoxInView : public FTUETarget {
         const BoxInstance* box = FindBoxInView(*_boxes);
         return box ? ObjectOfModel(box->Model.get()) : nullptr;
     }
-    FromLevel<BoxFactory> _boxes;
+    InjectFromLevel<BoxFactory> _boxes;
 };
 
 class FTUETarget_ChestInView : public FTUETarget {
     SceneObject* GetTargetObject() override { return ObjectOfModel(FindChestInView(*_chests, *_treatBoxes)); }
-    FromLevel<LevelChestFactory> _chests;
-    FromLevel<LevelTreatBoxFactory> _treatBoxes;
+    InjectFromLevel<LevelChestFactory> _chests;
+    InjectFromLevel<LevelTreatBoxFactory> _treatBoxes;
 };
 
 // The obstacle to which the hand leads a worker: the furthest one that has a free place in front of it within reach or,
@@ -146,9 +146,9 @@ private:
         return LowestMarker(*_workers, _workers->TotalActiveWorkers());
     }
 
-    FromLevel<WorkerFactory> _workers;
-    FromLevel<PetWumbleFactory> _pets;
-    FromLevel<ObstacleFactory> _obstacles;
+    InjectFromLevel<WorkerFactory> _workers;
+    InjectFromLevel<PetWumbleFactory> _pets;
+    InjectFromLevel<ObstacleFactory> _obstacles;
 };
 
 // The obstacle to which the hand leads an idle worker. If a tap is enough for the worker to find work, the target is
@@ -159,8 +159,8 @@ class FTUETarget_WorkOfIdleWorker : public FTUETarget_ClosestApplicableObstacleT
         if (idle && _drops->FindsWorkAfterTap(*idle)) return ObjectOfModel(idle->Model());
         return FTUETarget_ClosestApplicableObstacleToExit::GetTargetObject();
     }
-    FromLevel<WorkerFactory> _workers;
-    FromLevel<MovableMarkersResolutionHandler> _drops;
+    InjectFromLevel<WorkerFactory> _workers;
+    InjectFromLevel<MovableMarkersResolutionHandler> _drops;
 };
 
 // The toughest obstacle in reach that the dare diri can break. If it can break none, the weakest obstacle in reach.
@@ -182,8 +182,8 @@ class FTUETarget_ObstacleToBlowUp : public FTUETarget {
         return best ? ObjectOfModel(best->Model()) : nullptr;
     }
 
-    FromLevel<DareDirisFactory> _bombs;
-    FromLevel<ObstacleFactory> _obstacles;
+    InjectFromLevel<DareDirisFactory> _bombs;
+    InjectFromLevel<ObstacleFactory> _obstacles;
 };
 
 class FTUETarget_WorkedOnObstacleWithXTimeRemaining : public FTUETarget {
@@ -194,14 +194,14 @@ protected:
     }
 
     float _minMinutesRemaining = 5;
-    FromLevel<ObstacleFactory> _obstacles;
+    InjectFromLevel<ObstacleFactory> _obstacles;
 };
 
 class FTUETarget_LevelObstacleReward : public FTUETarget {
     SceneObject* GetTargetObject() override {
         return _pickups->Instances().empty() ? nullptr : ObjectOfModel(_pickups->Instances()[0]->Model.get());
     }
-    FromLevel<LevelCurrencyFactory> _pickups;
+    InjectFromLevel<LevelCurrencyFactory> _pickups;
 };
 
 class FTUETarget_LevelMagicChestReward : public FTUETarget {
@@ -209,7 +209,7 @@ class FTUETarget_LevelMagicChestReward : public FTUETarget {
         const LevelChestInstance* chest = FindMagicChest(*_chests);
         return chest ? ObjectOfModel(chest->Model.get()) : nullptr;
     }
-    FromLevel<LevelChestFactory> _chests;
+    InjectFromLevel<LevelChestFactory> _chests;
 };
 
 class FTUETarget_Derizurodoru : public FTUETarget {
@@ -219,12 +219,12 @@ class FTUETarget_Derizurodoru : public FTUETarget {
         if (shown == _models->SugarObstacles().end() || !shown->second.Model) return nullptr;
         return ObjectOfModel(shown->second.Model->VisualModel());
     }
-    FromLevel<DerizurodoruService> _blossoms;
-    FromLevel<DerizurodoruObstacleFactory> _models;
+    InjectFromLevel<DerizurodoruService> _blossoms;
+    InjectFromLevel<DerizurodoruObstacleFactory> _models;
 };
 }  // namespace
 
-SceneObject* FTUEMarkerTarget::GetTargetObject() {
+SceneObject* FTUEDraggableTarget::GetTargetObject() {
     const Marker* marker = GetMarker();
     return marker ? ObjectOfModel(marker->Model()) : nullptr;
 }

@@ -12,7 +12,7 @@ struct BoxInstance;
 // Steps use some of these targets by their types. The other targets in the level stand in the .cpp.
 
 // A target that the player can drag: a worker, the pet or a dare diri.
-class FTUEMarkerTarget : public FTUETarget {
+class FTUEDraggableTarget : public FTUETarget {
 public:
     virtual MovableMarkerInstanceBase* GetMarker() const = 0;
     SceneObject* GetTargetObject() override;
@@ -20,29 +20,29 @@ public:
 
 // Among workers of the same level, the first counts as the highest and the last as the lowest, so that a hand can lead
 // from one to the other.
-class FTUETarget_HighestLevelWorker : public FTUEMarkerTarget {
+class FTUETarget_HighestLevelWorker : public FTUEDraggableTarget {
     MovableMarkerInstanceBase* GetMarker() const override;
-    FromLevel<WorkerFactory> _workers;
+    InjectFromLevel<WorkerFactory> _workers;
 };
-class FTUETarget_LowestLevelWorker : public FTUEMarkerTarget {
+class FTUETarget_LowestLevelWorker : public FTUEDraggableTarget {
     MovableMarkerInstanceBase* GetMarker() const override;
-    FromLevel<WorkerFactory> _workers;
+    InjectFromLevel<WorkerFactory> _workers;
 };
-class FTUETarget_LowestLevelDareDiri : public FTUEMarkerTarget {
+class FTUETarget_LowestLevelDareDiri : public FTUEDraggableTarget {
     MovableMarkerInstanceBase* GetMarker() const override;
-    FromLevel<DareDirisFactory> _bombs;
+    InjectFromLevel<DareDirisFactory> _bombs;
 };
 
 // Despite the name of the class, this is the dare diri of the lowest level in view. If none is in view, it is the dare
 // diri that is nearest to the middle of the screen.
-class FTUETarget_HighestLevelDareDiriOnScreen : public FTUEMarkerTarget {
+class FTUETarget_HighestLevelDareDiriOnScreen : public FTUEDraggableTarget {
     MovableMarkerInstanceBase* GetMarker() const override;
-    FromLevel<DareDirisFactory> _bombs;
+    InjectFromLevel<DareDirisFactory> _bombs;
 };
 
-class FTUETarget_PetWumble : public FTUEMarkerTarget {
+class FTUETarget_PetWumble : public FTUEDraggableTarget {
     MovableMarkerInstanceBase* GetMarker() const override;
-    FromLevel<PetWumbleFactory> _pets;
+    InjectFromLevel<PetWumbleFactory> _pets;
 };
 
 class FTUETarget_EvilWumble : public FTUETarget {
@@ -60,5 +60,5 @@ protected:
     RewardTypes _boxRewardType = RewardTypes::Worker;
 
 private:
-    FromLevel<BoxFactory> _boxes;
+    InjectFromLevel<BoxFactory> _boxes;
 };

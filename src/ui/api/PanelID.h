@@ -24,7 +24,7 @@ private:
 };
 
 // Names a screen or popup. Each part of the game lists its own panels in its api/ folder, in the namespace
-// TollmarkPanelIds. content/settings/ui/UIPanelSettings.json lists all panels, and the template of each lies under its
+// TollmarkPanelIds. content/settings/ui/UIPanelSettings.json lists all panels, and the prefab of each lies under its
 // name in content/panels/.
 struct PanelID : PanelName {
     using PanelName::PanelName;

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "engine/canvas/scroll_view.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(InfiniteScroller, scrollRect, contentRect, ItemHeight, ItemSeparation, ItemCount, ItemInitialOffset, EndBuffer)
 CONTENT(InfiniteScrollerPooledItemSpawner, BASE(InfiniteScroller), itemTemplate, topItem, bottomItem, poolContainer)

@@ -1,6 +1,6 @@
 #include "ui/lists/PooledItems.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(PooledItems, "item", _item, "reserve", _reserve)
 

@@ -2,8 +2,8 @@
 #include "engine/base/need.h"
 #include "engine/scene/scene.h"
 
-// Makes the items of a list or grid from one template, and uses them again at the next filling. A LayoutGroup on the
-// same object arranges the items; see the widgets List, Grid and ScrollList.
+// Makes the items of a list or grid from one prefab, and uses them again at the next filling. A LayoutGroup on the same
+// object arranges the items; see the widgets List, Grid and ScrollList.
 //
 //     _tiles->Fill(rewards, [](RewardTile& tile, const auto& reward) { tile.Show(reward); });
 class PooledItems : public Component {
@@ -36,7 +36,7 @@ public:
 protected:
     void Awake() override { Reserve(_reserve); }
 
-    std::string _item;  // the address of the template
+    std::string _item;  // the address of the prefab
     int _reserve = 0;
 
 private:

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/animation/clip_event.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 struct JubbleInteractionTrigger {
     std::string ID;

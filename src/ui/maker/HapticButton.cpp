@@ -1,6 +1,6 @@
 #include "engine/base/log.h"
 #include "engine/canvas/button.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/haptics/HapticsService.h"
 
 // Makes the device vibrate briefly when a button is pressed.

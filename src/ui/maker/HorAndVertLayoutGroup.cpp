@@ -1,6 +1,6 @@
 #include "ui/maker/HorAndVertLayoutGroup.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(HorAndVertLayoutGroup, _nestedLayoutTemplate, _itemsPerNestedGroup)
 

@@ -2,8 +2,8 @@
 #include "engine/scene/scene.h"
 #include "presentation/assets/AssetReference.h"
 
-// Spreads items over rows or columns. Each row or column is an object made from a template, and another one is added
-// when the last is full.
+// Spreads items over rows or columns. Each row or column is an object made from a prefab, and another one is added when
+// the last is full.
 class HorAndVertLayoutGroup : public Component {
 public:
     void AddToLayout(SceneObject& item);

@@ -3,7 +3,7 @@
 #include <optional>
 #include <utility>
 
-#include "ui/maker/PanelHistory.h"
+#include "ui/maker/PanelBackStack.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {
@@ -11,9 +11,9 @@ namespace {
 class PanelSequel : public Component {
 public:
     struct Next {
-        PanelChoice panels;
+        PanelSelector panels;
         bool only;
-        Ref<PanelHistory> history;
+        Ref<PanelBackStack> history;
     };
     static void Add(UIPanel& panel, Next next) {
         auto* sequel = panel.object().get<PanelSequel>();
@@ -45,11 +45,11 @@ Task<> HideAfter(UIPanel& panel, Task<> task) {
 }
 }  // namespace
 
-void ThenShow(UIPanel& panel, PanelChoice next, PanelHistory* history) {
+void ThenShow(UIPanel& panel, PanelSelector next, PanelBackStack* history) {
     PanelSequel::Add(panel, {std::move(next), false, history});
 }
 
-void ThenShowOnly(UIPanel& panel, PanelChoice next, PanelHistory* history) {
+void ThenShowOnly(UIPanel& panel, PanelSelector next, PanelBackStack* history) {
     PanelSequel::Add(panel, {std::move(next), true, history});
 }
 
@@ -60,10 +60,10 @@ Task<> WaitClosed(UIPanel& panel) {
 }
 
 Task<std::string> ShowPopupAsync(UIPanel& popup, PopupSettings request, CancelToken cancelled) {
-    struct Answer : Living {
+    struct Answer : LivingObject {
         std::optional<std::string> result;
         void Take(const std::string& text) { result = text; }
-        using Living::callback;
+        using LivingObject::callback;
         ~Answer() override { end(); }
     } answer;
     request.OnClosed = answer.callback(&Answer::Take);
@@ -72,9 +72,9 @@ Task<std::string> ShowPopupAsync(UIPanel& popup, PopupSettings request, CancelTo
     co_return answer.result.value_or("");
 }
 
-bool PanelLock::IsLocked(const UIPanel& panel) { return panel._isLocked; }
+bool PanelVisibilityLock::IsLocked(const UIPanel& panel) { return panel._isLocked; }
 
-void PanelLock::SetLocked(UIPanel& panel, bool locked) {
+void PanelVisibilityLock::SetLocked(UIPanel& panel, bool locked) {
     if (std::exchange(panel._isLocked, locked) == locked || locked || panel._isActive == panel.IsShown()) return;
     if (panel._isActive)
         panel.Open();

@@ -2,16 +2,16 @@
 #include <string>
 
 #include "engine/base/task.h"
-#include "ui/panels/PanelChoice.h"
+#include "ui/panels/PanelSelector.h"
 #include "ui/panels/PopupSettings.h"
 
-class PanelHistory;
+class PanelBackStack;
 class UIPanel;
 
 // ThenShow and ThenShowOnly show the `next` panels as soon as `panel` is hidden, and enter the new state in the
 // history, if one is given. HideWhen hides the panel when the task is done.
-void ThenShow(UIPanel& panel, PanelChoice next, PanelHistory* history = nullptr);
-void ThenShowOnly(UIPanel& panel, PanelChoice next, PanelHistory* history = nullptr);
+void ThenShow(UIPanel& panel, PanelSelector next, PanelBackStack* history = nullptr);
+void ThenShowOnly(UIPanel& panel, PanelSelector next, PanelBackStack* history = nullptr);
 void HideWhen(UIPanel& panel, Task<> task);
 Task<> WaitClosed(UIPanel& panel);
 
@@ -21,7 +21,7 @@ Task<> WaitClosed(UIPanel& panel);
 Task<std::string> ShowPopupAsync(UIPanel& popup, PopupSettings request = {}, CancelToken cancelled = {});
 
 // A locked panel stays as it is, whoever shows or hides it. Once it is unlocked, it does what was asked for last.
-class PanelLock {
+class PanelVisibilityLock {
 public:
     static bool IsLocked(const UIPanel& panel);
     static void SetLocked(UIPanel& panel, bool locked);

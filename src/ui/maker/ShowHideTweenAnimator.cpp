@@ -1,6 +1,6 @@
 #include "ui/maker/ShowHideTweenAnimator.h"
 
-#include "engine/base/marking.h"
+#include "engine/base/scoped_flag.h"
 
 CONTENT(ShowHideTweenAnimator, "onShow", _onShow, "onHide", _onHide, "autoPlayOnShow", _autoPlayOnShow,
         "disableObjectAfterOnHideTween", _disableObjectAfterOnHideTween, "preventDuplicateCalls",
@@ -20,7 +20,7 @@ void ShowHideTweenAnimator::Show() {
     if (_preventDuplicateCalls && object().active() && !_onHide.IsAnimating()) return;
     _onHide.Stop();
     {
-        const Marking showing(_isShowing);
+        const ScopedFlag showing(_isShowing);
         object().setActive(true);
     }
     _onShow.Play();

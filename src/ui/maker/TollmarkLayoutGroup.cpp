@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/canvas/layout_group.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(TollmarkLayoutGroup, rectTransform, childRects, resizeChildrenRects, padding, endpadding)
 

@@ -1,5 +1,5 @@
 #include "ui/api/PanelID.h"
-#include "ui/maker/PanelHistory.h"
+#include "ui/maker/PanelBackStack.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {
@@ -18,7 +18,7 @@ protected:
 
 private:
     Inject<UIPanelService> _panelService;
-    Inject<PanelHistory> _history;
+    Inject<PanelBackStack> _history;
 };
 }  // namespace
 

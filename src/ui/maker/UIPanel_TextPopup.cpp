@@ -1,12 +1,12 @@
 #include "engine/base/log.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/panels/UIPanel.h"
 
 namespace {
 // A popup whose title and text can come with each request. Without them, the popup shows the title and text of its
-// template.
+// prefab.
 class UIPanel_TextPopup : public UIPanel_Popup {
 protected:
     void Awake() override;
@@ -22,7 +22,7 @@ private:
 
 CONTENT(UIPanel_TextPopup, BASE(UIPanel_Popup), "popupTitle", _popupTitle, "popupBodyText", _popupBodyText)
 
-// Notes the text keys that the labels have in the template, as the labels forget these keys when they awake.
+// Notes the text keys that the labels have in the prefab, as the labels forget these keys when they awake.
 void UIPanel_TextPopup::Awake() {
     if (_popupTitle) _defaultPopupTitleLocId = LocID(_popupTitle->TextMesh().key());
     if (_popupBodyText) _defaultPopupBodyTextLocId = LocID(_popupBodyText->TextMesh().key());

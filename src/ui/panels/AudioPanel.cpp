@@ -1,6 +1,6 @@
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
-#include "presentation/audio/OneShot.h"
+#include "engine/scene/prefab.h"
+#include "presentation/audio/OneShotSoundPlayer.h"
 #include "ui/panels/UIPanel.h"
 
 ENUM(PanelTypes, Default, Custom)
@@ -12,8 +12,8 @@ protected:
         if (!panel) panel = object().getAbove<UIPanel>();
         if (!panel) return logError("{} has an AudioPanel, but no panel", object().path());
         if (panelType != PanelTypes::Custom) return;
-        on(panel->OnPanelShown, [this] { OneShot{object()}.Play(customPanelOpenEvent); });
-        on(panel->OnPanelHidden, [this] { OneShot{object()}.Play(customPanelClosedEvent); });
+        on(panel->OnPanelShown, [this] { OneShotSoundPlayer{object()}.Play(customPanelOpenEvent); });
+        on(panel->OnPanelHidden, [this] { OneShotSoundPlayer{object()}.Play(customPanelClosedEvent); });
     }
 
     PanelTypes panelType = PanelTypes::Default;

@@ -3,20 +3,20 @@
 #include "engine/base/log.h"
 #include "ui/panels/UIPanelService.h"
 
-static std::vector<const PanelOpener*>& PanelOpeners() {
-    static std::vector<const PanelOpener*> all;
+static std::vector<const PanelOpenTrigger*>& PanelOpenTriggers() {
+    static std::vector<const PanelOpenTrigger*> all;
     return all;
 }
 
-void PanelOpener::Enter() { PanelOpeners().push_back(this); }
+void PanelOpenTrigger::Enter() { PanelOpenTriggers().push_back(this); }
 
-const std::vector<const PanelOpener*>& PanelOpener::All() { return PanelOpeners(); }
+const std::vector<const PanelOpenTrigger*>& PanelOpenTrigger::All() { return PanelOpenTriggers(); }
 
-void PanelOpener::ListenForAll(UIPanelService& service) {
-    for (const PanelOpener* each : All()) each->_listen(*each, service, lifeOf(service));
+void PanelOpenTrigger::ListenForAll(UIPanelService& service) {
+    for (const PanelOpenTrigger* each : All()) each->_listen(*each, service, lifeOf(service));
 }
 
-UIPanel* PanelOpener::Load(UIPanelService& service) const {
+UIPanel* PanelOpenTrigger::Load(UIPanelService& service) const {
     UIPanel* panel = service.LoadPanel(Id);
     if (panel && _fits(*panel)) return panel;
     if (panel)

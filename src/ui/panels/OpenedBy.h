@@ -1,32 +1,32 @@
 #pragma once
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 #include "ui/api/PanelID.h"
-#include "ui/panels/WaitingMessage.h"
+#include "ui/panels/QueuedPopupMessage.h"
 
 // Says which messages open a panel. The line stands in the .cpp of the panel:
 //     OPENED_BY(ErrorPopup, POPUP_ERROR, UIShowErrorPopupEvent, SlowInternetEvent)
 // The panel is made when the first message comes. See UIPanel::ShowPopup for how it gets the messages.
 #define OPENED_BY(Class, id, ...) \
-    static const PanelOpener Class##OpenerOf##id(TollmarkPanelIds::id, PanelOpener::Of<Class, __VA_ARGS__>());
+    static const PanelOpenTrigger Class##Trigger##id(TollmarkPanelIds::id, PanelOpenTrigger::Of<Class, __VA_ARGS__>());
 
 // Made by an OPENED_BY line: opens the panel when one of the line's messages comes.
-class PanelOpener {
+class PanelOpenTrigger {
 public:
     template <class Panel, class... Messages>
     struct Of {};
     template <class Panel, class... Messages>
-    PanelOpener(PanelID id, Of<Panel, Messages...>)
+    PanelOpenTrigger(PanelID id, Of<Panel, Messages...>)
         : Id(id),
           ClassName(typeName<Panel>()),
           _fits([](const UIPanel& panel) { return dynamic_cast<const Panel*>(&panel) != nullptr; }),
-          _listen([](const PanelOpener& self, UIPanelService& service, const Life& life) {
+          _listen([](const PanelOpenTrigger& self, UIPanelService& service, const Life& life) {
               (self.Listen<Panel, Messages>(service, life), ...);
           }) {
         Enter();
     }
-    PanelOpener(const PanelOpener&) = delete;
+    PanelOpenTrigger(const PanelOpenTrigger&) = delete;
 
-    static const std::vector<const PanelOpener*>& All();
+    static const std::vector<const PanelOpenTrigger*>& All();
     static void ListenForAll(UIPanelService& service);
     UIPanel* Load(UIPanelService& service) const;  // returns null, and logs why, if the panel cannot be used
 
@@ -50,10 +50,10 @@ private:
     }
     template <class Panel, class Content>
     static void ShowInTurn(UIPanelService& service, Panel& panel, const Content& content) {
-        if (!WaitingMessage::Keep(service, panel, content)) panel.OnShowPopup(content);
+        if (!QueuedPopupMessage::Keep(service, panel, content)) panel.OnShowPopup(content);
     }
     void Enter();
 
     bool (*_fits)(const UIPanel& panel);
-    void (*_listen)(const PanelOpener& self, UIPanelService& service, const Life& life);
+    void (*_listen)(const PanelOpenTrigger& self, UIPanelService& service, const Life& life);
 };

@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "engine/base/attempt.h"
-#include "engine/base/marking.h"
-#include "ui/Doorkeeper.h"
+#include "engine/base/scoped_flag.h"
+#include "ui/NewsScheduler.h"
 #include "ui/panels/UIPanelService.h"
 
 bool UIPanelService::AnyPopupIsActive() const {
@@ -12,11 +12,12 @@ bool UIPanelService::AnyPopupIsActive() const {
                                [](UIPanel* panel) { return panel->_visiblePopup || panel->_isClosingPopup; });
 }
 
-bool WaitingMessage::MustWait(const UIPanelService& service, const UIPanel& panel) {
+bool QueuedPopupMessage::MustWait(const UIPanelService& service, const UIPanel& panel) {
     return panel._waitsForOthers && service.AnyPopupIsActive();
 }
 
-void WaitingMessage::Enter(UIPanelService& service, UIPanel& panel, std::unique_ptr<const WaitingMessage> message) {
+void QueuedPopupMessage::Enter(UIPanelService& service, UIPanel& panel,
+                               std::unique_ptr<const QueuedPopupMessage> message) {
     service._popupQueue.push_back({&panel, {}, std::move(message)});
 }
 
@@ -44,7 +45,7 @@ void UIPanelService::PassOver(std::vector<QueuedPopup> waiting) {
             continue;
         }
         _passedOver.push_back(std::move(each));
-        _scope->get<Doorkeeper>().Bring("MissedPopup", callback(&UIPanelService::AskAgain));
+        _scope->get<NewsScheduler>().Bring("MissedPopup", callback(&UIPanelService::AskAgain));
     }
 }
 
@@ -61,7 +62,7 @@ void UIPanelService::ShowNextPopup() {
     if (first == _popupQueue.end()) return;
     const QueuedPopup next = std::move(*first);
     _popupQueue.erase(first);
-    const Marking showing(_isShowingNext);
+    const ScopedFlag showing(_isShowingNext);
     if (!next.message) return next.popup->ShowRequest(next.request);
     const UIPanel* const before = std::exchange(_receiver, next.popup);
     attempt([&] { next.message->Deliver(); }, next.popup->PanelId().ToString());

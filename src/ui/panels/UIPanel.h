@@ -7,8 +7,8 @@
 #include "ui/panels/PopupSettings.h"
 
 class IPanelAnimationHandler;
+class QueuedPopupMessage;
 class UIPanelService;
-class WaitingMessage;
 struct UIPanelReference;
 
 ENUM(PanelStates, Off, TurningOn, On, TurningOff)
@@ -43,9 +43,9 @@ public:
     // popup takes the message in its function OnShowPopup(const Message&), which fills the popup in and calls
     // ShowPopup. If there is nothing to show any more, OnShowPopup does nothing.
     //
-    // The popup's template says when its turn comes. Most popups come at once, over what is on the screen, and the
-    // popups that wait are dropped. A popup that "waitsForOthers" gets its message when the popup before it has closed.
-    // When a message is dropped, its OnNotAsked is called; if its popup "mustBeSeen", the message comes again instead.
+    // The popup's prefab says when its turn comes. Most popups come at once, over what is on the screen, and the popups
+    // that wait are dropped. A popup that "waitsForOthers" gets its message when the popup before it has closed. When a
+    // message is dropped, its OnNotAsked is called; if its popup "mustBeSeen", the message comes again instead.
     //
     // Some popups have a second hook for what cannot wait: std::optional<Content> OnAsked(const Message&). It is called
     // as soon as the message comes, and may grant a reward, or add to what the popup shows already. OnShowPopup then
@@ -73,7 +73,7 @@ protected:
 
     UIPanelService& PanelService() const { return *_uiPanelService; }
     // Call this when the panel begins to show something else. Returns true when the change comes unasked, through the
-    // Doorkeeper or in a panel that "comesUnasked": the next taps may then still mean what was there before.
+    // NewsScheduler or in a panel that "comesUnasked": the next taps may then still mean what was there before.
     bool NoteAppearance();
 
     bool _ignoreAutoHide = false;  // if set, ShowOnly does not hide the panel
@@ -82,9 +82,9 @@ protected:
     bool _verboseLogging = false;  // logs each change of state
 
 private:
-    friend class PanelLock;
+    friend class PanelVisibilityLock;
     friend class UIPanelService;
-    friend class WaitingMessage;
+    friend class QueuedPopupMessage;
     void Init(UIPanelService& service, const UIPanelReference& reference);
     void Call(void (UIPanel::*hook)());
     void Show();
@@ -111,7 +111,7 @@ private:
     Ref<IPanelAnimationHandler> _animationHandler;
     PanelStates _state = PanelStates::Off;
     bool _isActive = false;     // whether the last request was to show the panel, not to hide it
-    bool _isLocked = false;     // set by a PanelLock
+    bool _isLocked = false;     // set by a PanelVisibilityLock
     std::string _lockedResult;  // the result of a Hide that waits until the panel is unlocked
     bool _isClosingPopup = false;
     bool _isSeen = false;
@@ -119,8 +119,8 @@ private:
     std::optional<PopupSettings> _visiblePopup;
 };
 
-// The base of popups. The template says what the popup holds while it is shown, such as a game state. The popup gives
-// all of it back by itself, however it ends.
+// The base of popups. The prefab says what the popup holds while it is shown, such as a game state. The popup gives all
+// of it back by itself, however it ends.
 //     "MyPopup": {"gameState": "GenericWithCurrencyUI", "blocksTouches": true, "publishesClosed": true}
 class UIPanel_Popup : public UIPanel {
 protected:

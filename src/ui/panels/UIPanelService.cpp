@@ -6,7 +6,7 @@
 
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "engine/base/marking.h"
+#include "engine/base/scoped_flag.h"
 #include "engine/canvas/canvas.h"
 #include "ui/panels/UIPanelSettings.h"
 
@@ -22,7 +22,7 @@ void UIPanelService::Start() {
     if (_settings.StartupPanel) Show(_settings.StartupPanel);
 }
 
-std::vector<const UIPanelReference*> UIPanelService::Find(const PanelChoice& panels) const {
+std::vector<const UIPanelReference*> UIPanelService::Find(const PanelSelector& panels) const {
     std::vector<const UIPanelReference*> found;
     for (const UIPanelReference& reference : _settings.PanelTemplates) {
         if (panels.Includes(reference)) found.push_back(&reference);
@@ -56,7 +56,7 @@ UIPanel* UIPanelService::Load(const UIPanelReference& reference) {
     UIPanel* panel = nullptr;
     try {
         panel = spawn("panels/" + id, *_scope, &holder).get<UIPanel>();
-        if (!panel) throw Error("its template has no UIPanel");
+        if (!panel) throw Error("its prefab has no UIPanel");
         SceneObject& object = panel->object();
         object.setActive(false);
         holder.setActive(true);
@@ -77,7 +77,7 @@ UIPanel* UIPanelService::Load(const UIPanelReference& reference) {
     return panel;
 }
 
-UIPanel* UIPanelService::Show(const PanelChoice& panels) {
+UIPanel* UIPanelService::Show(const PanelSelector& panels) {
     UIPanel* first = nullptr;
     for (const UIPanelReference* reference : Find(panels)) {
         UIPanel* panel = Load(*reference);
@@ -89,7 +89,7 @@ UIPanel* UIPanelService::Show(const PanelChoice& panels) {
     return first;
 }
 
-UIPanel* UIPanelService::ShowOnly(const PanelChoice& panels) {
+UIPanel* UIPanelService::ShowOnly(const PanelSelector& panels) {
     for (PanelID id : PanelSet(_activePanels)) {
         UIPanel* panel = GetPanel(id);
         if (!panels.Includes(*panel->_reference) && !panel->IgnoreAutoHide()) Hide(id);
@@ -99,12 +99,12 @@ UIPanel* UIPanelService::ShowOnly(const PanelChoice& panels) {
 
 bool UIPanelService::ShowUnasked(FunctionRef<void()> show) {
     const int before = _appearances;
-    const Marking unasked(_isShowingUnasked);
+    const ScopedFlag unasked(_isShowingUnasked);
     show();
     return _appearances > before;
 }
 
-UIPanel* UIPanelService::Hide(const PanelChoice& panels, const std::string& closeResult) {
+UIPanel* UIPanelService::Hide(const PanelSelector& panels, const std::string& closeResult) {
     UIPanel* first = nullptr;
     for (const UIPanelReference* reference : Find(panels)) {
         UIPanel* panel = GetPanel(*reference);
@@ -119,7 +119,7 @@ UIPanel* UIPanelService::Hide(const PanelChoice& panels, const std::string& clos
 void UIPanelService::HideAll() { HideAllExcept(std::initializer_list<PanelID>{}); }
 
 // Takes the waiting popups out first, because each popup that closes would otherwise show the next one.
-void UIPanelService::HideAllExcept(const PanelChoice& panels) {
+void UIPanelService::HideAllExcept(const PanelSelector& panels) {
     std::vector<QueuedPopup> waiting = std::exchange(_popupQueue, {});
     const auto loaded = _loadedPanels;
     for (UIPanel* panel : loaded) {

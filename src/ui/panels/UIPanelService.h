@@ -1,17 +1,17 @@
 #pragma once
 #include "core/util/FunctionRef.h"
 #include "engine/base/scope.h"
-#include "engine/scene/template.h"
-#include "ui/panels/PanelChoice.h"
+#include "engine/scene/prefab.h"
+#include "ui/panels/PanelSelector.h"
+#include "ui/panels/QueuedPopupMessage.h"
 #include "ui/panels/UIPanel.h"
-#include "ui/panels/WaitingMessage.h"
 
 struct UIPanelReference;
 struct UIPanelSettings;
 
-// Owns the screens and popups: makes them from their templates, shows and hides them, and lets popups wait for one
+// Owns the screens and popups: makes them from their prefabs, shows and hides them, and lets popups wait for one
 // another. For an id or tag that no panel has, Show and Hide return null and write a line into the log.
-class UIPanelService : public Living, public Startable {
+class UIPanelService : public LivingObject, public Startable {
 public:
     explicit UIPanelService(const UIPanelSettings& settings);
     void Start() override;
@@ -20,13 +20,13 @@ public:
     UIPanel* LoadPanel(PanelID id);
 
     // Show, ShowOnly and Hide return the first of the chosen panels.
-    UIPanel* Show(const PanelChoice& panels);
-    UIPanel* ShowOnly(const PanelChoice& panels);
+    UIPanel* Show(const PanelSelector& panels);
+    UIPanel* ShowOnly(const PanelSelector& panels);
     // Calls `show`. Panels that this opens count as unasked: they take no tap that was made before they could be seen.
     // Returns false when nothing has opened.
     bool ShowUnasked(FunctionRef<void()> show);
-    UIPanel* Hide(const PanelChoice& panels, const std::string& closeResult = UIPanel::PopupResult_Cancel);
-    void HideAllExcept(const PanelChoice& panels);
+    UIPanel* Hide(const PanelSelector& panels, const std::string& closeResult = UIPanel::PopupResult_Cancel);
+    void HideAllExcept(const PanelSelector& panels);
     void HideAll();
     void HideTaggedExcept(PanelTag tag, PanelID kept);
 
@@ -66,16 +66,16 @@ protected:
 
 private:
     friend class UIPanel;
-    friend class WaitingMessage;
+    friend class QueuedPopupMessage;
     struct QueuedPopup {
         UIPanel* popup;
         PopupSettings request;
-        std::unique_ptr<const WaitingMessage> message;  // makes the request when its turn comes
+        std::unique_ptr<const QueuedPopupMessage> message;  // makes the request when its turn comes
 
         void Drop() const;
     };
 
-    std::vector<const UIPanelReference*> Find(const PanelChoice& panels) const;
+    std::vector<const UIPanelReference*> Find(const PanelSelector& panels) const;
     UIPanel* GetPanel(const UIPanelReference& reference) const;
     UIPanel* Load(const UIPanelReference& reference);
     void ShowNextPopup();

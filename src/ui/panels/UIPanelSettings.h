@@ -2,7 +2,7 @@
 #include "engine/data/content.h"
 #include "ui/api/PanelID.h"
 
-// One panel of the game. Its template lies under its name in content/panels/.
+// One panel of the game. Its prefab lies under its name in content/panels/.
 struct UIPanelReference {
     PanelID panelID;
     std::vector<PanelTag> tags;

@@ -4,7 +4,7 @@
 #include "engine/animation/state_machine.h"
 #include "engine/base/log.h"
 #include "engine/data/content.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(FTUEHandTarget)
 CONTENT(FTUEHand, _animator, _scale)
@@ -63,12 +63,12 @@ Task<> FTUEHand::TapInTurn(std::vector<FTUEPlace> places, std::vector<HandGestur
     }
 }
 
-void FTUEHand::ShowSwipeGestureAcrossTargets(FTUESwipe swipe, float rotation) {
+void FTUEHand::ShowSwipeGestureAcrossTargets(FTUESwipePath swipe, float rotation) {
     Begin(rotation);
     _gesture = SwipeAgainAndAgain(std::move(swipe));
 }
 
-Task<> FTUEHand::SwipeAgainAndAgain(FTUESwipe swipe) {
+Task<> FTUEHand::SwipeAgainAndAgain(FTUESwipePath swipe) {
     static constexpr double playedShare = 0.9;
     const double fadeIn = GetAnimationTime("ANIM_FTUE_Hand_Tap_FadeIn") * playedShare;
     const double fadeOut = GetAnimationTime("ANIM_FTUE_Hand_Tap_Fadeout") * playedShare;

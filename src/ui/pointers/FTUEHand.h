@@ -13,7 +13,7 @@ public:
     void ShowOnTarget(FTUEPlace place, Vec2 offset, float rotation, HandGesture gesture);
     void ShowTapGestureAcrossMultipleTargets(std::vector<FTUEPlace> places, std::vector<HandGesture> gestures,
                                              std::vector<Vec2> offsets, float rotation, float secondsBetween);
-    void ShowSwipeGestureAcrossTargets(FTUESwipe swipe, float rotation);
+    void ShowSwipeGestureAcrossTargets(FTUESwipePath swipe, float rotation);
     void Hide() override;
     static FTUEHandTarget* TryFindTargetInChildren(const SceneObject& parent) {
         return parent.getBelow<FTUEHandTarget>(false);
@@ -30,7 +30,7 @@ private:
     double GetAnimationTime(const std::string& clip) const;
     Task<> TapInTurn(std::vector<FTUEPlace> places, std::vector<HandGesture> gestures, std::vector<Vec2> offsets,
                      float secondsBetween);
-    Task<> SwipeAgainAndAgain(FTUESwipe swipe);
+    Task<> SwipeAgainAndAgain(FTUESwipePath swipe);
 
     HandGesture _current = HandGesture::None;
 };

@@ -26,7 +26,7 @@ private:
     std::function<std::optional<Vec2>()> _getter;
 };
 
-struct FTUESwipe {
+struct FTUESwipePath {
     FTUEPlace From, To;
     Vec2 FromOffset, ToOffset;  // canvas units
     float Speed = 0;            // canvas units a second

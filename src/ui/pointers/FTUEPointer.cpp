@@ -32,7 +32,7 @@ void FTUEPointer::LateUpdate() {
     if (point) object().setPosition({point->x, point->y, 0});
 }
 
-Task<> FTUEPointer::Slide(FTUESwipe swipe) {
+Task<> FTUEPointer::Slide(FTUESwipePath swipe) {
     const auto from = PointOf(swipe.From, swipe.FromOffset), to = PointOf(swipe.To, swipe.ToOffset);
     if (from && to && swipe.Speed > 0) {
         const double start = Game::current().time();

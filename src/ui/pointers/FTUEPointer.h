@@ -18,7 +18,7 @@ protected:
     void OnDisable() override { Hide(); }
 
     void Follow(FTUEPlace place, Vec2 offset = {});
-    Task<> Slide(FTUESwipe swipe);  // slides once from the start of the swipe to its end
+    Task<> Slide(FTUESwipePath swipe);  // slides once from the start of the swipe to its end
 
     Task<> _gesture;
 

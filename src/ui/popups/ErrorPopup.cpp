@@ -1,16 +1,16 @@
 #include "ui/popups/ErrorPopup.h"
 
 #include "core/util/NetworkCheck.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/api/SystemPopupMessages.h"
 #include "ui/api/UiPanelIds.h"
 #include "ui/panels/OpenedBy.h"
 
-CONTENT(ErrorPopup, BASE(QuittingPopup), _errorPopup, _noInternetPopup, _slowInternetPopup)
+CONTENT(ErrorPopup, BASE(PopupWithQuitButton), _errorPopup, _noInternetPopup, _slowInternetPopup)
 OPENED_BY(ErrorPopup, POPUP_ERROR, UIShowErrorPopupEvent, InternetNotReachableEvent, SlowInternetEvent)
 
-CONTENT(TryAgainPopup, BASE(QuittingPopup), _reason)
+CONTENT(TryAgainPopup, BASE(PopupWithQuitButton), _reason)
 OPENED_BY(TryAgainPopup, POPUP_TRY_AGAIN, UIShowTryAgainPopupEvent)
 
 void TryAgainPopup::OnShowPopup(const UIShowTryAgainPopupEvent& message) {

@@ -1,14 +1,14 @@
 #pragma once
-#include "ui/popups/QuittingPopup.h"
+#include "ui/popups/PopupWithQuitButton.h"
 
+class UILocLabelTextMesh;
 struct InternetNotReachableEvent;
 struct SlowInternetEvent;
 struct UIShowErrorPopupEvent;
 struct UIShowTryAgainPopupEvent;
-class UILocLabelTextMesh;
 
 // Tells the player why the game cannot go on.
-class ErrorPopup : public QuittingPopup {
+class ErrorPopup : public PopupWithQuitButton {
 public:
     void OnShowPopup(const UIShowErrorPopupEvent&) { ShowLook(_errorPopup); }
     void OnShowPopup(const InternetNotReachableEvent&) { ShowLook(_noInternetPopup); }
@@ -22,7 +22,7 @@ private:
 };
 
 // Says why the start cannot go on, when another try may help. The start tries again once the popup is closed.
-class TryAgainPopup : public QuittingPopup {
+class TryAgainPopup : public PopupWithQuitButton {
 public:
     void OnShowPopup(const UIShowTryAgainPopupEvent& message);
 

@@ -1,7 +1,7 @@
 #include "engine/animation/tween.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/image.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/api/FadeMessages.h"
 #include "ui/api/UiPanelIds.h"
 #include "ui/panels/OpenedBy.h"

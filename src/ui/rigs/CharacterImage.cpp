@@ -6,7 +6,7 @@
 #include "ui/HUDTabScreen.h"
 #include "ui/rigs/PetWumbleRenderGroup.h"
 
-CONTENT(CharacterImage, "rig", _rigTemplate, "color", _color, "takesPresses", _takesPresses)
+CONTENT(CharacterImage, "rig", _rigPrefab, "color", _color, "takesPresses", _takesPresses)
 
 void CharacterImage::Show(const CharacterVisualElement& visual, NameHash animation) {
     _visual = visual;
@@ -19,8 +19,8 @@ void CharacterImage::Clear() {
     ReturnRig();
 }
 
-void CharacterImage::SetRigTemplate(std::string address) {
-    _rigTemplate = std::move(address);
+void CharacterImage::SetRigPrefab(std::string address) {
+    _rigPrefab = std::move(address);
     ReturnRig();
 }
 
@@ -30,7 +30,7 @@ void CharacterImage::LateUpdate() {
     if (!_visual || std::exchange(_isLoaded, true)) return;
     if (!_rig) {
         auto& rigs = object().scope().get<PetWumbleRewardRenderTextureController>();
-        _rig = _rigTemplate.empty() ? rigs.CreateStandardWumbleRender() : rigs.CreateCustomWumbleRender(_rigTemplate);
+        _rig = _rigPrefab.empty() ? rigs.CreateStandardWumbleRender() : rigs.CreateCustomWumbleRender(_rigPrefab);
         if (!_rig) return;
         setShowcase(&_rig->Texture());
     }

@@ -14,7 +14,7 @@ public:
     // Shows the character. The animation plays again whenever the image comes into sight.
     void Show(const CharacterVisualElement& visual, NameHash animation = {});
     void Clear();
-    void SetRigTemplate(std::string address);  // empty: the standard rig
+    void SetRigPrefab(std::string address);  // empty: the standard rig
     // Returns the rig; null until the end of the first frame that shows the image.
     PetWumbleRenderGroup* Rig() const { return _rig.get(); }
 
@@ -26,7 +26,7 @@ protected:
     void LateUpdate() override;
     void OnDisable() override;
 
-    std::string _rigTemplate;
+    std::string _rigPrefab;
 
 private:
     void ReturnRig();

@@ -6,7 +6,7 @@
 #include "core/config/ConfigService.h"
 #include "engine/input/pointer.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/showcase.h"
 #include "presentation/audio/AudioAnimationManager.h"
 #include "presentation/effects/dress/AccessoryManager.h"
@@ -46,7 +46,7 @@ void PetWumbleRenderGroup::LoadWorkerArt(const CharacterVisualElement& visual, N
     _isDragging = false;
     _velocity = 0;
     rotateParent->setLocalRotation({});
-    _character = std::move(HeldVisuals(visual, object().scope(), /*isVisible*/ false).Visual);
+    _character = std::move(PooledCharacterModel(visual, object().scope(), /*isVisible*/ false).Visual);
     if (!_character) return;
     SceneObject& character = _character->object();
     character.setParent(workerParent.get(), false);

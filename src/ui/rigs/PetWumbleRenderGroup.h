@@ -4,7 +4,7 @@
 #include "core/types/GameStateTypes.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
-#include "presentation/visuals/HeldVisuals.h"
+#include "presentation/visuals/PooledCharacterModel.h"
 
 class ConfigService;
 class GameStateService;

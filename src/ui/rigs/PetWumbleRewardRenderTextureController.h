@@ -27,8 +27,8 @@ private:
 class PetWumbleRewardRenderTextureController : public Component {
 public:
     BorrowedRig CreateStandardWumbleRender() { return CreateCustomWumbleRender(normalRenderGroup); }
-    // Lends a rig from another template, for example one with a pedestal. If the template is no rig, this returns an
-    // empty value and writes into the log.
+    // Lends a rig from another prefab, for example one with a pedestal. If the prefab is no rig, this returns an empty
+    // value and writes into the log.
     BorrowedRig CreateCustomWumbleRender(const std::string& address);
 
 protected:

@@ -2,22 +2,22 @@
 
 CONTENT(TweenPreset, tween)
 
-void FieldForm<TweenValue>::write(const TweenValue& value, Json& json) { FieldForm<Vec3>::write(value, json); }
+void JsonConverter<TweenValue>::write(const TweenValue& value, Json& json) { JsonConverter<Vec3>::write(value, json); }
 
-bool FieldForm<TweenValue>::read(TweenValue& value, const Json& json, FieldReader& reader) {
-    if (!json.isNumber()) return FieldForm<Vec3>::read(value, json, reader);
+bool JsonConverter<TweenValue>::read(TweenValue& value, const Json& json, FieldReader& reader) {
+    if (!json.isNumber()) return JsonConverter<Vec3>::read(value, json, reader);
     const auto number = float(json.asReal());
     value = {{number, number, number}};
     return true;
 }
 
-void FieldForm<TweenData>::write(const TweenData& tween, Json& json) { json = toJson<TweenFields>(tween); }
+void JsonConverter<TweenData>::write(const TweenData& tween, Json& json) { json = toJson<TweenDataFields>(tween); }
 
-bool FieldForm<TweenData>::read(TweenData& tween, const Json& json, FieldReader& reader) {
+bool JsonConverter<TweenData>::read(TweenData& tween, const Json& json, FieldReader& reader) {
     const std::string& preset = json["preset"].asText();
     std::string problem;  // reported when the field is read
     if (!preset.empty() && !ContentFiles::find(preset, ".json", problem).empty()) {
         if (const TweenPreset* shared = Asset<TweenPreset>(preset).get()) tween = shared->tween;
     }
-    return reader.read(typeOf<TweenFields>(), static_cast<TweenFields*>(&tween), json);
+    return reader.read(typeOf<TweenDataFields>(), static_cast<TweenDataFields*>(&tween), json);
 }

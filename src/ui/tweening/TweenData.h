@@ -18,12 +18,12 @@ ENUM(AnimationType, None, Sequence, Scale = 100, ScaleUniform, ScaleUniformTo, T
 
 // Three numbers. A file may give one number, which then counts for all of them.
 struct TweenValue : Vec3 {};
-FIELD_FORM(TweenValue)
+JSON_CONVERTER(TweenValue)
 
-struct TweenPreset;
 struct TweenData;
+struct TweenPreset;
 
-struct TweenFields {
+struct TweenDataFields {
     Asset<TweenPreset> preset;  // a shared animation to start from; the other fields change it
     std::string targetPath;     // the path from the playing object to the animated one; empty if they are the same
     AnimationType animationType = AnimationType::None;
@@ -38,8 +38,8 @@ struct TweenFields {
     FIELDS(preset, targetPath, animationType, duration, delay, easing, easingCurve, from, to, childTweens, loop,
            StartTime)
 };
-struct TweenData : TweenFields {};
-FIELD_FORM(TweenData)
+struct TweenData : TweenDataFields {};
+JSON_CONVERTER(TweenData)
 
 // An animation that several others can name as their `preset`.
 struct TweenPreset : AssetObject {

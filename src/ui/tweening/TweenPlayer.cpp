@@ -194,9 +194,9 @@ void TweenPlayer::Begin(Step& step) {
     }
 }
 
-void FieldForm<TweenPlayer>::write(const TweenPlayer& player, Json& json) { json = toJson(player._tween); }
+void JsonConverter<TweenPlayer>::write(const TweenPlayer& player, Json& json) { json = toJson(player._tween); }
 
-bool FieldForm<TweenPlayer>::read(TweenPlayer& player, const Json& json, FieldReader& reader) {
+bool JsonConverter<TweenPlayer>::read(TweenPlayer& player, const Json& json, FieldReader& reader) {
     if (!reader.read(typeOf<TweenData>(), &player._tween, json)) return true;  // the mistake was reported already
     std::string problems;
     player.AddSteps(player._tween, 0, problems);

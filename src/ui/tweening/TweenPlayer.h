@@ -35,7 +35,7 @@ private:
         Vec3 value;
     };
 
-    friend FieldForm<TweenPlayer>;
+    friend JsonConverter<TweenPlayer>;
     static Part PartOf(AnimationType type);
     static std::string ProblemWith(SceneObject* target, const TweenData& tween, const SceneObject& root);
     static Vec3 Get(SceneObject& target, Part part);
@@ -50,4 +50,4 @@ private:
     std::vector<Rest> _rest;
     Motion _motion;
 };
-FIELD_FORM(TweenPlayer)
+JSON_CONVERTER(TweenPlayer)

@@ -1,10 +1,10 @@
 #include "ui/widgets/AdButtonUI.h"
 
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/SaveMessages.h"
 #include "engine/base/message.h"
 #include "engine/canvas/button.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/api/GrantMessages.h"
@@ -43,7 +43,7 @@ void AdButtonUI::SetTexts(const LocStruct& text) {
 // as the reward comes at once.
 bool AdButtonUI::IsTooLate(float minutes) const {
     return minutesOfUse > 0 && !_adsService->CheckHasRemovedAds() &&
-           _playerLevels->IsEventOver(TimeSpan::FromMinutes(minutes));
+           _campaignProgress->IsEventOver(TimeSpan::FromMinutes(minutes));
 }
 
 void AdButtonUI::UI_OnAdButtonPressed() {

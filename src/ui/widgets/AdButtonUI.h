@@ -4,8 +4,8 @@
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
 
+class CampaignProgress;
 class LockNote;
-class PlayerLevels;
 struct LocStruct;
 
 // The one button that plays a video for a reward (widgets/AdButton). It shows whether a video is ready, on its way or
@@ -38,7 +38,7 @@ private:
     void PayAtHome();
 
     Inject<IAdsService> _adsService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Callback<const AdResult&> _onAdPressedAndRewarded;
     Callback<> _inactiveCallBack;
     std::string _adPlacement;

@@ -1,6 +1,6 @@
 #include "ui/widgets/AdjustPreferedWidthForIPad.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(AdjustPreferedWidthForIPad, LayoutElement, SetWidth, PreferredWidth, SetScale, PreferredScale, ScaleTarget)
 

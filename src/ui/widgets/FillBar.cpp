@@ -1,6 +1,6 @@
 #include "ui/widgets/FillBar.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(FillBar, "amount", _amount, "fill", _fill, "end", _end, "filling", _filling)
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "ui/widgets/AddressableImage.h"
 
 // The heading of a section in a list (InfoGroup), and the element that keeps the heading's place in the list

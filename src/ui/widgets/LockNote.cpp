@@ -5,7 +5,7 @@
 #include "engine/animation/motions.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/worldui/MakesWay.h"
 

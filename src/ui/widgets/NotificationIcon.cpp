@@ -2,7 +2,7 @@
 
 #include "ads/api/IAdsService.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(NotificationIcon, cta, info, ads, newItems, infoTxt, _arrival)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
-// Runs the template's actions when a time begins, and when it is over. The component is enabled while the time runs.
+// Runs the prefab's actions when a time begins, and when it is over. The component is enabled while the time runs.
 class ShowForDuration : public Component {
 public:
     void Show(float seconds);  // While the time runs, this only begins the time anew.

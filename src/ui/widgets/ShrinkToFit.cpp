@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "engine/canvas/rectangle.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 namespace {
 // Scales an element down while its parent is too low for it, such as a screen laid out for 9:16 in a window of 3:4.

@@ -1,7 +1,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 namespace {
 // Keeps an element as wide as the window, so that its parts can stand at the window's own edges. An element that merely

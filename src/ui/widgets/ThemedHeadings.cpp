@@ -3,7 +3,7 @@
 #include "core/config/ConfigService.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 

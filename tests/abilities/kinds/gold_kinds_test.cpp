@@ -79,8 +79,8 @@ TEST(Goad, WaitsForAMilestoneOfAnAutomatedBuilding) {
     game.backToLevel();
     game.upgradeToMilestone();
     game.building().Automate(false);
-    game.grant(CurrencyTypes::Gold, game.building().Upgrades.GetCostForUpgrades(1));
-    game.building().Upgrades.TryPurchaseUpgrade(1, {});
+    game.grant(CurrencyTypes::Gold, game.building().Upgrader.GetCostForUpgrades(1));
+    game.building().Upgrader.TryPurchaseUpgrade(1, {});
     EXPECT_TRUE(game.triggered.empty());
     game.upgradeToMilestone();
     EXPECT_EQ(game.triggered.size(), 1u);

@@ -246,7 +246,7 @@ TEST(Surprise, ComesWithABlizzardOnOneActivationAndNoPresentIsLost) {
     auto notePopup = [&](const UIShowAbilityActivationPopupEvent&) {
         bowsBeforeEachPopup.push_back(game.timesResolved("Surprise"));
     };
-    const Listening<UIShowAbilityActivationPopupEvent, decltype(notePopup)> listening(notePopup);
+    const MessageListener<UIShowAbilityActivationPopupEvent, decltype(notePopup)> listening(notePopup);
     game.activateBuilding();
     while (game.triggered.empty()) {
         game.backToLevel();

@@ -29,24 +29,24 @@
 #include "level/launcher/SpawnerSettings.h"
 #include "level/workers/WorkerFactory.h"
 #include "localisation/LocManager.h"
-#include "outside/billing/LocalStore.h"
-#include "outside/notifications/LocalNotifications.h"
+#include "outside/billing/LocalBilling.h"
+#include "outside/notifications/LocalNotificationScheduler.h"
 #include "rewards/refills/FreeChestSettings.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "support/log_recorder.h"
 
 using namespace TollmarkPanelIds;
 
 namespace {
 
-RecordingDisplay& desktopOf(Driver& game) {
-    return static_cast<RecordingDisplay&>(*game.service<LocalNotifications>().Display);
+RecordingNotificationDisplay& desktopOf(Driver& game) {
+    return static_cast<RecordingNotificationDisplay&>(*game.service<LocalNotificationScheduler>().Display);
 }
 
 // In how many minutes each reminder with that id comes.
 std::vector<int> minutesTo(Driver& game, std::string_view id) {
     std::vector<int> minutes;
-    for (const LocalNotification& each : game.service<LocalNotifications>().Scheduled()) {
+    for (const LocalNotification& each : game.service<LocalNotificationScheduler>().Scheduled()) {
         if (each.IntentData == id)
             minutes.push_back(int(std::lround((DateTime(each.FireUtcTicks) - game.now()).TotalMinutes())));
     }
@@ -107,7 +107,8 @@ TEST(Reminders, TheOneAboutABrokenObstacleComesOnceAndNotToSomebodyWhoLooks) {
     ASSERT_EQ(minutesTo(game, "ftueInactive"), std::vector{10});
     for (const bool looks : {true, false}) {
         publish(ProgramFocused{looks});
-        game.service<LocalNotifications>().Send({.IntentData = "ftueInactive", .FireUtcTicks = game.now().Ticks() + 1});
+        game.service<LocalNotificationScheduler>().Send(
+            {.IntentData = "ftueInactive", .FireUtcTicks = game.now().Ticks() + 1});
         game.wait(0.2);
         EXPECT_EQ(desktopOf(game).Count, looks ? 0u : 1u);
         publish(ProgramFocused{false});
@@ -127,10 +128,10 @@ TEST(Reminders, ThoseThatFellDueWhileTheComputerSleptStayAway) {
 TEST(Reminders, TheSwitchTakesThemBackAndKeepsThemAway) {
     Driver game;
     lookAway(game, {});
-    EXPECT_FALSE(game.service<LocalNotifications>().Scheduled().empty());
+    EXPECT_FALSE(game.service<LocalNotificationScheduler>().Scheduled().empty());
     game.tap(HUD, "Settings");
     game.tap(POPUP_SETTINGS, "Notifications/Toggle");
-    EXPECT_TRUE(game.service<LocalNotifications>().Scheduled().empty());
+    EXPECT_TRUE(game.service<LocalNotificationScheduler>().Scheduled().empty());
     game.restart();
     lookAway(game, TimeSpan::FromDays(7));  // when the last one would come
     EXPECT_EQ(desktopOf(game).Count, 0u);
@@ -178,7 +179,7 @@ TEST(Reminders, EventsAreAnnouncedByName) {
 
     const std::string name =
         LocManager::GetTextViaLocHashID(game.service<ILTEService>().GetLTESettings("Carousel")->DisplayName);
-    for (const LocalNotification& each : game.service<LocalNotifications>().Scheduled()) {
+    for (const LocalNotification& each : game.service<LocalNotificationScheduler>().Scheduled()) {
         EXPECT_FALSE(each.Title.empty() || each.Text == "Debug Notification") << each.IntentData;
         if (each.IntentData.starts_with("lte")) EXPECT_TRUE(fileExists(each.LargeIcon)) << each.IntentData;
         if (each.IntentData == "chestTimer") EXPECT_FALSE(each.LargeIcon.ends_with("largeicon_chest.png"));
@@ -216,7 +217,7 @@ TEST(Reminders, TheNextOfferOfTheWeekAnnouncesItself) {
         }
         publish(ProgramFocused{false});
         std::vector<std::string> titles;
-        for (const LocalNotification& each : game.service<LocalNotifications>().Scheduled()) {
+        for (const LocalNotification& each : game.service<LocalNotificationScheduler>().Scheduled()) {
             if (each.IntentData == "offerstarted") titles.push_back(each.Title);
         }
         // PrizeBooth runs, and ParcelPost needs a later level.
@@ -266,15 +267,15 @@ TEST(Reminders, ThePetsTimeIsToldTwelveAndThreeHoursBeforeItsEnd) {
 
 TEST(Reminders, ATrialsEndIsToldADayBefore) {
     // During a trial, a store counts the first paid week as the present period.
-    struct TrialStore : LocalStore {
+    struct TrialStore : LocalBilling {
         int TrialDays = 3;
         StoreSubscription SubscriptionOf(std::string_view productId) const override {
-            const StoreSubscription paid = LocalStore::SubscriptionOf(productId);
+            const StoreSubscription paid = LocalBilling::SubscriptionOf(productId);
             if (paid.State != SubscriptionState::Subscribed || TrialDays == 0) return paid;
             return {SubscriptionState::FreeTrial, paid.PeriodEnd + TimeSpan::FromDays(TrialDays).Ticks};
         }
     };
-    Driver game({.level = 5, .prepare = [](Scope& program) { program.service<TrialStore, LocalStore, IBilling>(); }});
+    Driver game({.level = 5, .prepare = [](Scope& program) { program.service<TrialStore, LocalBilling, IBilling>(); }});
     buyProduct(game, "RemoveAdsWeekly");
     game.backToLevel();
     for (const auto& [days, minutes] : {std::pair<int, std::vector<int>>{3, {2 * 24 * 60}}, {1, {}}, {0, {}}}) {

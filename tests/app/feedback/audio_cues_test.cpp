@@ -41,7 +41,7 @@
 #include "ui/api/PanelMessages.h"
 #include "ui/api/SettingsMessages.h"
 
-struct StillClock : Living, ITimeService {
+struct StillClock : LivingObject, ITimeService {
     void AddBatchTick(const Callback<>&) override {}
     void RemoveBatchTick(const Callback<>&) override {}
     void StopTickOnUpdate() override {}
@@ -198,7 +198,7 @@ TEST_F(Cues, TellTheirSoundsMore) {
         int MaxUsageCount() const override { return 1; }
         ItemMetric Metric() const override { return ItemMetric::None; }
     } plain{7, ItemArchetype::None}, skip{8, ItemArchetype::TimeSkip};
-    struct Provider : Living, IActiveCatalogProvider {
+    struct Provider : LivingObject, IActiveCatalogProvider {
         ItemCatalog catalog;
         explicit Provider(ItemCatalog c) : catalog(std::move(c)) {}
         const ItemCatalog& Catalog() const override { return catalog; }
@@ -230,8 +230,8 @@ TEST_F(Cues, SoundsKnowWhatIsPlayed) {
     likeTheFair.AudioLTEID = "Fair";
     scope.get<ConfigService>().AddDynamicScriptables({likeTheFair}, "Carnival");
     for (const char* campaign : {"Default", "Carnival", "Fair"}) {
-        scope.get<ActiveCampaign>().Enter(campaign);
-        scope.get<ActiveCampaign>().BeginLevel();
+        scope.get<ActiveCampaign>().SetNextId(campaign);
+        scope.get<ActiveCampaign>().ActivateNext();
         publish(LevelStartedEvent());
         EXPECT_EQ(isHeard(), std::string_view(campaign) != "Default") << campaign;
     }
@@ -294,7 +294,7 @@ struct LevelCues : testing::Test {
     Scope& scope = game.scope;
     FakeHttp fake;
     HttpClient http{fake};
-    ContentGroups files{http, data.path() + "/content"};
+    ContentDownloader files{http, data.path() + "/content"};
     SoundSystem sound{SoundOutput::Silence};
     Scope level{"Level", &scope};
     IncomeGeneratorInstance *starter = nullptr, *bakery = nullptr;
@@ -304,7 +304,7 @@ struct LevelCues : testing::Test {
             {Asset<AllIncomeGeneratorSettings>("settings/level/IncomeGenerators")}, ConfigService::DEFAULT_ID);
         scope.existing(files);
         scope.existing(sound);
-        scope.service<AddressableGroups>();
+        scope.service<AddressableGroupDownloader>();
         scope.service<AudioService>();
         scope.service<AudioEventsInterpreter>();
         scope.get<AudioEventsInterpreter>();

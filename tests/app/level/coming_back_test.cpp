@@ -29,8 +29,8 @@
 #include "level/obstacles/ObstacleInstance.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
-#include "outside/billing/LocalStore.h"
-#include "shop/store_sheet.h"
+#include "outside/billing/LocalBilling.h"
+#include "shop/store_dialog.h"
 
 using namespace TollmarkPanelIds;
 
@@ -190,7 +190,7 @@ TEST(AnAbsence, IsNotFilledWithTheWorkOfAKingWhoComesOnlyThen) {
     const auto& replays = game.record<UIShowVizeDozidCatchupSequenceEvent>();
     game.tap(HUD, "VizeDozid");
     game.tap(POPUP_VIZEDOZID, "Buy");
-    pressOnSheet(game, LocalStore::Pay);
+    pressOnDialog(game, LocalBilling::Pay);
     game.kill();
     game.start(TimeSpan::FromHours(4));
     game.backToLevel();

@@ -17,7 +17,7 @@
 #include "minigames/jubbledrop/JDManager.h"
 #include "minigames/mini_game_player.h"
 #include "outside/DeviceClock.h"
-#include "outside/sheet/PlainSheet.h"
+#include "outside/dialog/MockPlatformDialog.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/ui/shopper.h"
@@ -82,7 +82,7 @@ std::vector<Moment> moments() {
          [](Driver& game) {
              openShop(game);
              game.tap(HUD, "Packs/GemsPinch");
-             game.waitUntil("the store's page", [&] { return game.service<PlainSheet>().Shown(); });
+             game.waitUntil("the store's page", [&] { return game.service<MockPlatformDialog>().Shown(); });
          }},
         {"in a film", digger,
          [](Driver& game) {

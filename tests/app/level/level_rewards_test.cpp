@@ -31,7 +31,7 @@ TEST(OwedRewards, AreGivenOnceAndBadOnesAreDropped) {
             EXPECT_FALSE(grant.ShowFlyout);
             stillOwed.push_back(game.campaign().CurrentLevelState->MissingRewardsFromMiniGame.size());
         };
-        const Listening<GrantCurrencyEvent, decltype(hear)> listening(hear);
+        const MessageListener<GrantCurrencyEvent, decltype(hear)> listening(hear);
         game.wait(3);
         EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 25);
         EXPECT_EQ(stillOwed, (isFirst ? std::vector<size_t>{6, 0} : std::vector<size_t>{}));

@@ -100,7 +100,7 @@ TEST(LevelStart, SettlesTheTimeAwayOnce) {
         auto look = [&](const UIShowVizeDozidCatchupSequenceEvent&) {
             isSaved = game.service<IPlayerDataService>().IsAllowedToSave();
         };
-        const Listening<UIShowVizeDozidCatchupSequenceEvent, decltype(look)> looking(look);
+        const MessageListener<UIShowVizeDozidCatchupSequenceEvent, decltype(look)> looking(look);
         game.wait(5);
         EXPECT_FALSE(isSaved) << "what is neither then nor now";
         EXPECT_NEAR((game.service<TimeService>().Now() - game.now()).TotalSeconds(), 0, 0.2);
@@ -118,7 +118,7 @@ TEST(LevelStart, SettlesTheTimeAwayOnce) {
 
 // Should the program end during the celebration, the gate is open but the level is not completed. Opening it again ends
 // the level all the same.
-TEST(LevelEnd, CanBeReachedAgain) {
+TEST(LevelCompletion, CanBeReachedAgain) {
     const GateOpenedEvent lastGate{.Pos = {1, 1}, .IsFinalGate = true};
     CampaignGame game;
     const auto& celebrations = game.record<PlayEndLevelCelebrationEvent>();
@@ -140,7 +140,7 @@ TEST(LevelEnd, CanBeReachedAgain) {
     EXPECT_TRUE(game.service<TimeService>().LevelClockRuns());
 }
 
-TEST(LevelEnd, IsNotLostWhenThePlayerLeavesDuringTheCelebration) {
+TEST(LevelCompletion, IsNotLostWhenThePlayerLeavesDuringTheCelebration) {
     CampaignGame game;
     game.start();
     publish(GateOpenedEvent{.Pos = {1, 1}, .IsFinalGate = true});

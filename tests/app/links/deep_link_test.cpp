@@ -11,7 +11,7 @@
 #include "core/time/GameStateMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
-#include "engine/platform/link_box.h"
+#include "engine/platform/link_mailbox.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -111,11 +111,11 @@ TEST(DeepLinks, ThatOfTheStartOpensItsTabOnce) {
 
 TEST(DeepLinks, WaitWhileTheGameStartsOrLoadsALevel) {
     const TemporaryFolder folder;
-    LinkBox links(folder.path());
+    LinkMailbox links(folder.path());
     Driver game(eventPlayer());
     game.hear<RemoteConfigLoadedEvent>([&links](const RemoteConfigLoadedEvent&) { links.read(); });
     const auto openTab = [&game] { return game.service<TollmarkUIPanelService>().GetHudActivePanel(); };
-    ASSERT_TRUE(LinkBox::put(folder.path(), "tollmark://screen.event"));
+    ASSERT_TRUE(LinkMailbox::put(folder.path(), "tollmark://screen.event"));
     game.restart();
     links.read();
     game.wait(1);
@@ -125,7 +125,7 @@ TEST(DeepLinks, WaitWhileTheGameStartsOrLoadsALevel) {
     ASSERT_EQ(openTab(), TollmarkPanelIds::HUD);
     publish(LoadMiningGameEvent());
     game.waitUntil("the level has gone", [] { return !ServiceUtilities::TryGetServiceItem<SystemUnlockingService>(); });
-    ASSERT_TRUE(LinkBox::put(folder.path(), "tollmark://screen.event"));
+    ASSERT_TRUE(LinkMailbox::put(folder.path(), "tollmark://screen.event"));
     links.read();
     game.backToLevel();
     links.read();

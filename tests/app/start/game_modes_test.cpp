@@ -47,7 +47,7 @@ TEST_F(GameModes, FollowEachOther) {
 
 TEST_F(GameModes, FollowThoughSomebodyFailsAtTheEndOfOne) {
     auto fail = [](const ActiveScopeDisposedEvent&) { throw Error("a hearer's mistake"); };
-    const Listening<ActiveScopeDisposedEvent, decltype(fail)> listening(fail);
+    const MessageListener<ActiveScopeDisposedEvent, decltype(fail)> listening(fail);
     const Ref<MiningGameService> before = level();
     publish(LoadMiningGameEvent());
     game.run(3);

@@ -5,11 +5,11 @@
 #include "core/application/ServiceUtilities.h"
 #include "core/save/SaveFile.h"
 #include "engine/input/pointer.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/storage/data_folder.h"
 #include "localisation/LocTable.h"
 #include "outside/Analytics.h"
-#include "outside/OutsideFaults.h"
+#include "outside/SimulatedFaults.h"
 #include "support/driver.h"
 
 namespace {
@@ -47,7 +47,7 @@ constexpr Vec2 yes{754, 560}, no{326, 560};
 TEST(Initialisation, AsksForConsentOnce) {
     struct Case {
         const char* name;
-        std::optional<Vec2> answer;  // none in an off-screen run without touches, as nobody could answer
+        std::optional<Vec2> answer;  // none in a headless run without touches, as nobody could answer
         ConsentState consent;
     };
     for (const Case& each :
@@ -116,12 +116,13 @@ TEST(Initialisation, AFolderThatVanishesMeanwhileCostsNothing) {
     EXPECT_EQ(game.level(), 3);
 }
 
-TEST(Initialisation, GoesOnWithoutOnlineServices) {
+TEST(Initialisation, GoesOnWithoutTrackingIds) {
     for (const bool isSilent : {false, true}) {
         const TemporaryFolder data;
         const LogRecorder log;
         FirstSteps game(data);
-        game.scope.get<OutsideFaults>().Of["Initialise"] = isSilent ? OutsideFaults::Silent : OutsideFaults::Throws;
+        game.scope.get<SimulatedFaults>().Of["Initialise"] =
+            isSilent ? SimulatedFaults::Silent : SimulatedFaults::Throws;
         game.start(1);
         EXPECT_EQ(game.first->child("Splash")->active(), isSilent) << "the window is not empty meanwhile";
         game.run(isSilent ? 12 : 2);
@@ -153,7 +154,7 @@ TEST(Initialisation, FindsAHostForTheContent) {
         EXPECT_EQ(game.fakeHttp.requests[0].timeLimit, 3);
         game.fakeHttp.answer("https://content", each.answer);
         game.run(0.1);
-        EXPECT_EQ(game.groups.server, each.server);
+        EXPECT_EQ(game.downloader.server, each.server);
         ASSERT_GE(game.fakeHttp.requests.size(), 2u);
         EXPECT_TRUE(game.fakeHttp.requests[1].url.starts_with(each.server)) << "nothing is asked for before that";
     }

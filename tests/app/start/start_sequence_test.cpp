@@ -53,7 +53,7 @@ TEST(StartSequence, NeedsEverythingOnItsWay) {
          8, "Creating or loading save file failed comepltely", false, true},
         {"no configuration", [](StartedGame& game) { game.root.eager<NoRemoteConfig, RemoteConfigService>(); }, 9,
          "Could Not Fetch Firebase Changes", false, true},
-        {"no pictures", [](StartedGame& game) { game.groups.faults["SpriteImage"] = {.error = "gone"}; }, 10, ""},
+        {"no pictures", [](StartedGame& game) { game.downloader.faults["SpriteImage"] = {.error = "gone"}; }, 10, ""},
         {"no sounds",
          [](StartedGame&) {
              Asset<CampaignAudioSettings>("settings/presentation/CampaignAudio")->AddressableLabel = "none";
@@ -69,8 +69,8 @@ TEST(StartSequence, NeedsEverythingOnItsWay) {
         int noInternet = 0, errorPopups = 0;
         auto hearInternet = [&](const InternetNotReachableEvent&) { ++noInternet; };
         auto hearPopup = [&](const UIShowErrorPopupEvent&) { ++errorPopups; };
-        const Listening<InternetNotReachableEvent, decltype(hearInternet)> internet(hearInternet);
-        const Listening<UIShowErrorPopupEvent, decltype(hearPopup)> popups(hearPopup);
+        const MessageListener<InternetNotReachableEvent, decltype(hearInternet)> internet(hearInternet);
+        const MessageListener<UIShowErrorPopupEvent, decltype(hearPopup)> popups(hearPopup);
         game.start(8);
         const bool starts = each.step == SplashScreen::LastLoadingStep;
         EXPECT_EQ(SplashScreen::CurrentLoadingStep, each.step);
@@ -139,7 +139,7 @@ TEST(StartSequence, GoesOnWithARunningEvent) {
         auto hear = [&](const LevelStartedEvent&) {
             if (first.empty()) first = game.root.get<ActiveCampaign>().Id();
         };
-        const Listening<LevelStartedEvent, decltype(hear)> levels(hear);
+        const MessageListener<LevelStartedEvent, decltype(hear)> levels(hear);
         game.start();
         EXPECT_EQ(first, each.comesBack ? "Sorbet" : "Default");
     }
@@ -153,7 +153,7 @@ TEST(StartSequence, TellsOfALinkedAccountOnce) {
         if (links) game.preferences.setText("ACCOUNT_LINK_TIMESTAMP", "123");
         std::vector<AccountLinkEvent> heard;
         auto hear = [&](const AccountLinkEvent& message) { heard.push_back(message); };
-        const Listening<AccountLinkEvent, decltype(hear)> listening(hear);
+        const MessageListener<AccountLinkEvent, decltype(hear)> listening(hear);
         game.start();
         ASSERT_EQ(heard.size(), links);
         if (!links) continue;

@@ -4,16 +4,16 @@
 #include "engine/data/content.h"
 #include "engine/platform/events.h"
 #include "engine/sound/sound.h"
-#include "engine/storage/content_groups.h"
+#include "engine/storage/content_downloader.h"
 #include "engine/storage/fake_http.h"
-#include "outside/CrashReport.h"
+#include "outside/CrashReporter.h"
 #include "outside/outside_game.h"
-#include "presentation/assets/AddressableGroups.h"
+#include "presentation/assets/AddressableGroupDownloader.h"
 #include "support/log_recorder.h"
 #include "tutorial/FTUEService.h"
 
-// What the game tells the crash report about its way from mode to mode.
-struct BreadCrumbs : ICrashReport {
+// What the game tells the crash reporter about its way from mode to mode.
+struct BreadCrumbs : ICrashReporter {
     std::string way;
     void SetUserId(const std::string&) override {}
     void LogBreadCrumb(const std::string& text) override {
@@ -27,12 +27,12 @@ struct BreadCrumbs : ICrashReport {
 struct EmptyProgram : OutsideGame {
     explicit EmptyProgram(const TemporaryFolder& data) : OutsideGame(data) {
         scope.existing(http);
-        scope.existing(groups);
+        scope.existing(downloader);
         scope.existing(sound);
-        scope.existing<BreadCrumbs, ICrashReport>(crumbs);
+        scope.existing<BreadCrumbs, ICrashReporter>(crumbs);
         scope.service<ErrorLogger>();
         scope.get<ErrorLogger>();
-        scope.service<AddressableGroups>();
+        scope.service<AddressableGroupDownloader>();
     }
     void run(double seconds) {
         for (double end = game.time() + seconds - 1e-9; game.time() < end;) {
@@ -51,7 +51,7 @@ struct EmptyProgram : OutsideGame {
     TemporaryFolder files;
     FakeHttp fakeHttp;
     HttpClient http{fakeHttp};
-    ContentGroups groups{http, files.path()};
+    ContentDownloader downloader{http, files.path()};
     SoundSystem sound{SoundOutput::Silence};
     BreadCrumbs crumbs;
 };
@@ -64,7 +64,7 @@ struct StartedGame : EmptyProgram {
         GameLifetimeScope::Configure(root);
     }
     void start(double seconds = 3) {
-        ::run(scope.get<AddressableGroups>().DownloadAddressableGroup());
+        ::run(scope.get<AddressableGroupDownloader>().DownloadAddressableGroup());
         root.build();
         run(seconds);
     }

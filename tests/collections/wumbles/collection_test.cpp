@@ -55,7 +55,7 @@ TEST(WumbleCollection, KnowsStatesAndCosts) {
     }
     EXPECT_FALSE(of(game, Tuppet).CanBeUpgradedTo(4));
     EXPECT_EQ(of(game, Dunket).GetMissingCurrencyToUpgrade(), 150);
-    const SortedMetaWumbles sorted = game.service<MetaWumbleService>().GetAllSortedWumbles();
+    const MetaWumblesByState sorted = game.service<MetaWumbleService>().GetAllSortedWumbles();
     std::string notFound;
     for (const MetaWumbleInstance* wumble : sorted.NotFound) notFound += wumble->ToString() + " ";
     EXPECT_EQ(notFound, "Whisket Snoozel Cracknel Ribbin Fizzwick ");

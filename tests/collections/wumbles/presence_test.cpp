@@ -27,12 +27,11 @@ PresenceWumbleModel* standing(Driver& game, ElementId id) {
 }  // namespace
 
 TEST(WumblePresence, ChoosesPlacesInTheSection) {
-    using Zone = PresenceZone;
     const struct {
         const char* name;
-        std::vector<Zone::Place> places;
-        std::vector<Zone::Bell> bells;
-        Zone::Rules rules;
+        std::vector<StandingPlaces::Place> places;
+        std::vector<StandingPlaces::Bell> bells;
+        StandingPlaces::Rules rules;
         std::vector<int> available;
         std::optional<int> reserved;
     } cases[] = {
@@ -48,9 +47,9 @@ TEST(WumblePresence, ChoosesPlacesInTheSection) {
          2},
     };
     for (const auto& each : cases) {
-        const Zone zone = Zone::Of(each.places, each.bells, each.rules);
-        EXPECT_EQ(zone.Available, each.available) << each.name;
-        EXPECT_EQ(zone.Reserved.Find(1) ? *zone.Reserved.Find(1) : std::nullopt, each.reserved) << each.name;
+        const StandingPlaces standing = StandingPlaces::Of(each.places, each.bells, each.rules);
+        EXPECT_EQ(standing.Available, each.available) << each.name;
+        EXPECT_EQ(standing.Reserved.Find(1) ? *standing.Reserved.Find(1) : std::nullopt, each.reserved) << each.name;
     }
 }
 

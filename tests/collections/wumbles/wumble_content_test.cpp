@@ -6,7 +6,7 @@
 
 #include "collections/api/MetaWumbleSettings.h"
 #include "collections/wumbles/GlobalMetaWumbleSettings.h"
-#include "collections/wumbles/PresenceZone.h"
+#include "collections/wumbles/StandingPlaces.h"
 #include "core/config/ValueDefinition.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/layout/LevelLayout.h"

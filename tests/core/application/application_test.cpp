@@ -5,7 +5,7 @@
 #include "engine/platform/events.h"
 
 namespace {
-struct ApplicationTest : testing::Test, Living {
+struct ApplicationTest : testing::Test, LivingObject {
     TemporaryFolder data;
     ServicesGame game{data};
     std::string told;

@@ -46,12 +46,12 @@ struct ConfigServiceTest : testing::Test {
 TEST_F(ConfigServiceTest, WhatAnEventLacksComesFromTheMainCampaign) {
     config.AddDynamicScriptables({mainOven, cake}, "Default");
     config.AddDynamicScriptables({eventOven}, "CandyRush");
-    EXPECT_FALSE(mainOven.place()->loaded);  // nothing is read before somebody needs it
+    EXPECT_FALSE(mainOven.entry()->loaded);  // nothing is read before somebody needs it
 
     EXPECT_EQ(config.GetDynamicConfig<OvenSettings>()->Heat, 10);
-    scope.get<ActiveCampaign>().Enter("CandyRush");
+    scope.get<ActiveCampaign>().SetNextId("CandyRush");
     EXPECT_EQ(config.GetDynamicConfig<OvenSettings>()->Heat, 10) << "the old level still lives";
-    scope.get<ActiveCampaign>().BeginLevel();
+    scope.get<ActiveCampaign>().ActivateNext();
     EXPECT_EQ(config.GetDynamicConfig<OvenSettings>()->Heat, 20);
     EXPECT_EQ(config.GetDynamicConfig<CakeSettings>()->Price, 7);
     EXPECT_EQ(config.GetDynamicConfig<OvenSettings>("Default")->Heat, 10);

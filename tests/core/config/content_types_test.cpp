@@ -6,7 +6,7 @@
 #include "core/config/ValueDefinition.h"
 #include "core/util/Comparison.h"
 #include "engine/base/scope.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 
@@ -30,7 +30,7 @@ TEST(ValueDefinition, ABadLineIsNamedAndChangesNothing) {
                                          {R"("10\nmany")", "'many' in line 2 is no number"},
                                          {"[1, \"2\"]", "expected a number"}}) {
         LogRecorder log;
-        ValueLines values{{5}};
+        ValuesPerLevel values{{5}};
         EXPECT_FALSE(fromJson(values, lines, {"Values"}));
         EXPECT_TRUE(log.has(message)) << log.text();
         EXPECT_EQ(values.Values, std::vector<double>{5});
@@ -39,10 +39,10 @@ TEST(ValueDefinition, ABadLineIsNamedAndChangesNothing) {
 }
 
 namespace {
-struct DoughProcessor : Living {
+struct DoughProcessor : LivingObject {
     int depth = 3;
 };
-struct NamedProcessor : Living {};
+struct NamedProcessor : LivingObject {};
 }  // namespace
 CONTENT(DoughProcessor, depth)
 CONTENT(NamedProcessor)

@@ -11,7 +11,7 @@ struct SoldOut : Error {
 };
 
 // Somebody who listens, waits and works, and writes down what happens.
-struct Customer : Living {
+struct Customer : LivingObject {
     std::string story;
 
     void Listen(AsyncResult<int> result) {
@@ -37,7 +37,7 @@ struct Customer : Living {
         if (!amount) throw SoldOut("no flour");
         co_return amount;
     }
-    using Living::callback;
+    using LivingObject::callback;
 };
 
 struct AsyncResults : testing::Test {
@@ -89,7 +89,7 @@ TEST_F(AsyncResults, ThrowTheirOwnException) {
 }
 
 TEST_F(AsyncResults, AreSettledWhateverListenersDo) {
-    struct Meddler : Living {
+    struct Meddler : LivingObject {
         AsyncResult<int>& result;
         Customer& customer;
         Meddler(AsyncResult<int>& r, Customer& c) : result(r), customer(c) {

@@ -63,8 +63,8 @@ TEST(ObjectLogger, ShowsWhatIsAskedFor) {
 
 TEST(ObjectLogger, CallsNothingBeforeAValueIsWanted) {
     Cart cart;
-    const std::vector<ObjectValue> values = ObjectLogger::FindValuesInObject(cart, ValueTypes::Methods);
+    const std::vector<ReflectedMember> members = ObjectLogger::FindMembersInObject(cart, ValueTypes::Methods);
     EXPECT_EQ(cart.Load, 3);
-    EXPECT_EQ(values[0].ToString(), "3");
+    EXPECT_EQ(members[0].ToString(), "3");
     EXPECT_EQ(cart.Load, 0);
 }

@@ -111,7 +111,7 @@ TEST(PlayerData, MeetsALateCloudAsAtTheStart) {
             game.backend().Delay = 5;
             int reopens = 0;
             auto reopen = [&](const SaveReplacedEvent&) { ++reopens; };
-            const Listening<SaveReplacedEvent, decltype(reopen)> listening(reopen);
+            const MessageListener<SaveReplacedEvent, decltype(reopen)> listening(reopen);
             game.wait(game.player().LoadLocalSaveFile());
             ASSERT_TRUE(game.player().DoWithoutCloud());
             ASSERT_TRUE(game.wait(game.player().SetNewOrGetSaveDataIfNull()));
@@ -159,7 +159,7 @@ TEST(PlayerData, ADamagedSaveWaitsForTheCloud) {
 }
 
 namespace {
-struct PlayerDataTest : testing::Test, Living {
+struct PlayerDataTest : testing::Test, LivingObject {
     TemporaryFolder data;
     LogRecorder log;
     std::optional<ServicesGame> game{std::in_place, data};
@@ -243,9 +243,9 @@ TEST_F(SaveRequests, ALockFromBeforeTheLevelGivesNothingBack) {
 
 TEST_F(SaveRequests, OfATradeAreOneSaveAtItsEnd) {
     {
-        const OneSave trade("Trade");
+        const SaveTransaction trade("Trade");
         {
-            const OneSave part("Part");
+            const SaveTransaction part("Part");
         }
         publish(SaveGameEvent{.ForceSave = true});
         publish(SaveGameEvent{.EndOfFrame = true});
@@ -257,7 +257,7 @@ TEST_F(SaveRequests, OfATradeAreOneSaveAtItsEnd) {
 
     SaveLock lock = SaveLock::Take();
     {
-        const OneSave trade("Trade");
+        const SaveTransaction trade("Trade");
     }
     EXPECT_EQ(saves(), 1);
     lock = {};
@@ -265,7 +265,7 @@ TEST_F(SaveRequests, OfATradeAreOneSaveAtItsEnd) {
 
     lock = SaveLock::Take();
     {
-        const OneSave trade("Trade");
+        const SaveTransaction trade("Trade");
         publish(SaveGameEvent{.ForceSave = true});
     }
     EXPECT_EQ(saves(), 3) << "a forced save that has waited passes the lock";
@@ -273,7 +273,7 @@ TEST_F(SaveRequests, OfATradeAreOneSaveAtItsEnd) {
 
 TEST_F(SaveRequests, WhoWaitsForATradeHearsWhetherItIsOnTheDisk) {
     const SaveLock lock = SaveLock::Take();
-    OneSave trade("Trade");
+    SaveTransaction trade("Trade");
     Task<bool> saved = player.WaitUntilSaved();
     frame();
     EXPECT_FALSE(saved.done());
@@ -286,7 +286,7 @@ TEST_F(SaveRequests, WhoWaitsForATradeHearsWhetherItIsOnTheDisk) {
     const DiskCalls working = diskCalls;
     diskCalls.flush = [](int) { return -1; };
     {
-        const OneSave failing("Trade");
+        const SaveTransaction failing("Trade");
     }
     EXPECT_FALSE(game->wait(player.WaitUntilSaved()));
     diskCalls = working;
@@ -319,7 +319,7 @@ TEST_F(SaveRequests, ThatHaveFailedAreTriedAgainLikeAnyOther) {
     game->game.run(8);
     EXPECT_EQ(saves(), 0);
     {
-        const OneSave trade("Trade");
+        const SaveTransaction trade("Trade");
         lock = {};
         game->game.run(8);
         EXPECT_EQ(saves(), 0);
@@ -416,7 +416,7 @@ TEST(PlayerDataDeletion, IsFinishedByTheNextStartIfItHasTo) {
             saveTwoBalances(game, 7, 12);
             int quits = 0;
             auto quit = [&](const QuitProgram&) { ++quits; };
-            const Listening<QuitProgram, decltype(quit)> listening(quit);
+            const MessageListener<QuitProgram, decltype(quit)> listening(quit);
             if (each.cloudFails) game.backend().FailNext("UpdateUserData", {});
             Task<> clearing = each.onlyLocal ? game.player().LocalClearData() : game.player().ClearData();
             publish(SaveGameEvent{.ForceSave = true});
@@ -607,21 +607,21 @@ TEST_F(Currencies, PayForThings) {
 }
 
 TEST_F(Levels, ANewLevelBeginsWithWhatAMiniGameStillOwes) {
-    EXPECT_TRUE(game->levels().SetLevelId("Truffle Town", 0));
+    EXPECT_TRUE(game->progress().SetLevelId("Truffle Town", 0));
     player.LoadLevelData();
-    EXPECT_FALSE(game->levels().SetLevelId("Truffle Town", 0));
+    EXPECT_FALSE(game->progress().SetLevelId("Truffle Town", 0));
     publish(GrantCurrencyEvent{.Amount = 9});
     account.MainCampaignData->CurrentLevelState->MissingRewardsFromMiniGame.push_back({.RewardType = "GemReward"});
-    game->levels().MarkCurrentLevelCompleted();
+    game->progress().MarkCurrentLevelCompleted();
 
-    EXPECT_TRUE(game->levels().SetLevelId("Fudge Falls", 1));
-    EXPECT_TRUE(game->levels().SetLevelId("Fudge Falls", 1)) << "it was never handed out";
+    EXPECT_TRUE(game->progress().SetLevelId("Fudge Falls", 1));
+    EXPECT_TRUE(game->progress().SetLevelId("Fudge Falls", 1)) << "it was never handed out";
     const LevelState& level = *account.MainCampaignData->CurrentLevelState;
     EXPECT_FALSE(level.LevelCompleted);
     EXPECT_EQ(game->purse().GetCurrency(CurrencyTypes::Gold), 0);
     ASSERT_EQ(level.MissingRewardsFromMiniGame.size(), 1u);
     EXPECT_EQ(level.MissingRewardsFromMiniGame[0].RewardType, "GemReward");
-    EXPECT_EQ(game->levels().CurrentDisplayLevelName(), "2");
+    EXPECT_EQ(game->progress().CurrentDisplayLevelName(), "2");
 }
 
 TEST_F(Levels, CountForRewards) {
@@ -636,25 +636,25 @@ TEST_F(Levels, CountForRewards) {
         {"levels/Wheel.json", R"({"type": "LevelLayout"})"}};
     game->scope.get<ConfigService>().AddDynamicScriptables({Asset<LevelLayoutSet>("Levels")}, "Default");
     account.ActiveLTEData = Record<ActiveLTEData>();
-    EXPECT_EQ(game->levels().MainGameRewardProgressionLevel(), -1);
-    game->levels().SetLevelId("FALLS", 1);
+    EXPECT_EQ(game->progress().MainGameRewardProgressionLevel(), -1);
+    game->progress().SetLevelId("FALLS", 1);
     game->scope.get<ConfigService>().AddDynamicScriptables({Asset<LevelLayoutSet>("Fair")}, "Fair");
     game->enter("Fair");
-    game->levels().SetLevelId("Wheel", 1);
+    game->progress().SetLevelId("Wheel", 1);
     LevelState& wheel = *account.ActiveLTEData->LTECampaignData->CurrentLevelState;
     for (const auto& [cell, level] : {std::pair{IncomeGeneratorData::StarterIdPos, 4}, {{2, 3}, 0}, {{5, 3}, -1}})
         wheel.AllIncomeGeneratorData->IncomeGeneratorDataList.emplace_back(
             IncomeGeneratorData{.IdPos = cell, .LevelIndex = level});
     wheel.GateData->AddActivatedGate({1, 8});
-    EXPECT_EQ(game->levels().CurrentRewardProgressionLevel(), 5) << "three earlier ones, a building and a gate";
-    EXPECT_EQ(game->levels().CurrentRewardProgressionIncrementedLevel(), 6);
-    EXPECT_EQ(game->levels().CurrentMainLevelId(), "Wheel");
-    EXPECT_EQ(game->levels().CurrentMainLevelIndex(), 1);
+    EXPECT_EQ(game->progress().CurrentRewardProgressionLevel(), 5) << "three earlier ones, a building and a gate";
+    EXPECT_EQ(game->progress().CurrentRewardProgressionIncrementedLevel(), 6);
+    EXPECT_EQ(game->progress().CurrentMainLevelId(), "Wheel");
+    EXPECT_EQ(game->progress().CurrentMainLevelIndex(), 1);
     for (const char* saved : {"FALLS", "Brook"}) {
         account.MainCampaignData->CurrentMainLevelId = saved;
-        EXPECT_EQ(game->levels().MainGameRewardProgressionLevel(), 1) << saved;
+        EXPECT_EQ(game->progress().MainGameRewardProgressionLevel(), 1) << saved;
     }
     game->enter(ConfigService::DEFAULT_ID);
-    EXPECT_EQ(game->levels().CurrentRewardProgressionLevel(), 1);
-    EXPECT_EQ(game->levels().CurrentRewardProgressionIncrementedLevel(), 1);
+    EXPECT_EQ(game->progress().CurrentRewardProgressionLevel(), 1);
+    EXPECT_EQ(game->progress().CurrentRewardProgressionIncrementedLevel(), 1);
 }

@@ -12,10 +12,10 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/ClockRollbackSaveData.h"
 #include "core/save/data/DerizurodoruLevelData.h"
 #include "core/save/data/IAPSaveData.h"
 #include "core/save/data/IncomeGeneratorData.h"
-#include "core/save/data/LaterClock.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/ObstacleSetData.h"
 #include "core/save/data/OfferSaveData.h"
@@ -37,7 +37,7 @@ TEST(SavedDates, SayWhatTheyAreAndLieWithinTheirLength) {
     auto& staged = save.PlayerAccountData->IAPData->StagedOfferData->InProgress.begin()->second;
     staged.StageStartUtc = DateTime::Of(2030, 1, 1);
     const DateTime now = DateTime::Of(2001, 1, 1);  // all dates in it lie later
-    save.PlayerAccountData->LaterClock.reset();
+    save.PlayerAccountData->ClockRollbackSaveData.reset();
     save.PlayerAccountData->SaveVersion->LastSaved = now;  // but nobody has played later
     for (CampaignData* campaign :
          {save.PlayerAccountData->MainCampaignData.get(), save.PlayerAccountData->ActiveLTEData->LTECampaignData.get()})
@@ -181,7 +181,8 @@ TEST(ClockSetBack, FreesThePlayerFromAnEventThatHasNotBegun) {
             game.wait(1);
         }
         EXPECT_EQ(game.service<LTEService>().LTEState(), LTEStates::RollingStart);
-        ASSERT_TRUE(game.account().LaterClock && game.account().LaterClock->Event) << "it comes back when it begins";
+        ASSERT_TRUE(game.account().ClockRollbackSaveData && game.account().ClockRollbackSaveData->Event)
+            << "it comes back when it begins";
         enterEvent(game);
         EXPECT_EQ(game.account().ActiveLTEData->LTEID, "Carousel") << restarts;
     }
@@ -287,7 +288,7 @@ TEST(ClockBehind, ForOneStartTakesNothingThatWasLeft) {
         EXPECT_EQ(game.service<LTEService>().Flags(), 2);
         const TimeSpan away = game.now() - game.account().ActiveLTEData->LTECampaignData->LastSavedTime;
         EXPECT_NEAR(away.TotalHours(), 0.5, 0.1) << "for which the event's quarry will pay";
-        EXPECT_FALSE(game.account().LaterClock);
+        EXPECT_FALSE(game.account().ClockRollbackSaveData);
     }
 }
 

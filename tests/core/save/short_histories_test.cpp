@@ -64,13 +64,13 @@ struct World {
 
     // Whether the cloud's game goes on here.
     bool Meet(Computer& at) {
-        const SaveChoice choice = Choose(at.Game.Version, InCloud.Version, DateTime());
+        const SaveConflictResolution choice = Choose(at.Game.Version, InCloud.Version, DateTime());
         SavedGame &winner = choice.TakesTheirs ? InCloud : at.Game, &loser = choice.TakesTheirs ? at.Game : InCloud;
         if ((loser.Past & ~winner.Past) && !((winner.Past | winner.Has) & ~loser.Past)) Fault = "a mere look has won";
         winner.Paid |= loser.Paid;
         if (!choice.TakesTheirs) return false;
         if (choice.KeepsOther) at.Copies.push_back(at.Game);
-        if (choice.Reason == SaveReasons::BegunAfterADeletion)
+        if (choice.Reason == SaveConflictReasons::BegunAfterADeletion)
             std::erase_if(at.Copies, [&](const SavedGame& copy) { return copy.Version.IsPartOf(InCloud.Version); });
         at.Game = InCloud;
         return true;

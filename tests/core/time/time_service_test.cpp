@@ -9,7 +9,7 @@ static constexpr int64_t Hour = 3600 * TicksPerSecond;
 
 namespace {
 // Writes down which of its timers were called.
-struct Timers : Living {
+struct Timers : LivingObject {
     explicit Timers(TimeService& t) : time(t) {}
     ~Timers() override { end(); }
     TimeService& time;
@@ -21,7 +21,7 @@ struct Timers : Living {
     std::string take() { return std::exchange(called, ""); }
 };
 
-struct TimeServiceTest : testing::Test, Living {
+struct TimeServiceTest : testing::Test, LivingObject {
     TemporaryFolder data;
     LogRecorder log;
     ServicesGame game{data};
@@ -48,12 +48,12 @@ TEST_F(TimeServiceTest, CallsFiveTimersAFrameInTurn) {
     EXPECT_EQ(frame(), "");
 }
 
-TEST_F(TimeServiceTest, NoAnswerOfTheServerMovesAFrozenClock) {
+TEST_F(TimeServiceTest, NoAnswerOfTheServerMovesAHeldClock) {
     game.wait(time.SetNowTicks());
     time.Update(0, time.NowTicks() - 8 * Hour, false);
     const int64_t then = time.NowTicks();
     {
-        const FrozenClock frozen(time);
+        const ClockHold hold(time);
         game.wait(time.SetNowTicks());
         EXPECT_EQ(time.NowTicks(), then);
     }
@@ -62,7 +62,7 @@ TEST_F(TimeServiceTest, NoAnswerOfTheServerMovesAFrozenClock) {
 }
 
 TEST_F(TimeServiceTest, ATimerThatFailsStopsNobodyElse) {
-    struct Failing : Living {
+    struct Failing : LivingObject {
         explicit Failing(TimeService& time) {
             time.AddBatchTick(callback(&Failing::Fail));
             on(time.OnUpdate, &Failing::Fail);

@@ -43,7 +43,7 @@ TEST_F(Unlocks, ComeWithTheirLevelOrOnRequestAndStay) {
 }
 
 TEST_F(Unlocks, AreHeldBackByTheSettingsOrTheBackend) {
-    struct Backend : Living, IRemoteFeatureLocks {
+    struct Backend : LivingObject, IRemoteFeatureLocks {
     } backend;
     game.scope.existing<Backend, IRemoteFeatureLocks>(backend);
     backend.RemoteLockedFeatures = {System::Store};

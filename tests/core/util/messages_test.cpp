@@ -4,7 +4,7 @@
 #include "core/util/NetworkCheck.h"
 #include "shop/api/OfferMessages.h"
 
-struct NetworkCheckTest : testing::Test, Living {
+struct NetworkCheckTest : testing::Test, LivingObject {
     Game game;
     NetworkCheck network;
     int told = 0;
@@ -42,7 +42,7 @@ TEST_F(NetworkCheckTest, TellsThePlayerIfItShould) {
 
 namespace {
 // Needs half a second for each message.
-struct Slow : Living {
+struct Slow : LivingObject {
     Slow() { on(&Slow::OnStateUpdated); }
     ~Slow() override { end(); }
     Task<> OnStateUpdated(AbilityVisualisationStateUpdatedEvent) { co_await seconds(0.5); }

@@ -9,7 +9,7 @@
 #include "engine/base/scope.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/image.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 

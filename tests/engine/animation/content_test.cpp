@@ -4,7 +4,7 @@
 #include "engine/animation/state_machine.h"
 #include "engine/base/scope.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "support/log_recorder.h"
 
 TEST(Content, AnimatorsAndEffectsAreUnderstood) {

@@ -4,11 +4,11 @@
 
 #include "engine/animation/animator.h"
 #include "engine/base/scope.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "support/content_folder.h"
 
 namespace {
-struct MotionsTest : testing::Test, Living {
+struct MotionsTest : testing::Test, LivingObject {
     Game game;
     Scope scope{"Test"};
     SceneObject& ball = *new SceneObject(scope, "Ball");

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 
-struct Dancer : Living {
+struct Dancer : LivingObject {
     ~Dancer() override { end(); }
     float place = -1;
     std::string story;

@@ -13,14 +13,14 @@ struct Clock;
 struct IBackend {
     virtual std::string answer() = 0;
 };
-struct Backend : Living, IBackend {
+struct Backend : LivingObject, IBackend {
     std::string answer() override { return "real"; }
     ~Backend() override { story->push_back("~Backend"); }
 };
 struct FakeBackend : IBackend {
     std::string answer() override { return "fake"; }
 };
-struct Clock : Living, Startable, Tickable {
+struct Clock : LivingObject, Startable, Tickable {
     Inject<IBackend> _backend;
     Inject<Scope> _scope;
     int ticks = 0;
@@ -129,13 +129,13 @@ TEST(Scope, SaysWhenAServiceIsMadeBeforeItsTurn) {
         return log.text();
     };
     EXPECT_EQ(logOf([](Scope& scope) {
-                  scope.join([](Scope& feature) { feature.eager<Clock>(); });
+                  scope.install([](Scope& feature) { feature.eager<Clock>(); });
                   scope.eager<Backend, IBackend>();
               }),
               "[Level] Clock > Backend is made before its turn; register it above what needs it\n");
     EXPECT_EQ(logOf([](Scope& scope) {
                   scope.eager<Clock>();
-                  scope.join([](Scope& feature) { feature.eager<Backend, IBackend>(); });
+                  scope.install([](Scope& feature) { feature.eager<Backend, IBackend>(); });
               }),
               "");
 }

@@ -9,7 +9,7 @@ struct Knock {
     int strength = 0;
 };
 
-struct Actor : Living {
+struct Actor : LivingObject {
     std::vector<std::string>& story;
     explicit Actor(std::vector<std::string>& s) : story(s) {}
     ~Actor() override { end(); }
@@ -190,14 +190,14 @@ TEST_F(Tasks, WaitForAMessage) {
 }
 
 TEST_F(Tasks, AConditionThatThrowsFailsItsTask) {
-    struct Careless : Living {
+    struct Careless : LivingObject {
         Task<> Wait() {
-            co_await until([] { return Ref<Living>()->ended(); });
+            co_await until([] { return Ref<LivingObject>()->ended(); });
         }
         ~Careless() override { end(); }
     } careless;
     LogRecorder log;
     run(careless.Wait());
     game.frame(0.1);
-    EXPECT_TRUE(log.has("a reference to a Living that has ended was used"));
+    EXPECT_TRUE(log.has("a reference to a LivingObject that has ended was used"));
 }

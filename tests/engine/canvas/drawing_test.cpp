@@ -14,14 +14,14 @@
 #include "engine/canvas/title_label.h"
 #include "engine/draw/device.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/storage/files.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 
 // Boxes of plain colours, drawn on 54 x 96 pixels: a pixel is 20 units.
 struct DrawingTest : testing::Test {
-    Device device{Device::Kind::Hidden, 54, 96};
+    Device device{Device::Kind::Offscreen, 54, 96};
     Game game;
     Scope scope{"Test"};
     SceneObject* root;
@@ -163,7 +163,7 @@ TEST_F(DrawingTest, APanoramaIsWholeWheneverItIsSeen) {
         scene.rectangle().setSize({1080, 1920});
         object.setActive(false);
         scene.setSprite("scene");
-        scene.foresee();
+        scene.prefetch();
         for (int i = 0; i < framesBefore; ++i) game.frame(0.01);
         object.setActive(true);
         game.frame(0.01);
@@ -446,10 +446,10 @@ struct LabelTest : CanvasTest {
 };
 
 TEST_F(LabelTest, ShowsKeysInThePlayersLanguage) {
-    struct Translator : Living {
+    struct Translator : LivingObject {
         ~Translator() override { end(); }
         void find(std::string_view key, std::string& text) { text = format("{} {}", language, key); }
-        using Living::callback;
+        using LivingObject::callback;
         std::string language = "English";
     } translator;
     Label &keyed = add("Keyed", {400, 60}), &plain = add("Plain", {400, 60});

@@ -1,7 +1,7 @@
 #include "engine/canvas/rectangle.h"
 
 #include "canvas_fixture.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 
@@ -47,7 +47,7 @@ TEST_F(RectangleTest, FollowsAnchorsPivotAndParent) {
     EXPECT_EQ(child.offsetMax(), (Vec2{-40, -30}));
 
     int resized = 0;
-    struct Listener : Living {
+    struct Listener : LivingObject {
         ~Listener() override { end(); }
         void listen(Event<>& event, int& count) {
             on(event, [&count] { ++count; });

@@ -10,18 +10,18 @@ struct ScrollTest : CanvasTest {
         using ScrollView::_horizontal;
         using ScrollView::_vertical;
     };
-    // A window of 400 x 600 units, or 200 x 300 pixels around the middle.
-    Rectangle& window = element(*root, "View", {0, 0}, {400, 600});
-    Rectangle& list = element(window.object(), "List", {0, 0}, {400, 1600});
-    View& view = window.object().add<View>();
+    // A viewport of 400 x 600 units, or 200 x 300 pixels around the middle.
+    Rectangle& viewport = element(*root, "View", {0, 0}, {400, 600});
+    Rectangle& list = element(viewport.object(), "List", {0, 0}, {400, 1600});
+    View& view = viewport.object().add<View>();
     static constexpr Vec2 middle{270, 480};
-    struct Listener : Living {
+    struct Listener : LivingObject {
         ~Listener() override { end(); }
-        using Living::on;
+        using LivingObject::on;
     } listener;
 
     ScrollTest() {
-        window.object().add<Image>();
+        viewport.object().add<Image>();
         view._content = &list;
         view.setVerticalPosition(1);
         game.frame(0.02);
@@ -101,7 +101,7 @@ TEST_F(ScrollTest, ComesBackFromBeyondItsEnds) {
     EXPECT_NEAR(scrolled(), 0, 0.01);
     EXPECT_LT(highest, 1) << "without swinging";
 
-    list.setHeight(500);  // less than the window: it begins at the top, and nothing is left to scroll
+    list.setHeight(500);  // less than the viewport: it begins at the top, and nothing is left to scroll
     game.frame(0.02);
     EXPECT_NEAR(list.anchoredPosition().y, 50, 0.01);
     EXPECT_FALSE(view.takesDrag({0, 1}));
@@ -126,7 +126,7 @@ TEST_F(ScrollTest, PositionsAndChanges) {
 }
 
 TEST_F(ScrollTest, ADragOnAButtonScrollsAndAnInnerViewKeepsItsDirection) {
-    // In the list's window, a row that scrolls sideways, with a button in it.
+    // In the list's viewport, a row that scrolls sideways, with a button in it.
     Rectangle& row = element(list.object(), "Row", {0, 500}, {400, 200});
     Rectangle& shelf = element(row.object(), "Shelf", {200, 0}, {800, 200});
     Button& button = element(shelf.object(), "Button", {-200, 0}, {300, 150}).object().add<Button>();

@@ -32,9 +32,9 @@ struct TouchTest : CanvasTest {
         return object.add<T>();
     }
     int clicks = 0;
-    struct Listener : Living {
+    struct Listener : LivingObject {
         ~Listener() override { end(); }
-        using Living::on;
+        using LivingObject::on;
     } listener;
     void count(Button& button) {
         listener.on(button.onClick, [this] { ++clicks; });
@@ -285,7 +285,7 @@ TEST_F(TextFieldTest, AFingerPlacesTheCaretAndSelects) {
     field.object().setActive(false);
     auto& written = *spawn("widgets/TextField", scope, root).get<TextField>();
     const Rectangle& label = *written.object().child("Window/Text")->rectangle();
-    EXPECT_EQ(label.object().get<Label>()->color(), Color::hex(0x47203F)) << "as its template says";
+    EXPECT_EQ(label.object().get<Label>()->color(), Color::hex(0x47203F)) << "as its prefab says";
     written.set("iiii <b>MMMM");
     const auto pointAt = [&](float place) { return label.toScreen({label.rect().x + place, 0}); };
     press(pointAt(0));

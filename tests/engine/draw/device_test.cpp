@@ -3,14 +3,14 @@
 #include <GLES3/gl3.h>
 #include <gtest/gtest.h>
 
-#include "engine/draw/graphics_driver.h"
+#include "engine/draw/graphics_capabilities.h"
+#include "engine/draw/mesh.h"
 #include "engine/draw/shader.h"
-#include "engine/draw/vertices.h"
 #include "engine/world/drawing/world_painter.h"
 #include "support/log_recorder.h"
 
 TEST(Device, AShaderWithAMistakeIsOneErrorAndDrawsNothing) {
-    const Device device(Device::Kind::Hidden, 8, 8);
+    const Device device(Device::Kind::Offscreen, 8, 8);
     const char* const good = "layout(location = 0) in vec2 at; void main() { gl_Position = vec4(at, 0, 1); }";
     for (const auto& [vertex, pixel] :
          {std::pair(good, "void main() { nonsense }"), std::pair("nonsense", "nonsense")}) {
@@ -21,7 +21,7 @@ TEST(Device, AShaderWithAMistakeIsOneErrorAndDrawsNothing) {
         EXPECT_TRUE(log.has("Shader broken"));
         shader.use();
         Shader::set(shader.find("color"), Color{1, 0, 0});
-        Vertices triangle({VertexField::Float2});
+        Mesh triangle({VertexField::Float2});
         const Vec2 corners[] = {{-1, -1}, {3, -1}, {-1, 3}};
         const uint32_t order[] = {0, 1, 2};
         triangle.write(corners, sizeof corners, order, 3);
@@ -52,7 +52,7 @@ TEST(Device, AWindowShowsWhatWasDrawn) {
     fill({7, 5, 1, 1}, {1, 0, 0});
     EXPECT_EQ(device.read().at(7, 1080 - 1 - 5)[0], 255);
     device.present();
-    if (!GraphicsDriver::current().drawsOnProcessor) return;  // others need not keep what they have shown
+    if (!GraphicsCapabilities::current().rendersInSoftware) return;  // others need not keep what they have shown
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     const auto redAt = [](int x, int y) {
         unsigned char color[4];
@@ -65,12 +65,12 @@ TEST(Device, AWindowShowsWhatWasDrawn) {
 
 // Draws a triangle over the lower left half through several samples, and reads it back.
 TEST(Device, DrawsWithoutADisplay) {
-    Device device(Device::Kind::Hidden, 40, 40);
+    Device device(Device::Kind::Offscreen, 40, 40);
     ASSERT_TRUE(device.works());
 
     Shader shader("test", "layout(location = 0) in vec2 at; void main() { gl_Position = vec4(at, 0, 1); }",
                   "uniform vec4 color; out vec4 result; void main() { result = color; }");
-    Vertices triangle({VertexField::Float2});
+    Mesh triangle({VertexField::Float2});
     const Vec2 corners[] = {{-1, -1}, {1, -1}, {-1, 1}};
     const uint32_t order[] = {0, 1, 2};
     triangle.write(corners, sizeof corners, order, 3);
@@ -85,7 +85,7 @@ TEST(Device, DrawsWithoutADisplay) {
     triangle.draw();
     smooth.copy(0, 0, 40, 40, copy, 0, 0);
     device.screen().bind();
-    WorldPainter().joinSamples(copy, {{0, 0, 40, 40}});
+    WorldPainter().resolveSamples(copy, {{0, 0, 40, 40}});
 
     Picture picture = device.read();
     EXPECT_EQ(picture.at(2, 37)[0], 255) << "lower left is red";

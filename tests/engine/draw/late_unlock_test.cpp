@@ -9,11 +9,11 @@
 #include <string_view>
 
 #include "engine/draw/device.h"
-#include "engine/draw/graphics_driver.h"
+#include "engine/draw/graphics_capabilities.h"
 
 namespace {
-// While it exists, the threads on which the processor draws stay for a moment where they have said that a picture is
-// done, and still hold the mutex beside that signal.
+// While it exists, the threads of the software renderer stay for a moment where they have said that a picture is done,
+// and still hold the mutex beside that signal.
 class SlowSignals {
 public:
     SlowSignals() { current = this; }
@@ -73,9 +73,9 @@ static void draw(const Device& device, float red) {
 }
 
 TEST(LateUnlock, WhatTheDriverFreesIsNoLongerLocked) {
-    const Device device(Device::Kind::Hidden, 64, 64);
+    const Device device(Device::Kind::Offscreen, 64, 64);
     ASSERT_TRUE(device.works());
-    if (!GraphicsDriver::current().drawsOnProcessor) GTEST_SKIP() << "a graphics card draws";
+    if (!GraphicsCapabilities::current().rendersInSoftware) GTEST_SKIP() << "a graphics card draws";
     SlowSignals slow;
     for (int i = 0; i < 6; ++i) {
         draw(device, 1);

@@ -8,7 +8,7 @@
 #include "engine/base/game.h"
 #include "engine/draw/device.h"
 #include "engine/draw/picture.h"
-#include "engine/draw/region.h"
+#include "engine/draw/pixel_region.h"
 #include "engine/draw/sprites.h"
 #include "engine/storage/files.h"
 #include "engine/text/fonts.h"
@@ -23,7 +23,7 @@ static std::string svgOf(const char* content) {
 // A screen of 100 x 100 pixels, painted anew by each test.
 struct PainterTest : testing::Test {
     Game game;
-    Device device{Device::Kind::Hidden, 100, 100};
+    Device device{Device::Kind::Offscreen, 100, 100};
     ContentFolder content{
         // Red with a green border of 10 pixels; the lower right corner is blue.
         {"frame.svg",
@@ -39,7 +39,7 @@ struct PainterTest : testing::Test {
                            "outline": {"color": "#ff0000", "width": 0.15, "largeSize": 90},
                            "languages": {"default": {"body": "Dosis"}}})"},
     };
-    Sprites sprites;
+    SpriteLibrary sprites;
     Painter painter{sprites};
     Drawing drawing;
 
@@ -268,7 +268,7 @@ TEST_F(PainterTest, LettersAreMadeReadyWhileTheyAreStillTransparent) {
     };
     painter.prepare(1, [&] { paint(0); });
     paintings = 0;
-    Region changes;
+    PixelRegion changes;
     painter.record(drawing, 1, changes, [&] { paint(1); });
     EXPECT_EQ(paintings, 1);
 }
@@ -279,7 +279,7 @@ TEST_F(PainterTest, LettersLookTheSameWhoeverMakesThem) {
     TextLayout text;
     text.write("Abcdefghijklmn", {.size = 13, .isOutlined = true}, fonts, sprites);
     text.place({100, 100});
-    Region changes;
+    PixelRegion changes;
     painter.record(drawing, 1, changes, [&] { painter.text(text, {0.3f, 0}); });
     clear();
     painter.draw(drawing, device.screen());
@@ -312,7 +312,7 @@ TEST_F(PainterTest, AKeptDrawingOutlivesItsPicturesInTheAtlas) {
 // A screen's backdrops, its pictures and its letters, in the order in which a game happens to need them.
 TEST(Atlas, PacksPicturesOfAllSizesClosely) {
     Game game;
-    Device device{Device::Kind::Hidden, 100, 100};
+    Device device{Device::Kind::Offscreen, 100, 100};
     Atlas atlas;
     static constexpr struct {
         int width, height, count;
@@ -338,30 +338,30 @@ TEST(Atlas, PacksPicturesOfAllSizesClosely) {
 
 // In a long game, each band has something that is still shown.
 TEST(Atlas, DoesNotGrowBecauseAllOfItIsHeld) {
-    Device device(Device::Kind::Hidden, 10, 10);
+    Device device(Device::Kind::Offscreen, 10, 10);
     Atlas atlas;
     const Picture picture(400, 400);
     std::vector<std::shared_ptr<AtlasBand>> held;
     for (unsigned i = 0; i < 300; ++i) {
         atlas.makeRoom();
-        std::erase_if(held, [](const auto& band) { return band->isTaken; });
+        std::erase_if(held, [](const auto& band) { return band->isEvicted; });
         AtlasBand* band = atlas.add({.glyph = i}, picture).band;
         if (std::ranges::find(held, band, &std::shared_ptr<AtlasBand>::get) == held.end())
             held.push_back(band->shared_from_this());
     }
     EXPECT_EQ(atlas.texture().height(), 5460);
 
-    // Within a frame, the first large picture finds room that nobody holds, and the second takes a held band.
+    // Within a frame, the first large picture finds room that nobody holds, and the second evicts a held band.
     const Picture large(2000, 1300);
     const auto last = atlas.add({.glyph = 300}, large).band->shared_from_this();
-    EXPECT_FALSE(atlas.tookBand());
+    EXPECT_FALSE(atlas.hasEvictedBand());
     atlas.add({.glyph = 301}, large);
-    EXPECT_TRUE(atlas.tookBand());
+    EXPECT_TRUE(atlas.hasEvictedBand());
     EXPECT_EQ(atlas.texture().height(), 5460);
 }
 
 TEST(Atlas, GivesUpOnlyWhatNobodyHolds) {
-    Device device(Device::Kind::Hidden, 10, 10);
+    Device device(Device::Kind::Offscreen, 10, 10);
     Atlas atlas;
     const Picture picture(900, 900);
     const std::shared_ptr<AtlasBand> held = atlas.add({.glyph = 0}, picture).band->shared_from_this();
@@ -378,7 +378,7 @@ TEST(Atlas, GivesUpOnlyWhatNobodyHolds) {
 
 // LongDrivers also runs this with a driver that has no glCopyImageSubData.
 TEST(Atlas, KeepsItsPicturesWhenItGrows) {
-    const Device device(Device::Kind::Hidden, 10, 10);
+    const Device device(Device::Kind::Offscreen, 10, 10);
     Atlas atlas;
     Picture picture(90, 70);
     for (size_t i = 0; i < picture.pixels.size(); ++i)

@@ -10,14 +10,14 @@
 static const std::string svg = R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20" viewBox="0 0 80 40">)"
                                R"(<rect width="80" height="40" fill="#00ff00"/></svg>)";
 
-TEST(Sprites, SizesAndBordersAreKnownBeforeDrawing) {
+TEST(SpriteLibrary, SizesAndBordersAreKnownBeforeDrawing) {
     Game game;
     const ContentFolder content({
         {"sprites/leaf.svg", svg},
         {"sprites/box.svg", R"(<?xml version="1.0"?><svg viewBox="0 0 30 10.5" width="100%" height="100%"></svg>)"},
         {"sprites/slices.json", R"({"leaf": [1, 2, 3, 4]})"},
     });
-    Sprites sprites;
+    SpriteLibrary sprites;
     const Sprite& leaf = sprites.find("leaf");
     EXPECT_EQ(leaf.width, 40);
     EXPECT_EQ(leaf.height, 20);
@@ -30,13 +30,13 @@ TEST(Sprites, SizesAndBordersAreKnownBeforeDrawing) {
     EXPECT_EQ(drawn.at(119, 59)[1], 255);
 }
 
-TEST(Sprites, NothingShinesThroughAnEdgeThatFitsNoWholePixel) {
+TEST(SpriteLibrary, NothingShinesThroughAnEdgeThatFitsNoWholePixel) {
     Game game;
     const std::string full = R"(<rect width="1200" height="120" fill="#00ff00"/></svg>)";
     const ContentFolder content({{"wide.svg", R"(<svg width="40" height="30">)" + full},
                                  {"high.svg", R"(<svg width="30" height="40">)" + full},
                                  {"long.svg", R"(<svg width="1080" height="104">)" + full}});
-    Sprites sprites;
+    SpriteLibrary sprites;
     // One side of the first two is 30.75. The last one's width is 650.00006 for SDL.
     for (const auto& [name, width, height] : {std::tuple("wide", 41, 31), {"high", 31, 41}, {"long", 650, 63}}) {
         const Picture drawn = sprites.draw(sprites.find(name), width, height);
@@ -45,7 +45,7 @@ TEST(Sprites, NothingShinesThroughAnEdgeThatFitsNoWholePixel) {
     }
 }
 
-TEST(Sprites, WhatIsMissingOrDamagedIsLoggedOnceAndShown) {
+TEST(SpriteLibrary, WhatIsMissingOrDamagedIsLoggedOnceAndShown) {
     Game game;
     const ContentFolder content({
         {"empty.svg", ""},
@@ -56,7 +56,7 @@ TEST(Sprites, WhatIsMissingOrDamagedIsLoggedOnceAndShown) {
         {"cut.png", std::string("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\x20\0\0\0\x20\x08\x06", 26)},
         {"wide.png", std::string("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\x7f\0\0\0\0\0\0\x20\x08\x06", 26)},
     });
-    Sprites sprites;
+    SpriteLibrary sprites;
     for (const char* name : {"nothing", "empty", "half", "huge", "nan", "text", "cut", "wide"}) {
         LogRecorder log;
         const Sprite& sprite = sprites.find(name);

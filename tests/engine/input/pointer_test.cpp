@@ -6,7 +6,7 @@
 #include "engine/base/game.h"
 #include "support/log_recorder.h"
 
-struct Clumsy : Living {
+struct Clumsy : LivingObject {
     int touches = 0;
     Clumsy() { on(Game::current().phase(Phase::Input), &Clumsy::look); }
     ~Clumsy() override { end(); }

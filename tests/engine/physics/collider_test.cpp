@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/scope.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 

@@ -4,13 +4,13 @@
 
 #include "engine/base/scope.h"
 #include "engine/physics/collider.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "support/content_folder.h"
 
 namespace {
 
 // Writes down what a collider is told: + enter, - exit.
-struct TouchDiary : Living {
+struct TouchDiary : LivingObject {
     std::string text;
     int stays = 0;
     explicit TouchDiary(SceneObject& object) {

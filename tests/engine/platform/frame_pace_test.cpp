@@ -27,7 +27,7 @@ TEST(Rest, BeginsWhenNobodyHasTouchedForAWhile) {
 }
 
 TEST(Rest, IsDeeperWithoutTheFocus) {
-    Device device(Device::Kind::Hidden, 100, 100);
+    Device device(Device::Kind::Offscreen, 100, 100);
     Game game;
     WindowEvents events(device);
     const auto tell = [&events](int event) {
@@ -49,7 +49,7 @@ TEST(Rest, IsDeeperWithoutTheFocus) {
 }
 
 TEST(FramePace, ATouchIsNotLeftWaitingForTheEndOfARest) {
-    Device device(Device::Kind::Hidden, 100, 100);
+    Device device(Device::Kind::Offscreen, 100, 100);
     Game game;
     game.run(10);
     Rest::setFocus(false);

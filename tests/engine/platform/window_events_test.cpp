@@ -24,7 +24,7 @@ static void push(Uint32 type, int x) {
 
 // At ten frames a second a whole drag may lie between two of them.
 TEST(WindowEvents, ADragWithinOneFrameBeginsAndEndsWhereTheButtonDid) {
-    Device device(Device::Kind::Hidden, 100, 100);
+    Device device(Device::Kind::Offscreen, 100, 100);
     Game game;
     WindowEvents events(device);
     events.read();
@@ -47,7 +47,7 @@ TEST(WindowEvents, ADragWithinOneFrameBeginsAndEndsWhereTheButtonDid) {
 }
 
 TEST(WindowEvents, EachOfTwoTapsWithinOneFrameIsOne) {
-    Device device(Device::Kind::Hidden, 100, 100);
+    Device device(Device::Kind::Offscreen, 100, 100);
     Game game;
     WindowEvents events(device);
     events.read();
@@ -66,7 +66,7 @@ TEST(WindowEvents, EachOfTwoTapsWithinOneFrameIsOne) {
 }
 
 TEST(WindowEvents, AMouseThatHasNotMovedYetPressesWhereItIs) {
-    Device device(Device::Kind::Hidden, 100, 100);
+    Device device(Device::Kind::Offscreen, 100, 100);
     Game game;
     WindowEvents events(device);
     SDL_Event finger{.type = SDL_FINGERDOWN};  // which SDL makes of each press, and tells of first
@@ -82,7 +82,7 @@ TEST(WindowEvents, AMouseThatHasNotMovedYetPressesWhereItIs) {
 }
 
 TEST(WindowEvents, AMinimisedWindowLetsGoOfWhatTheMouseHeld) {
-    Device device(Device::Kind::Hidden, 100, 100);
+    Device device(Device::Kind::Offscreen, 100, 100);
     Game game;
     WindowEvents events(device);
     push(SDL_MOUSEBUTTONDOWN, 10);
@@ -109,7 +109,7 @@ TEST(WindowEvents, AWindowsNewSizeDoesNotWaitBehindClicks) {
 }
 
 TEST(WindowEvents, AHeldKeyRepeatsExceptEscape) {
-    Device device(Device::Kind::Hidden, 100, 100);
+    Device device(Device::Kind::Offscreen, 100, 100);
     Game game;
     WindowEvents events(device);
     for (const SDL_Keycode key : {SDLK_ESCAPE, SDLK_BACKSPACE}) {

@@ -1,4 +1,4 @@
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 #include <gtest/gtest.h>
 
@@ -222,7 +222,7 @@ TEST_F(Scene, PlacesFollowTheirParent) {
     EXPECT_THROW(parent.setParent(&child), Error);
 }
 
-TEST_F(Scene, ATemplateMayBeAnotherOneWithOtherValues) {
+TEST_F(Scene, APrefabMayBeAnotherOneWithOtherValues) {
     ContentFolder content{{"Gate.json", R"({"vars": {"tab": 1, "sign": "Gate"}, "components": {"Gate": {"tab": "$tab"}},
                                             "children": [{"name": "$sign ${tab}x $5"}]})"},
                           {"SmallGate.json", R"({"use": "Gate", "vars": {"tab": 7}})"},
@@ -235,7 +235,7 @@ TEST_F(Scene, ATemplateMayBeAnotherOneWithOtherValues) {
     EXPECT_TRUE(log.has("SmallGate has no variable 'sing'; did you mean 'sign'?")) << log.text();
 }
 
-TEST_F(Scene, TemplatesAreCompleteWhenTheyAwake) {
+TEST_F(Scene, PrefabsAreCompleteWhenTheyAwake) {
     ContentFolder content{{"objects/Gate.json", R"({
         "vars": {"seconds": 2, "fog": "Thick"},
         "components": {"Gate": {"_fog": "Visual/Fog", "_seconds": "$seconds", "_onOpen": "UI_Open", "_onTab": ["UI_OpenTab", 4]}},
@@ -261,7 +261,7 @@ TEST_F(Scene, TemplatesAreCompleteWhenTheyAwake) {
     EXPECT_EQ(second.fog()->story, Story{"awake"}) << "an inactive object is not enabled";
 }
 
-TEST_F(Scene, AllInATemplateAwakeThoughOneLeavesAtOnce) {
+TEST_F(Scene, AllInAPrefabAwakeThoughOneLeavesAtOnce) {
     ContentFolder content{{"Gates.json", R"({"children": [
         {"name": "Shy", "components": {"Shy": {}}, "children": [{"name": "Inner", "components": {"Fog": {}}}]},
         {"name": "Fog", "components": {"Fog": {}}}, {"components": {"Fog": {}}}]})"}};
@@ -270,7 +270,7 @@ TEST_F(Scene, AllInATemplateAwakeThoughOneLeavesAtOnce) {
     for (const Fog* fog : fogs) EXPECT_EQ(fog->story, (Story{"awake", "enabled"}));
 }
 
-TEST_F(Scene, ATemplateThatFailsLeavesNothingBehind) {
+TEST_F(Scene, APrefabThatFailsLeavesNothingBehind) {
     ContentFolder content{
         {"Gates.json", R"({"children": [{"components": {"Fog": {}}}, {"components": {"Broken": {}}}]})"}};
     SceneObject& top = *new SceneObject(scope, "Top");
@@ -280,7 +280,7 @@ TEST_F(Scene, ATemplateThatFailsLeavesNothingBehind) {
     EXPECT_EQ(sceneRoots().size(), 1u);
 }
 
-TEST_F(Scene, ATemplateChangesPartsOfOneThatItUses) {
+TEST_F(Scene, APrefabChangesPartsOfOneThatItUses) {
     ContentFolder content{
         {"Knob.json", R"({"vars": {"x": 1, "y": 1}, "at": ["$x", "$y", 0], "children": [{"name": "Sign"}]})"},
         {"Door.json", R"({"children": [{"use": "Knob", "vars": {"x": 2}}, {"name": "Bell"}]})"},
@@ -295,7 +295,7 @@ TEST_F(Scene, ATemplateChangesPartsOfOneThatItUses) {
     EXPECT_FALSE(house.child("Knob/Sign")->active());
 }
 
-TEST_F(Scene, MistakesInTemplatesAreNamedWithFileAndLine) {
+TEST_F(Scene, MistakesInPrefabsAreNamedWithFileAndLine) {
     struct Case {
         const char *text, *message;
     };
@@ -313,7 +313,7 @@ TEST_F(Scene, MistakesInTemplatesAreNamedWithFileAndLine) {
         {R"({"colour": 1})", "an object has no 'colour'"},
         {R"([])", "Test10.json:1: expected an object"},
         {R"({)", "Test11.json"},
-        {R"({"children": [{"vars": {"colour": 1}}]})", "'vars' are those of the template that 'use' names"},
+        {R"({"children": [{"vars": {"colour": 1}}]})", "'vars' are those of the prefab that 'use' names"},
         {R"({"components": {"Price": {}}})", "'Price' is a class, but no component"},
     };
     int number = 0;

@@ -7,7 +7,7 @@
 #include "engine/base/log.h"
 #include "engine/data/content.h"
 #include "engine/sound/library.h"
-#include "engine/sound/loudness.h"
+#include "engine/sound/loudness_meter.h"
 #include "support/log_recorder.h"
 
 // Nobody needs to listen to find a sound that is broken, too loud, too soft, or that clicks.
@@ -28,7 +28,7 @@ public:
 void findEvents(const Json& json, const SoundLibrary& sounds) {
     if (json.asText().starts_with("event:/"))
         EXPECT_TRUE(sounds.find(SoundId(json.asText())))
-            << ContentFiles::placeOf(json) << ": there is no " << json.asText();
+            << ContentFiles::locationOf(json) << ": there is no " << json.asText();
     for (const Json& item : json.items()) findEvents(item, sounds);
     for (const Json::Member& member : json.members()) findEvents(member.value, sounds);
 }
@@ -39,17 +39,17 @@ TEST(SoundContent, IsCleanAndOfEvenLoudness) {
     LogRecorder log;
     Game game;
     const AllSounds sounds;
-    for (const SoundSource* source : sounds.sources()) {
-        for (size_t i = 0; i < source->design->sounds.size(); ++i) {
-            SCOPED_TRACE(format("{}, sound {}", source->id.path(), i + 1));
-            SoundPerformance performance = sounds.perform(*source, int(i));
-            while (!performance.ended()) performance.playOn();
-            const SoundSample& sample = *performance.sample();
+    for (const LoadedSoundEvent* event : sounds.loadedEvents()) {
+        for (size_t i = 0; i < event->settings->sounds.size(); ++i) {
+            SCOPED_TRACE(format("{}, sound {}", event->id.path(), i + 1));
+            ScoreSynth synth = sounds.makeSynth(*event, int(i));
+            while (!synth.ended()) synth.render();
+            const SoundSample& sample = *synth.sample();
             std::vector<float> stereo;
             double sum = 0;
             float highest = 0;
             for (const int16_t* at = sample.at(0); at != sample.at(sample.frames); ++at) {
-                stereo.push_back(float(*at) * SoundSample::unit * source->design->volume);
+                stereo.push_back(float(*at) * SoundSample::unit * event->settings->volume);
                 highest = std::max(highest, std::fabs(stereo.back()));
                 sum += stereo.back();
             }
@@ -58,9 +58,9 @@ TEST(SoundContent, IsCleanAndOfEvenLoudness) {
             EXPECT_LT(std::fabs(stereo.front()), 1e-3) << "begins with a click";
             EXPECT_LT(std::fabs(stereo.back()), 1e-3) << "ends with a click";
 
-            const Loudness loudness(stereo);
-            const bool isMusic = source->design->bus == "bus:/Music";
-            const double lufs = isMusic ? loudness.whole() : loudness.highest();
+            const LoudnessMeter loudness(stereo);
+            const bool isMusic = event->settings->bus == "bus:/Music";
+            const double lufs = isMusic ? loudness.integrated() : loudness.maxMomentary();
             EXPECT_GT(lufs, isMusic ? -20 : -30) << "too soft";
             EXPECT_LT(lufs, isMusic ? -16 : -11) << "too loud";
         }
@@ -73,21 +73,21 @@ TEST(SoundContent, EffectsAreInTheKeyOfTheMusicAndNotShrill) {
     static constexpr float highest = 101;  // F7
     Game game;
     const AllSounds sounds;
-    for (const SoundSource* source : sounds.sources()) {
-        const SoundDesign& design = *source->design;
-        if (design.bus != "bus:/SFX" || design.varyPitch > 0.3f) continue;
+    for (const LoadedSoundEvent* event : sounds.loadedEvents()) {
+        const SoundEventSettings& settings = *event->settings;
+        if (settings.bus != "bus:/SFX" || settings.varyPitch > 0.3f) continue;
         for (int parameter = 0; parameter < 14; ++parameter) {
             float moved = 0;
-            for (const auto& [name, follow] : design.follow) moved += follow.pitch.at(float(parameter));
-            for (float pitch : design.pitches.empty() ? std::vector{0.f} : design.pitches) {
-                for (const SoundScore& sound : design.sounds) {
-                    for (const SoundTrack& track : sound.tracks()) {
+            for (const auto& [name, curves] : settings.follow) moved += curves.pitch.at(float(parameter));
+            for (float pitch : settings.pitches.empty() ? std::vector{0.f} : settings.pitches) {
+                for (const SoundScore& sound : settings.sounds) {
+                    for (const ScoreTrack& track : sound.tracks()) {
                         for (const SoundNote& note : track.notes) {
                             if (note.pitch == 0) continue;
                             const float heard = note.pitch + pitch + moved;
                             const bool isInKey = std::string_view("x.x.xx.x.x.x")[size_t(heard) % 12] == 'x';
                             EXPECT_TRUE(isInKey && heard == std::floor(heard) && heard <= highest)
-                                << source->id.path() << ", " << track.part.voice << ": " << note.pitch << " as "
+                                << event->id.path() << ", " << track.part.instrument << ": " << note.pitch << " as "
                                 << heard << " when its parameter is " << parameter;
                         }
                     }
@@ -101,16 +101,16 @@ TEST(SoundContent, EffectsAreInTheKeyOfTheMusicAndNotShrill) {
 TEST(SoundContent, EveryPlaceHasItsTunes) {
     Game game;
     const AllSounds sounds;
-    const SoundSource& music = *sounds.find("event:/Music/Quarry");
+    const LoadedSoundEvent& music = *sounds.find("event:/Music/Quarry");
     const auto& parameters = sounds.findBank("sounds/common")->parameters;
     for (const std::string& place : parameters.at("MusicPlace").labels) {
         for (const std::string& event : parameters.at("GlobalLTEState").labels) {
-            const auto fits = [&](const SoundChoice& tune) {
+            const auto fits = [&](const SoundVariant& tune) {
                 return std::ranges::all_of(tune.when, [&](const auto& each) {
                     return std::ranges::count(each.second.labels, each.first == "MusicPlace" ? place : event) > 0;
                 });
             };
-            EXPECT_TRUE(std::ranges::any_of(music.design->sounds, fits))
+            EXPECT_TRUE(std::ranges::any_of(music.settings->sounds, fits))
                 << "sounds/music.json has no tune for " << place << ", " << event;
         }
     }
@@ -121,16 +121,16 @@ TEST(SoundContent, WhoeverAsksForALabelKnowsAllOfThem) {
     Game game;
     const AllSounds sounds;
     for (const auto& [name, parameter] : sounds.findBank("sounds/common")->parameters) {
-        for (const SoundSource* source : sounds.sources()) {
-            if (!source->design->uses(name)) continue;
+        for (const LoadedSoundEvent* event : sounds.loadedEvents()) {
+            if (!event->settings->uses(name)) continue;
             for (const std::string& label : parameter.labels) {
-                EXPECT_TRUE(std::ranges::any_of(source->design->sounds,
-                                                [&](const SoundChoice& sound) {
+                EXPECT_TRUE(std::ranges::any_of(event->settings->sounds,
+                                                [&](const SoundVariant& sound) {
                                                     const auto condition = sound.when.find(name);
                                                     return condition == sound.when.end() ||
                                                            std::ranges::count(condition->second.labels, label) > 0;
                                                 }))
-                    << source->id.path() << " is silent when " << name << " is " << label;
+                    << event->id.path() << " is silent when " << name << " is " << label;
             }
         }
     }

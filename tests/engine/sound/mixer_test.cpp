@@ -86,7 +86,7 @@ TEST(SoundMixer, ChangesDoNotClick) {
     for (size_t i = block + 1; i < heard.size(); ++i) ASSERT_LT(std::fabs(heard[i] - heard[i - 1]), 0.01f) << i;
 }
 
-// Also when the voice sang something loud before.
+// Also when the voice played something loud before.
 TEST(SoundMixer, WhatBeginsInItsMiddleDoesNotClick) {
     SoundSample sample(48000, 0);
     fill(sample, [](int) { return 0.5f; });

@@ -54,15 +54,15 @@ TEST(SoundNotes, AWrongOneIsNamed) {
 TEST(SoundNotes, PatternsPlayInOrderAndTogether) {
     SoundScore score;
     ASSERT_TRUE(fromJson(score, R"({"tempo": 60, "beats": 2, "swing": 1,
-        "parts": {"strings": {"voice": "ukulele", "strum": 0.25}},
+        "parts": {"strings": {"instrument": "ukulele", "strum": 0.25}},
         "patterns": {"a": {"bell": "c4 . d ."}, "b": {"strings": "c4+e | g", "drum": "x"}},
         "order": "a *b+a"})",
                          {"score"}));
     EXPECT_EQ(score.seconds(), 6);
     EXPECT_EQ(score.entrances(), std::vector{2.f});
     std::string played;
-    for (const SoundTrack& track : score.tracks()) {
-        played += track.part.voice + ":";
+    for (const ScoreTrack& track : score.tracks()) {
+        played += track.part.instrument + ":";
         for (const SoundNote& note : track.notes) played += format(" {:.2f}", note.start);
         played += "\n";
     }

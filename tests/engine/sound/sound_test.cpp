@@ -24,7 +24,7 @@
 static constexpr const char* bank = R"({
     "buses": ["bus:/Music", "bus:/SFX", "bus:/SFX/Crowd"],
     "parameters": {"Mood": 0, "Season": ["Summer", "Winter"]},
-    "voices": {
+    "instruments": {
         "tone": {"attack": 0.001, "sustain": 1, "volume": 0.5},
         "half": {"attack": 0.001, "sustain": 1, "volume": 0.25},
         "long": {"sustain": 1, "release": 5}
@@ -33,16 +33,16 @@ static constexpr const char* bank = R"({
         "event:/Tone": {"bus": "bus:/SFX", "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
         "event:/Crowd": {"bus": "bus:/SFX/Crowd", "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
         "event:/Few": {"bus": "bus:/SFX", "most": 2, "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
-        "event:/Rare": {"bus": "bus:/SFX", "rest": 0.5, "sounds": [{"bar": 0.1, "notes": {"tone": "c4"}}]},
+        "event:/Rare": {"bus": "bus:/SFX", "cooldown": 0.5, "sounds": [{"bar": 0.1, "notes": {"tone": "c4"}}]},
         "event:/Rising": {"pitches": [0, 12, 24], "series": 0.5, "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
         "event:/Varied": {"pitches": [0, 12, 24], "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
-        "event:/Far": {"near": 2, "far": 10, "most": 1, "rest": 0.05, "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
+        "event:/Far": {"near": 2, "far": 10, "most": 1, "cooldown": 0.05, "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
         "event:/Loop": {"bus": "bus:/Music", "fade": 0.4, "follow": {"Mood": {"volume": [[0, 1], [1, 0.5]]}}, "sounds": [
             {"when": {"Season": "Summer"}, "loop": true, "bar": 1, "notes": {"tone": "c4"}},
             {"when": {"Season": "Winter"}, "loop": true, "bar": 1, "notes": {"half": "c4"}}]},
         "event:/Song": {"sounds": [{"bar": 1, "loop": true, "order": "verse *chorus",
             "patterns": {"verse": {"half": "c4"}, "chorus": {"tone": "c4"}}}]},
-        "event:/Fanfare": {"bus": "bus:/SFX", "volume": 0, "hushes": {"bus:/Music": 0.4}, "sounds": [
+        "event:/Fanfare": {"bus": "bus:/SFX", "volume": 0, "ducks": {"bus:/Music": 0.4}, "sounds": [
             {"bar": 1, "notes": {"long": "c4"}}]},
         "event:/Radio": {"fade": 0.4, "sounds": [
             {"loop": true, "bar": 7, "notes": {"tone": "c4"}}, {"loop": true, "bar": 7, "notes": {"half": "c4"}}]},
@@ -137,7 +137,7 @@ TEST_F(Sound, ALoopBeginsAtAnEntrance) {
     EXPECT_NEAR(heard(), 0.25, 0.01) << "unless its beginning is asked for";
 }
 
-TEST_F(Sound, TheMusicMakesRoomForAMoment) {
+TEST_F(Sound, AFanfareDucksTheMusic) {
     started("event:/Loop");
     sound.bus("bus:/Music").setVolume(0.5f);
     EXPECT_NEAR(heard(), 0.25, 0.01);
@@ -198,7 +198,7 @@ TEST_F(Sound, AFadeEndsAndFreesTheInstance) {
     EXPECT_FALSE(sound.create("event:/Tone") == loop);  // its place is taken by another
 }
 
-TEST_F(Sound, MostAndRestHoldBack) {
+TEST_F(Sound, MostAndCooldownHoldBack) {
     SoundInstance few[] = {started("event:/Few"), started("event:/Few"), started("event:/Few")};
     EXPECT_EQ(few[0].state(), SoundState::Stopped);
     EXPECT_EQ(few[2].state(), SoundState::Playing);
@@ -303,12 +303,12 @@ TEST_F(Sound, MistakesInABankAreNamed) {
     } cases[] = {
         {"{\"buses\": [}", "bad.json: line 1"},
         {"[]", "bad.json:1: "},
-        {"{\"voices\": {\"bell\": {\n\"atack\": 1}}}",
-         "bad.json:2: voices.bell: SoundVoice has no field 'atack'; did you mean 'attack'?"},
-        {"{\"voices\": {\"bell\": {\n\"unison\": 999}}}", "bad.json:2: bell: 'unison' must lie between 1 and 8"},
-        {"{\"voices\": {\"bell\": {\n\"bend\": [[1, 2], [0, 3]]}}}", "bad.json:2: voices.bell.bend: "},
-        {"{\"voices\": {\"bell\": {\"waves\": [{},\n{\"shape\": \"sinus\"}]}}}",
-         "bad.json:2: voices.bell.waves[1].shape: SoundShape has no value 'sinus'"},
+        {"{\"instruments\": {\"bell\": {\n\"atack\": 1}}}",
+         "bad.json:2: instruments.bell: SoundInstrument has no field 'atack'; did you mean 'attack'?"},
+        {"{\"instruments\": {\"bell\": {\n\"unison\": 999}}}", "bad.json:2: bell: 'unison' must lie between 1 and 8"},
+        {"{\"instruments\": {\"bell\": {\n\"bend\": [[1, 2], [0, 3]]}}}", "bad.json:2: instruments.bell.bend: "},
+        {"{\"instruments\": {\"bell\": {\"oscillators\": [{},\n{\"shape\": \"sinus\"}]}}}",
+         "bad.json:2: instruments.bell.oscillators[1].shape: SoundShape has no value 'sinus'"},
         {"{\"events\": {\"event:/X\": {\"sounds\": [{\"notes\": {\n\"bell\": \"c4 h4\"}}]}}}",
          "bad.json:2: events.event:/X.sounds[0].notes: bell: 'h4' is no note"},
         {"{\"events\": {\"event:/X\": {\"sounds\": [{\"patterns\": {\"verse\": {\"bell\": \"c4\"}},\n\"order\": "
@@ -333,7 +333,7 @@ TEST_F(Sound, MistakesInABankAreNamed) {
     game.frame(0);
     sound.play("event:/X");
     EXPECT_GT(heard(0.05), 0.1);  // a plain tone stands in
-    EXPECT_TRUE(log.has("event:/X: there is no voice 'gong'")) << log.text();
+    EXPECT_TRUE(log.has("event:/X: there is no instrument 'gong'")) << log.text();
     EXPECT_TRUE(log.has("event:/X: there is no 'bus:/Sfx'")) << log.text();
 }
 

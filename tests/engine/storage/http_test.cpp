@@ -113,7 +113,7 @@ TEST(Http, HandsOverAnswersOnlyWhenPolled) {
     EXPECT_EQ(second.response.body, "B");
 }
 
-class PictureLoader : public Living {
+class PictureLoader : public LivingObject {
 public:
     explicit PictureLoader(HttpClient& http) : _http(http) {}
     ~PictureLoader() override { end(); }

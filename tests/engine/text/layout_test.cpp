@@ -32,7 +32,7 @@ static std::string shown(const TextLayout& layout) {
 struct TextLayoutTest : testing::Test {
     Game game;  // with the real content
     Fonts fonts;
-    Sprites sprites;
+    SpriteLibrary sprites;
     TextLayout layout;
 
     std::string lay(std::string_view text, const TextStyle& style = {}, Vec2 box = {10000, 10000}) {
@@ -266,7 +266,7 @@ TEST(Fonts, TextsDoNotNeedThem) {
     Game game;
     const ContentFolder content({});
     Fonts fonts;
-    Sprites sprites;
+    SpriteLibrary sprites;
     TextLayout layout;
     layout.write("<b>Hello</b> world", {.overflow = TextOverflow::Ellipsis}, fonts, sprites);
     layout.place({10, 10});

@@ -34,10 +34,10 @@ TEST(LineBreak, LinesEndOnlyWhereTheLanguageAllowsIt) {
 }
 
 TEST(LineBreak, PhrasesStayWhole) {
-    expectBars(mayPartBefore, {
-                                  "minus |-5 |und |Bergfahrt",
-                                  "新しい|バージョンがあります。|アップデートして|続けましょう。",
-                                  "この|先の|お店を|12回ひらく|「鍵」",
-                                  "采石场有新内容。|请重新打开游戏",
-                              });
+    expectBars(mayBreakBetweenPhrases, {
+                                           "minus |-5 |und |Bergfahrt",
+                                           "新しい|バージョンがあります。|アップデートして|続けましょう。",
+                                           "この|先の|お店を|12回ひらく|「鍵」",
+                                           "采石场有新内容。|请重新打开游戏",
+                                       });
 }

@@ -226,7 +226,7 @@ TEST(Clip, MovesJointsWithEasingAndWaves) {
     EXPECT_EQ(right.at, (Vec3{1, 2, 0}));
     EXPECT_EQ(right.rotation.z, -left.rotation.z);
 
-    std::vector<JointPose> pose;
+    std::vector<JointPoseOffset> pose;
     const struct {
         double time;
         float leftY, rightZ;

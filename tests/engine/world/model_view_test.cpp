@@ -10,16 +10,16 @@
 #include "engine/canvas/image.h"
 #include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
-#include "engine/draw/graphics_driver.h"
+#include "engine/draw/graphics_capabilities.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_copies.h"
 #include "engine/world/showcase.h"
 #include "engine/world/world_view.h"
 #include "support/content_folder.h"
 
 struct WorldViews : testing::Test {
-    Device device{Device::Kind::Hidden, 90, 160};
+    Device device{Device::Kind::Offscreen, 90, 160};
     Game game;
     Scope scope{"Test"};
     ContentFolder content{
@@ -313,7 +313,7 @@ TEST_F(WorldViews, WhatStandsBeforeASpriteHidesIt) {
 
 // Late frames take pixels from the world and nothing else.
 TEST_F(WorldViews, WithFewerPixelsAllIsWhereItWas) {
-    if (!GraphicsDriver::current().drawsOnProcessor) GTEST_SKIP() << "a graphics card is never late";
+    if (!GraphicsCapabilities::current().rendersInSoftware) GTEST_SKIP() << "a graphics card is never late";
     SceneObject& cube = spawn("Cube", scope);
     cube.setPosition({3, 0, 10});
     const auto picture = [&] {
@@ -322,7 +322,7 @@ TEST_F(WorldViews, WithFewerPixelsAllIsWhereItWas) {
     };
     const Picture sharp = picture();
     for (int i = 0; i < 600; ++i) WorldView::hearFrameTime(0.03);
-    for (int i = 0; i < 600 && WorldView::sharpness() == 1; ++i) isRedAt({});
+    for (int i = 0; i < 600 && WorldView::resolutionScale() == 1; ++i) isRedAt({});
     const Picture soft = picture();
     EXPECT_NE(sharp.pixels, soft.pixels);
     int different = 0;

@@ -31,7 +31,7 @@ protected:
         "flies": {"nodes": [
             {"shape": "sphere", "radius": 0.01, "at": [-9, 0, -9]}, {"shape": "sphere", "radius": 0.01, "at": [9, 9, 9]}]},
         "ball": {"nodes": [{"name": "hop", "shape": "sphere", "radius": 0.4, "at": [0, 0.4, 0], "color": "#4040d0"}]}})"}};
-    Device _device{Device::Kind::Hidden, 120, 200};
+    Device _device{Device::Kind::Offscreen, 120, 200};
     ModelLibrary _models;
 
     std::unique_ptr<World> makeWorld(float row) {
@@ -95,7 +95,7 @@ TEST_F(WorldTest, AShakenCameraMovesThePictureAsItIs) {
     }
 }
 
-// All that is drawn here uses the world's frame, which is joined into the picture as late as possible.
+// All that is drawn here uses the world's frame, which is resolved onto the picture as late as possible.
 TEST_F(WorldTest, ThePictureShowsTheWorldWhateverElseIsDrawn) {
     const auto world = makeWorld(3);
     const auto ball = place(*world, "ball", 5, 5);
@@ -231,7 +231,7 @@ TEST_F(WorldTest, ThingsComeMoveRestAndGo) {
 }
 
 // Meanwhile the world goes on, and the picture with it.
-TEST_F(WorldTest, AnotherSharpnessIsSeenOnceItsPictureIsReady) {
+TEST_F(WorldTest, AnotherResolutionIsSeenOnceItsPictureIsReady) {
     const auto build = [&](World& world) {
         std::vector<std::unique_ptr<Thing>> things;
         for (int row = 0; row < 9; ++row) things.push_back(place(world, "tower", float(row * row % 7), float(row)));
@@ -240,10 +240,10 @@ TEST_F(WorldTest, AnotherSharpnessIsSeenOnceItsPictureIsReady) {
         return things;
     };
     const auto world = makeWorld(3);
-    world->sharpness = 0.5f;
+    world->resolutionScale = 0.5f;
     auto things = build(*world);
     ASSERT_EQ(draw(*world, 60).width, 60);
-    world->sharpness = 1;
+    world->resolutionScale = 1;
     int frames = 0;
     while (draw(*world).width == 60 && frames < 1000) {
         ++frames;

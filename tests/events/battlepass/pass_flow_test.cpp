@@ -24,8 +24,8 @@
 #include "engine/canvas/label.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/api/EventsPanelIds.h"
-#include "events/battlepass/BattlePassClaims.h"
-#include "events/battlepass/BattlePassDareDiris.h"
+#include "events/battlepass/BattlePassRewardPayout.h"
+#include "events/battlepass/GoldenDareDiriSpawner.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "events/ui/battlepass/BattlePassPopup.h"
@@ -36,8 +36,8 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerFactory.h"
-#include "outside/billing/LocalStore.h"
-#include "outside/sheet/PlainSheet.h"
+#include "outside/billing/LocalBilling.h"
+#include "outside/dialog/MockPlatformDialog.h"
 #include "player/greedy_player.h"
 #include "player/monkey.h"
 #include "rewards/api/RewardScreenMessages.h"
@@ -45,7 +45,7 @@
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/purchases/IAPService.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "support/whole_saves.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/lessons.h"
@@ -99,7 +99,7 @@ void buyPremium(Driver& game) {
 }
 
 void payAndBeKilled(Driver& game) {
-    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+    game.service<LocalBilling>().Faults.ThrowsAfterPayment = true;
     game.expectError("broke off");
     game.tap(PassScreen, "Offer/Buy");
     game.tap(Upsell, "Buy");
@@ -140,7 +140,7 @@ TEST(PassFlow, FromTheFirstLookToTheFirstTier) {
     game.waitFor(POPUP_MULTIREWARDS);
     tapThroughRewards(game);
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 200);
-    EXPECT_TRUE(passOf(game).Ladder().IsRewardClaimed(0, false));
+    EXPECT_TRUE(passOf(game).RewardStatus().IsRewardClaimed(0, false));
     EXPECT_FALSE(game.sees(HUD, "BattlePass/Unlocked/Badge/Call"));
 
     takeHealth(game, 0.6);
@@ -316,7 +316,7 @@ TEST(PassFlow, ADiscountThatIsOverIsNoNews) {
 TEST(PassFlow, ADiscountIsShownHoweverLateItsPricesCome) {
     Driver game(
         {.level = 6, .date = berryBegins + TimeSpan::FromDays(20), .save = knowsThePass, .prepare = [](Scope& program) {
-             program.get<LocalStore>().Faults.Delay = 60;
+             program.get<LocalBilling>().Faults.Delay = 60;
          }});
     publish(UIShowBattlePassPremiumUpsellPopupEvent());
     game.waitFor(Upsell);
@@ -343,7 +343,7 @@ TEST(PassFlow, InASeasonsLastMinutesPremiumIsOnlySoldToWhoHasReachedSomethingOfI
                 end = (game.now() + TimeSpan::FromMinutes(14)).Ticks();
                 game.tap(Upsell, "Buy");
                 game.wait(1);
-                const bool isAtTheTill = game.service<PlainSheet>().Shown();
+                const bool isAtTheTill = game.service<MockPlatformDialog>().Shown();
                 EXPECT_EQ(isAtTheTill, points > 0);
                 if (isAtTheTill) cancelAtStore(game);
             }
@@ -404,7 +404,7 @@ TEST(PassFlow, TheDiscountIsWhatIsChargedAndADareDiriIsReadyAtOnce) {
     EXPECT_NE(price.find("6,99"), price.npos) << price;
     buyPremium(game);
     EXPECT_FLOAT_EQ(purchases.at(0).Cost, 6.99f);
-    EXPECT_EQ(game.service<BattlePassDareDiris>().DareDiriProgress(), 1);
+    EXPECT_EQ(game.service<GoldenDareDiriSpawner>().DareDiriProgress(), 1);
 }
 
 TEST(PassFlow, PremiumWithNothingLeftGoesOnIntoAFreshSeason) {
@@ -489,7 +489,7 @@ TEST(PassFlow, EveryRewardOfASeasonIsPaidOnceAndPresented) {
 TEST(PassFlow, NoSaveHoldsAPartOfATier) {
     Driver game(PassPlayer{.points = 300, .isPremium = true});
     const auto owned = [&] { return std::pair(passOf(game).SaveData().ClaimedPremiumRewardsStr, goodsOf(game)); };
-    expectWholeSaves(game, owned, [&] { game.service<BattlePassClaims>().ClaimTier(2, true); });
+    expectWholeSaves(game, owned, [&] { game.service<BattlePassRewardPayout>().ClaimTier(2, true); });
 }
 
 TEST(PassFlow, BonusStagesPayTogether) {
@@ -591,7 +591,7 @@ TEST(PassFlow, AnOrderFromBeforeAKillPaysItsSeasonAYearLaterAlsoUnderTheLastChan
         SCOPED_TRACE(storeIsSlow ? "slow store" : "quick store");
         double delay = 0;
         Player player = PassPlayer{.points = 100};
-        player.prepare = [&](Scope& program) { program.get<LocalStore>().Faults.Delay = delay; };
+        player.prepare = [&](Scope& program) { program.get<LocalBilling>().Faults.Delay = delay; };
         Driver game(player);
         const auto& claims = game.record<ClaimAnalyticEvent>();
         const double gems = game.wallet(CurrencyTypes::Gem);
@@ -618,7 +618,7 @@ TEST(PassFlow, AnOrderFromBeforeAKillPaysItsSeasonAYearLaterAlsoUnderTheLastChan
         EXPECT_EQ(std::ranges::count(passClaims(claims), "BattlePass|HoneyHarvest|Premium|1"), 1);
         EXPECT_GT(passOf(game).GetSecondsRemaining(), 0);
         EXPECT_FALSE(passOf(game).SaveData().IsPremium);
-        EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
+        EXPECT_EQ(game.service<LocalBilling>().OpenOrderCount(), 0);
     }
 }
 
@@ -731,7 +731,7 @@ TEST(PassFlow, TheGuideFindsItsWayForAPlayerWhoHasLookedAhead) {
         lesson.begin(game);
         Pupil pupil(game);
         pupil.finish(lesson.section);
-        EXPECT_TRUE(passOf(game).Ladder().IsRewardClaimed(0, false));
+        EXPECT_TRUE(passOf(game).RewardStatus().IsRewardClaimed(0, false));
         EXPECT_LT(pupil.longestStep, 5);
     }
 }
@@ -813,7 +813,7 @@ TEST(PassFlow, GoldenDareDirisComeByTheClock) {
 
     publish(GainDareDiriReductionBattlePassEvent{30});
     publish(GainDareDiriReductionBattlePassEvent{30});
-    EXPECT_EQ(game.service<BattlePassDareDiris>().DareDiriReductionRemaining().TotalSeconds(), 3600);
+    EXPECT_EQ(game.service<GoldenDareDiriSpawner>().DareDiriReductionRemaining().TotalSeconds(), 3600);
     tapAfter(3);
     game.picture("cooling");
     EXPECT_EQ(golden(), 2);
@@ -829,7 +829,7 @@ TEST(PassFlow, GoldenDareDirisComeByTheClock) {
     game.tap(HUD, "GoldenDareDiri/Bomb");
     EXPECT_EQ(golden(), 3);
     EXPECT_EQ(game.text(HUD, "GoldenDareDiri/Bomb/Note"), "Merge two to make room!");
-    EXPECT_EQ(game.service<BattlePassDareDiris>().DareDiriProgress(), 1) << "one that finds no room is still ready";
+    EXPECT_EQ(game.service<GoldenDareDiriSpawner>().DareDiriProgress(), 1) << "one that finds no room is still ready";
 }
 
 // Premium was bought either only for the later season, or also for the present one, which then goes on first.
@@ -876,7 +876,7 @@ TEST(PassFlow, ASeasonThatEndedWhileTheClockWasAheadGoesOnAndPaysNothingTwice) {
             turnClock(-364);
             game.backToLevel();
             EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Active);
-            EXPECT_TRUE(passOf(game).Ladder().HasUnclaimedRewards(false));
+            EXPECT_TRUE(passOf(game).RewardStatus().HasUnclaimedRewards(false));
             turnClock(364);
             game.getTo(PassScreen);
         }
@@ -885,7 +885,7 @@ TEST(PassFlow, ASeasonThatEndedWhileTheClockWasAheadGoesOnAndPaysNothingTwice) {
         game.wait(2);
         EXPECT_EQ(passOf(game).BattlePassCurrency(), 0);
         EXPECT_FALSE(passOf(game).SaveData().IsPremium);
-        game.service<BattlePassClaims>().ClaimTier(0, false);
+        game.service<BattlePassRewardPayout>().ClaimTier(0, false);
         game.backToLevel();
 
         turnClock(-364);
@@ -895,12 +895,12 @@ TEST(PassFlow, ASeasonThatEndedWhileTheClockWasAheadGoesOnAndPaysNothingTwice) {
         EXPECT_NEAR(passOf(game).GetSecondsRemaining(), (berryBegins - game.now()).TotalSeconds(), 60);
         EXPECT_TRUE(pass.IsPremium);
         EXPECT_EQ(passOf(game).BattlePassCurrency(), 300);
-        EXPECT_FALSE(passOf(game).Ladder().HasUnclaimedRewards(true));
+        EXPECT_FALSE(passOf(game).RewardStatus().HasUnclaimedRewards(true));
 
         turnClock(364);
         game.backToLevel();
         game.wait(2);
-        EXPECT_TRUE(passOf(game).Ladder().IsRewardClaimed(0, false)) << "that season begins only once, too";
+        EXPECT_TRUE(passOf(game).RewardStatus().IsRewardClaimed(0, false)) << "that season begins only once, too";
     }
 }
 
@@ -909,7 +909,7 @@ TEST(PassFlow, AFreePassHasDareDirisOnlyWhileAReductionRuns) {
     EXPECT_FALSE(game.sees(HUD, "GoldenDareDiri/Bomb"));
     publish(GainDareDiriReductionBattlePassEvent{1});
     EXPECT_TRUE(game.sees(HUD, "GoldenDareDiri/Bomb"));
-    EXPECT_FALSE(game.service<BattlePassDareDiris>().IsDareDiriBoosted());
+    EXPECT_FALSE(game.service<GoldenDareDiriSpawner>().IsDareDiriBoosted());
     game.pause(TimeSpan::FromMinutes(1));
     game.backToLevel();
     game.wait(1.5);

@@ -6,7 +6,7 @@
 #include "debug/tester.h"
 #include "engine/base/log.h"
 #include "events/api/EventsPanelIds.h"
-#include "events/battlepass/BattlePassClaims.h"
+#include "events/battlepass/BattlePassRewardPayout.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
@@ -128,18 +128,18 @@ TEST(PassRules, WhatIsLeftToClaim) {
         pass.SaveData().ClaimedRewardsStr = row.free;
         pass.SaveData().ClaimedPremiumRewardsStr = row.premium;
         pass.SaveData().IsPremium = row.isPremium;
-        EXPECT_EQ(pass.Ladder().HasUnclaimedRewards(false), row.calls);
-        EXPECT_EQ(pass.Ladder().HasUnclaimedRewards(true), row.callsIgnoringPremium);
-        EXPECT_EQ(pass.Ladder().GetAllUnclaimedTiersAndRewards().size(), row.entries);
+        EXPECT_EQ(pass.RewardStatus().HasUnclaimedRewards(false), row.calls);
+        EXPECT_EQ(pass.RewardStatus().HasUnclaimedRewards(true), row.callsIgnoringPremium);
+        EXPECT_EQ(pass.RewardStatus().GetAllUnclaimedTiersAndRewards().size(), row.entries);
     }
-    auto& claims = game.service<BattlePassClaims>();
-    EXPECT_FALSE(claims.ClaimTier(2, false));  // claimed
-    EXPECT_FALSE(claims.ClaimTier(3, false));  // not reached
+    auto& payout = game.service<BattlePassRewardPayout>();
+    EXPECT_FALSE(payout.ClaimTier(2, false));  // claimed
+    EXPECT_FALSE(payout.ClaimTier(3, false));  // not reached
     pass.SaveData().IsPremium = false;
     pass.SaveData().ClaimedPremiumRewardsStr = "";
-    EXPECT_FALSE(claims.ClaimTier(0, true));  // not premium
+    EXPECT_FALSE(payout.ClaimTier(0, true));  // not premium
     game.grant(CurrencyTypes::BattlePassPoints, 13000);
-    EXPECT_FALSE(claims.ClaimBonus());
+    EXPECT_FALSE(payout.ClaimBonus());
 }
 
 TEST(PassRules, TestersStartASeasonAndPassEveryTier) {

@@ -2,7 +2,7 @@
 #include "collections/api/MetaWumbleRewards.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/api/EventsPanelIds.h"
-#include "events/battlepass/BattlePassClaims.h"
+#include "events/battlepass/BattlePassRewardPayout.h"
 #include "events/battlepass/pass_player.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "support/gallery.h"
@@ -40,7 +40,7 @@ static const GallerySample passSamples[] = {
                    .show =
                        [](Driver& game) {
                            endSeason(game);
-                           game.service<BattlePassClaims>().ClaimAllAndEnd();
+                           game.service<BattlePassRewardPayout>().ClaimAllAndEnd();
                        },
                    .after = 5}),
     GallerySample({.panel = POPUP_BATTLEPASS_MAIN,

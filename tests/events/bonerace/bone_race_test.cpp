@@ -385,7 +385,7 @@ TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {
     game.wait(2);
     EXPECT_EQ(game.wallet(Gem), gems - 35 + 2000 + 4000);
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 0);
-    EXPECT_EQ(game.service<BoneRaceTrack>().Rewards().size(), 8u);
+    EXPECT_EQ(game.service<BoneRaceRewardTrack>().Rewards().size(), 8u);
     EXPECT_FALSE(game.shows(POPUP_PET_WUMBLEFINALOFFER));
 
     const auto& offers = game.record<UIShowVudOdudaFinalOfferPopupEvent>();
@@ -437,9 +437,9 @@ TEST(BoneRace, AFinishedTrackPaysAndPromisesNoMoreButThePetStillGainsTime) {
         return std::tuple(won.size() > 1, news, game.service<PetWumbleActivation>().Rival().IsSeen());
     };
     savedBoneRace(game).JubbleBonesCollected = 6;
-    EXPECT_EQ(newsOfAGate(), std::tuple(true, PetNews::NewBone, true));
-    EXPECT_EQ(newsOfAGate(), std::tuple(true, PetNews::AllBonesFound, false)) << "nobody guards what is not there";
-    EXPECT_EQ(newsOfAGate(), std::tuple(false, PetNews::AllBonesFound, false));
+    EXPECT_EQ(newsOfAGate(), std::tuple(true, PetRaceNews::NewBone, true));
+    EXPECT_EQ(newsOfAGate(), std::tuple(true, PetRaceNews::AllBonesFound, false)) << "nobody guards what is not there";
+    EXPECT_EQ(newsOfAGate(), std::tuple(false, PetRaceNews::AllBonesFound, false));
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 8);
     EXPECT_NEAR(petHoursLeft(game), 96, 0.01);
     publish(UIShowVudOdudaRewardsPopupEvent());
@@ -468,7 +468,7 @@ TEST(BoneRace, ATrackThatCannotBeReadIsDrawnAnew) {
     savedBoneRace(game).RaceRewards.at(2).RewardData.clear();
     game.expectError("it has no");
     game.restart();
-    EXPECT_EQ(game.service<BoneRaceTrack>().Rewards().size(), 8u);
+    EXPECT_EQ(game.service<BoneRaceRewardTrack>().Rewards().size(), 8u);
 }
 
 TEST(BoneRace, EveryRewardOfItsPoolsCanBePaidAndPresented) {
@@ -481,8 +481,9 @@ TEST(BoneRace, EveryRewardOfItsPoolsCanBePaidAndPresented) {
         }
         beginBoneCycle(game);
         std::vector<FinalOfferReward> all;
-        for (const auto& reward : game.service<BoneRaceTrack>().Rewards()) all.push_back({reward, int(all.size())});
-        game.service<BoneRaceTrack>().GrantFinalRewards(all);
+        for (const auto& reward : game.service<BoneRaceRewardTrack>().Rewards())
+            all.push_back({reward, int(all.size())});
+        game.service<BoneRaceRewardTrack>().GrantFinalRewards(all);
         tapThroughRewards(game);
     }
 }

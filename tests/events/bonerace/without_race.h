@@ -1,9 +1,9 @@
 #pragma once
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 #include "events/api/IJubbleBoneRaceService.h"
 
 // For small games in which the pet plays no part.
-struct NoBoneRace : Living, IJubbleBoneRaceService {
+struct NoBoneRace : LivingObject, IJubbleBoneRaceService {
     bool BoneRaceActive() const override { return false; }
     bool PetActive() const override { return false; }
     bool HasBonesToFind() const override { return false; }

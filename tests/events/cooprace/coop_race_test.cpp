@@ -291,8 +291,8 @@ TEST(CoopRace, ARestartChangesNoScoreOfTheOthers) {
     while (coopRaceOf(game).EventRunning()) {
         game.pause(TimeSpan::FromMinutes(7));
         game.wait(1);
-        const std::vector<RaceRanking> others = coopRaceOf(game).CurrentRaceRankings();
-        for (const RaceRanking& rival : others) {  // level with each in turn, where one point decides
+        const std::vector<RankedRacer> others = coopRaceOf(game).CurrentRaceRankings();
+        for (const RankedRacer& rival : others) {  // level with each in turn, where one point decides
             setRacePoints(game, rival.Score);
             const int told = coopRaceOf(game).GetForceCurrentPlayerPosition();
             EXPECT_TRUE(coopRaceOf(game).CurrentRaceRankings().at(told).IsPlayer);
@@ -300,7 +300,7 @@ TEST(CoopRace, ARestartChangesNoScoreOfTheOthers) {
     }
     const auto scores = [&] {
         std::map<int, int> all;
-        for (const RaceRanking& each : coopRaceOf(game).CurrentRaceRankings()) all[each.RosterIndex] = each.Score;
+        for (const RankedRacer& each : coopRaceOf(game).CurrentRaceRankings()) all[each.RosterIndex] = each.Score;
         return all;
     };
     const std::map<int, int> before = scores();

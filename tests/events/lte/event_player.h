@@ -1,6 +1,6 @@
 #pragma once
-#include "events/lte/LTEEntrance.h"
-#include "events/lte/LTEPayment.h"
+#include "events/lte/LTECampaignSwitcher.h"
+#include "events/lte/LTERewardPayout.h"
 #include "events/lte/LTEService.h"
 #include "support/driver.h"
 

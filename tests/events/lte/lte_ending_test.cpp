@@ -26,8 +26,8 @@ TEST(EventEnding, ItsRecordTellsWhatComesNext) {
         {"a flag, and elixir that counts only there", {Flag, 1}, {Elixir, 9}, false, false, Won},
         {"elixir that counts only there", {}, {Elixir, 9}, false, false, Over},
         {"a trophy that lies there", {}, {Trophy, 1}, false, false, Over},
-        {"one more that lies there", {Trophy, 1}, {Trophy, 1}, false, false, LyingAbout},
-        {"gems", {}, {Gem, 5}, false, false, LyingAbout},
+        {"one more that lies there", {Trophy, 1}, {Trophy, 1}, false, false, ToCollect},
+        {"gems", {}, {Gem, 5}, false, false, ToCollect},
         {"nothing yet, but a worker has dug on", {}, {}, true, false, ToSettle},
         {"nothing yet, but the pet has dug on", {}, {}, false, true, ToSettle},
     };

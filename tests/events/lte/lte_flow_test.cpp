@@ -15,8 +15,8 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/config/CampaignSettings.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/CurrencyMessages.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
@@ -28,7 +28,7 @@
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "events/api/EventsPanelIds.h"
-#include "events/api/ILTEFlags.h"
+#include "events/api/ILTEFlagTotals.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
 #include "events/api/LeaderboardMessages.h"
@@ -168,7 +168,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     game.grant(Trophy, 680 - game.wallet(Trophy));
     game.restart(TimeSpan::FromHours(5));
     EXPECT_TRUE(game.service<ActiveCampaign>().IsEvent());
-    EXPECT_EQ(game.service<PlayerLevels>().CurrentMainLevelIndex(), 5);
+    EXPECT_EQ(game.service<CampaignProgress>().CurrentMainLevelIndex(), 5);
     const double homeGold = game.account().MainCampaignData->CurrentLevelState->Currencies[Gold];
     skipTo(game, start + TimeSpan::FromHours(72) - TimeSpan::FromSeconds(10));
     game.getTo(POPUP_LTE_FORCEEXIT);
@@ -224,7 +224,7 @@ TEST(EventFlow, ALevelIsLeftOnlyWithAllItsFlagsOfWhichSomeMayLieOnTheGround) {
     const GridVector gate = game.service<GateFactory>().NextGate()->IdPos();
     game.lookAt(gate.ToVec3XZ());
     SceneObject& marker = viewOverGate(game, gate, "Marker");
-    const auto& flags = game.service<ILTEFlags>();
+    const auto& flags = game.service<ILTEFlagTotals>();
     const int needed = flags.GetTotalFlagInLevel() + flags.GetTotalFlagsInPreviousLevels();
     const auto lie = [&](double amount) {
         const auto cell = game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true);
@@ -290,10 +290,10 @@ TEST(EventFlow, TheLastGateOfItsLastLevelSendsThePlayerHome) {
 TEST(EventFlow, RewardsGrowWithItsLevelsNotItsVisitsAndAGiftWaitsAtHome) {
     Driver game(eventPlayer());
     enterEvent(game);
-    auto& levels = game.service<PlayerLevels>();
+    auto& progress = game.service<CampaignProgress>();
     const LevelLayout& first = *game.service<ConfigService>().GetDynamicConfig<LevelLayoutSet>()->levels.at(0);
     const int growth = int(first.IncomeGenerators.size() + first.Gates.size());
-    const int atTheBeginning = levels.CurrentRewardProgressionLevel();
+    const int atTheBeginning = progress.CurrentRewardProgressionLevel();
     game.backToLevel();
     const GridVector building = game.service<IncomeGeneratorFactory>().GetUnlockablePositions().at(0);
     game.service<ObstacleFactory>().DestroyObstacle(building);
@@ -301,16 +301,16 @@ TEST(EventFlow, RewardsGrowWithItsLevelsNotItsVisitsAndAGiftWaitsAtHome) {
     publish(UIShowFactoryActivatePopupEvent{building});
     game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
     game.backToLevel();
-    EXPECT_EQ(levels.CurrentRewardProgressionLevel(), atTheBeginning + 1);
+    EXPECT_EQ(progress.CurrentRewardProgressionLevel(), atTheBeginning + 1);
 
     const auto& gifts = game.record<UIShowGiftingPopupEvent>();
     game.service<TollmarkPlayfabService>().GiftedRewardData.emplace();
-    levels.MarkCurrentLevelCompleted();
+    progress.MarkCurrentLevelCompleted();
     for (int visit = 0; visit < 2; ++visit) {
         publish(LoadMiningGameEvent());
         game.wait(1);
         game.backToLevel();
-        EXPECT_EQ(levels.CurrentRewardProgressionLevel(), atTheBeginning + growth);
+        EXPECT_EQ(progress.CurrentRewardProgressionLevel(), atTheBeginning + growth);
     }
     EXPECT_TRUE(gifts.empty());
     leaveEvent(game);
@@ -336,11 +336,11 @@ TEST(EventFlow, APlainObstaclesChestIsOfTheStageThatItsListNames) {
 TEST(EventFlow, WhatALevelPaysWhileItIsLeftStaysInItsCampaign) {
     Driver game(eventPlayer());
     const double elixir = homeElixir(game);
-    game.service<LTEEntrance>().StartOrEnterLTE();
+    game.service<LTECampaignSwitcher>().StartOrEnterLTE();
     game.grant(Elixir, 7);
     waitForCampaign(game, true);
     EXPECT_EQ(game.wallet(Elixir), 0);
-    game.service<LTEEntrance>().ExitLTE();
+    game.service<LTECampaignSwitcher>().ExitLTE();
     game.grant(Elixir, 100);
     waitForCampaign(game, false);
     EXPECT_EQ(game.wallet(Elixir), elixir + 7);
@@ -375,7 +375,7 @@ TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
     EXPECT_EQ(exits.size(), 1u) << "who was away comes home";
     game.restart(TimeSpan::FromDays(365));
     EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
-    game.service<LTEPayment>().EndEvent();
+    game.service<LTERewardPayout>().EndEvent();
     EXPECT_NE(eventsOf(game).LTEState(), LTEStates::NoMoreEvents);
 }
 
@@ -506,7 +506,7 @@ TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
         EXPECT_EQ(game.wallet(Gem), gems + 700 + 10 + 6) << "ten were in the chest, and six grew in the blossom";
         EXPECT_EQ(points(), pointsBefore + 15);
         EXPECT_TRUE(game.sees(eventHud, "BattlePass/Unlocked/Badge/Call"));
-        game.service<LTEPayment>().EndEvent();
+        game.service<LTERewardPayout>().EndEvent();
         EXPECT_EQ(std::ranges::count(paid, 1, &UIShowMultiRewardPopupEvent::FlagCounterStart), 1) << "two prizes";
         EXPECT_EQ(std::ranges::count(paid, "gift", &UIShowMultiRewardPopupEvent::SourceIcon),
                   1 + (place == KilledBeforeItWasSeen))
@@ -683,7 +683,7 @@ TEST(EventFlow, FlagsArePaidFromWhereTheLastPaymentEndedAndGrowWithACard) {
     ActiveLTEData& record = *game.account().ActiveLTEData;
     record.LastClaimedFlag = 1;
     const auto owned = [&] { return std::pair(record.LastClaimedFlag, goodsOf(game)); };
-    expectWholeSaves(game, owned, [&] { game.service<LTEPayment>().GrantAllLTEFlagRewards(); });
+    expectWholeSaves(game, owned, [&] { game.service<LTERewardPayout>().GrantAllLTEFlagRewards(); });
 }
 
 TEST(EventFlow, TwoFlagsAtOnceOpenThePadlockOneAfterTheOther) {
@@ -994,7 +994,7 @@ TEST(EventFlow, OffersComeTowardsTheEndAndOneAfterEachEvent) {
         }
         EXPECT_EQ(std::ranges::count(popups, "Souvenirs", &UIShowOfferPopupEvent::OfferID), event);
         game.backToLevel();
-        game.service<LTEPayment>().EndEvent();
+        game.service<LTERewardPayout>().EndEvent();
     }
 }
 
@@ -1014,7 +1014,7 @@ TEST(EventFlow, TheOfferAfterAnEventComesAlsoWhenTheOneBeforeCameLate) {
     game.grant(Flag, 1);
     game.restart(sorbetOpens + TimeSpan::FromHours(1) - game.now());
     game.backToLevel();
-    game.service<LTEPayment>().EndEvent();
+    game.service<LTERewardPayout>().EndEvent();
     enterEvent(game);  // before there was a calm moment
     leaveEvent(game);
     EXPECT_EQ(souvenirs(), 1);

@@ -89,5 +89,5 @@ static const GallerySample eventSamples[] = {
     GallerySample(
         {.panel = POPUP_MULTIREWARDS, .state = "Leaderboard", .player = eventPlayer(), .show = [](Driver& game) {
              finishEvent(game, 0, 2000);
-             game.service<LTEPayment>().EndEvent();
+             game.service<LTERewardPayout>().EndEvent();
          }})};

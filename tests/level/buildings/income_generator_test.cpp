@@ -11,7 +11,7 @@
 #include "core/util/Random.h"
 #include "engine/particles/particle_system.h"
 #include "engine/physics/collider.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 #include "level/api/ActivationMessages.h"
 #include "level/buildings/IncomeGeneratorController.h"
@@ -82,7 +82,7 @@ struct GeneratorsGame : ServicesGame {
         sections.handOut();
         publish(SaveDataLoadedEvent());
     }
-    struct Purse : Living {
+    struct Purse : LivingObject {
         Purse() {
             on([this](const GrantCurrencyEvent& grant) { gold[grant.CollectionMethod] += grant.Amount; });
         }
@@ -213,7 +213,7 @@ TEST(IncomeGenerators, GrowByLevelsAndMilestones) {
         EXPECT_EQ(loops.GetRateForMilestoneIndex(index), rate) << index;
     }
     EXPECT_DOUBLE_EQ(settings.GetUpgradeCostAtLevel(1), 166.4);
-    const UpgradeOffer least = settings.GetNumPossibleUpgradesForBudget(0, false, 0, 1, 5);
+    const UpgradeBatch least = settings.GetNumPossibleUpgradesForBudget(0, false, 0, 1, 5);
     EXPECT_EQ(least.count, 1);
     EXPECT_EQ(least.totalUpgradeCost, 128);
     EXPECT_EQ(settings.GetNumPossibleUpgradesForBudget(0, false, 300, 1, 5).count, 2);
@@ -242,17 +242,17 @@ TEST(IncomeGenerators, AreUpgradedForGoldAndPayElixirForMilestones) {
     const auto grantGold = [](double amount) {
         publish(GrantCurrencyEvent{.Amount = amount, .CollectionMethod = CollectionMethodTypes::None});
     };
-    grantGold(starter.Upgrades.GetCostForMilestoneUpgrade() - 1);
-    starter.Upgrades.AutoUpgrade(true);  // not enough for the milestone
+    grantGold(starter.Upgrader.GetCostForMilestoneUpgrade() - 1);
+    starter.Upgrader.AutoUpgrade(true);  // not enough for the milestone
     EXPECT_EQ(starter.LevelIndex(), 0);
     grantGold(1);
-    starter.Upgrades.AutoUpgrade(true);
+    starter.Upgrader.AutoUpgrade(true);
     EXPECT_EQ(starter.LevelIndex(), 19);
     EXPECT_LT(game.purse().GetCurrency(CurrencyTypes::Gold), 1);
     EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Milestone), 5);
     EXPECT_EQ(game.factory->CurrentTotalIncomePerSecond(), 160);
 
-    grantGold(starter.Upgrades.GetCostForUpgrades(2) + 1);
+    grantGold(starter.Upgrader.GetCostForUpgrades(2) + 1);
     game.level->get<IncomeGeneratorController>().AutoUpgradeIncomeGenerators(9);  // the first one gets the rest
     EXPECT_EQ(starter.LevelIndex(), 21);
     EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Milestone), 5);
@@ -357,7 +357,7 @@ TEST(IncomeGenerators, EarnAWholeNightWhenAKillFollowedTheirAutomation) {
     game.generator->Unlock(true);
     game.time().SkipActualTime(35);
     IncomeGeneratorData& record = *game.generator->GetStateData();
-    struct Disk : Living {
+    struct Disk : LivingObject {
         explicit Disk(const IncomeGeneratorData& record) {
             on([&](const SaveGameEvent&) { saved = record; });
         }

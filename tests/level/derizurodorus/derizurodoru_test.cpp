@@ -218,7 +218,7 @@ TEST(Blossoms, AnErrorWhileOneIsClaimedDoesNotConcernTheNext) {
     ASSERT_TRUE(game.blossoms().TrySpawnBlossom({Mouth, TimeSpan::FromMinutes(15), {}}));
     {
         auto fail = [](const DerizurodoruRemovedEvent&) { throw Error("a hearer's mistake"); };
-        const Listening<DerizurodoruRemovedEvent, decltype(fail)> listening(fail);
+        const MessageListener<DerizurodoruRemovedEvent, decltype(fail)> listening(fail);
         EXPECT_THROW(game.blossoms().TryCompleteBlossom(Shaft, true), Error);
     }
     game.service<ObstacleFactory>().DestroyObstacle(Mouth);

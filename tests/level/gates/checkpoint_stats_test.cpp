@@ -8,7 +8,7 @@
 #include "rewards/cards/ICardInfo.h"
 
 namespace {
-struct TwoSecondsForEachGate : Living, ICardInfo {
+struct TwoSecondsForEachGate : LivingObject, ICardInfo {
     std::optional<double> TryGetStatCardValue(CardStatTypes stat, bool) const override {
         return stat == CardStatTypes::GlobalCheckPointSpawnTimeReduction ? std::optional(2.0) : std::nullopt;
     }

@@ -7,7 +7,7 @@
 #include "core/save/data/LevelState.h"
 #include "engine/animation/animator.h"
 #include "engine/canvas/canvas.h"
-#include "engine/particles/particle_graphic.h"
+#include "engine/particles/canvas_particle_painter.h"
 #include "engine/particles/particle_system.h"
 #include "engine/world/world_view.h"
 #include "hud/api/HudPanelIds.h"
@@ -129,7 +129,7 @@ TEST(Gates, ALevelThatWasClosedDuringItsCelebrationCanStillBeLeft) {
     game.picture("last_gate_opens");
     SceneObject& gate = game.gate(game.FinalGate).Model()->object();
     EXPECT_GT(gate.child("LastGate/Celebration/Left")->get<ParticleSystem>()->count(), 0);
-    EXPECT_TRUE(ParticleGraphic::of(gate).object().get<Canvas>()->enabled()) << "the confetti is seen";
+    EXPECT_TRUE(CanvasParticlePainter::of(gate).object().get<Canvas>()->enabled()) << "the confetti is seen";
     game.kill();
     game.start();
     EXPECT_EQ(game.level(), 1);

@@ -1,9 +1,9 @@
 #pragma once
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 #include "level/grid/IGridStateInfoProvider.h"
 
 // A grid without end on which nothing stands.
-struct EmptyGrid : Living, IGridStateInfoProvider {
+struct EmptyGrid : LivingObject, IGridStateInfoProvider {
     bool IsGridPositionEmpty(GridVector) const override { return true; }
     bool IsGridPositionWithinBounds(GridVector) const override { return true; }
     bool IsGridPositionAccessible(GridVector) const override { return true; }
@@ -29,7 +29,7 @@ struct EmptyGrid : Living, IGridStateInfoProvider {
     bool HasFreeSpawnSlots() const override { return true; }
     int MaxBaseOccupiedLimit() const override { return 10; }
     bool IsOccupiedBy(GroupType, GridVector) const override { return false; }
-    MovableMarkerInstanceBase* TryGetMarkerAt(GridVector, const Living*) const override { return nullptr; }
+    MovableMarkerInstanceBase* TryGetMarkerAt(GridVector, const LivingObject*) const override { return nullptr; }
     void RegisterOccupiedGroup(const IGridBaseOccupiedGroup&) override {}
     void RegisterTemporaryOccupiedGroup(const IGridBaseOccupiedGroup&) override {}
     void AddGateOpened(int) override {}

@@ -39,7 +39,7 @@ TEST(BonusBoxPools, AreDrawnByTheirWeightsAndLimits) {
     for (const auto& each : cases) {
         const SpawnerData data{.LimitedSpawnedQuantity = each.given};
         size_t drawn = 0;
-        const BonusChoice choice = pools.GetRandomReward({
+        const BonusDrawResult choice = pools.GetRandomReward({
             .Data = data,
             .Repeats = each.repeats,
             .CanOfferGems = each.canOfferGems,

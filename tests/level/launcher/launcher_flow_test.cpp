@@ -22,7 +22,7 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/grid/LevelGridState.h"
 #include "level/launcher/BonusBoxController.h"
-#include "level/launcher/BonusBoxLimits.h"
+#include "level/launcher/BonusBoxRewardLimits.h"
 #include "level/launcher/SpawnerController.h"
 #include "level/launcher/SpawnerFactory.h"
 #include "level/launcher/SpawnerModel.h"
@@ -233,13 +233,13 @@ TEST(Launcher, BonusGoldGrowsWithItsCard) {
 
 TEST(Launcher, OffersWorkersForGemsAnewAfterAGateButNotAfterARestart) {
     LauncherGame game(3);
-    game.service<BonusBoxLimits>().IncrementGemPurchase();
+    game.service<BonusBoxRewardLimits>().IncrementGemPurchase();
     game.dig(game.Building);
     game.dig(game.Checkpoint);
     publish(ActivationFromUiEvent{game.Building, ActivationObjectTypes::Factory});
     publish(ActivationFromUiEvent{game.Checkpoint, ActivationObjectTypes::Checkpoint});
     EXPECT_EQ(game.saved().TotalGemBoxBoughtPerCheckpoint, 0);
-    game.service<BonusBoxLimits>().IncrementGemPurchase();
+    game.service<BonusBoxRewardLimits>().IncrementGemPurchase();
     game.restart();
     EXPECT_EQ(game.saved().TotalGemBoxBoughtPerCheckpoint, 1);
 }

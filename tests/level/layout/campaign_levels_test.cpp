@@ -10,8 +10,8 @@
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
-#include "level/grid/GridCells.h"
-#include "level/grid/LevelGrid.h"
+#include "level/grid/GridCellSet.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/layout/LevelLayout.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
 #include "rewards/cards/CardSettings.h"
@@ -21,13 +21,14 @@
 
 namespace {
 // All cells up to `lastRow` that a worker reaches from the first row when only these walls stop it.
-GridCells reachedPast(const GridCells& walls, int lastRow) {
-    GridCells reached;
-    std::vector<GridVector> next{{3, LevelGrid::FirstRow}};
+GridCellSet reachedPast(const GridCellSet& walls, int lastRow) {
+    GridCellSet reached;
+    std::vector<GridVector> next{{3, LevelGridShape::FirstRow}};
     while (!next.empty()) {
         const GridVector cell = next.back();
         next.pop_back();
-        if (cell.x < 0 || cell.x >= LevelGrid::Columns || cell.z < LevelGrid::FirstRow || cell.z > lastRow) continue;
+        if (cell.x < 0 || cell.x >= LevelGridShape::Columns || cell.z < LevelGridShape::FirstRow || cell.z > lastRow)
+            continue;
         if (reached.Contains(cell)) continue;
         reached.Add({cell});
         if (walls.Contains(cell)) continue;  // it is touched, and no more
@@ -57,7 +58,7 @@ struct LevelCheck {
 
     void checkGates() {
         if (level.Gates.empty()) problems += "there is no gate\n";
-        GridCells taken;
+        GridCellSet taken;
         for (const GridObject* thing : level.AllMapObjects()) taken.Add(thing->GetOccupyingGridPositions());
         for (const GateGridObject& gate : level.Gates) {
             expect(gate.IdPos.x == 1 && gate.Size == GridVector{5, 2}, gate, "the base does not fit into the gate");
@@ -68,14 +69,14 @@ struct LevelCheck {
             expect(gate.ForceUnlockCardID.empty() || contentHas("GameData/rewards/cards/" + gate.ForceUnlockCardID),
                    gate, "there is no such card");
             bool hasRoom = true;
-            for (int x = 0; x < LevelGrid::Columns; ++x)
+            for (int x = 0; x < LevelGridShape::Columns; ++x)
                 hasRoom &= !taken.ContainsAny({{x, gate.IdPos.z + 2}, {x, gate.IdPos.z + 3}});
             expect(hasRoom, gate, "no room for workers behind the gate");
         }
     }
 
     void checkWays() {
-        GridCells walls;
+        GridCellSet walls;
         for (const GridObject& thing : level.Barriers) walls.Add(thing.GetOccupyingGridPositions());
         for (const GridObject& thing : level.IncomeGenerators) walls.Add(thing.GetOccupyingGridPositions());
         for (const GridObject& thing : level.MetaObstacles) walls.Add(thing.GetOccupyingGridPositions());

@@ -6,7 +6,7 @@
 #include "core/config/CampaignSettings.h"
 #include "core/services_game.h"
 #include "core/unlocks/SystemUnlockingService.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorSettings.h"

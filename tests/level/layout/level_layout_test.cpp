@@ -114,7 +114,7 @@ TEST_F(LevelLayoutTest, ASaveOfANewerBuildGoesOnInTheNearestLevel) {
     EXPECT_EQ(Asset<LevelLayoutSet>("Quarries")->GetSavedLevel("Level35").Id(), "Level02");
 }
 
-TEST_F(LevelLayoutTest, ATemplateThatIsMissingIsNamed) {
+TEST_F(LevelLayoutTest, APrefabThatIsMissingIsNamed) {
     ContentFolder content{{"Settings.json", R"({"type": "LevelLayoutSettings",
         "_gateVariationToGateInfoDict": {"CheckPoint": "Gate"}})"},
                           {"Gate.json", "{}"}};

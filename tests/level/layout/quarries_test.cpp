@@ -14,7 +14,7 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "engine/data/content.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/storage/files.h"
 #include "engine/world/model_view.h"
 #include "engine/world/models/library.h"
@@ -34,7 +34,7 @@
 #include "presentation/api/FadeMessages.h"
 #include "presentation/api/WorldUIMessages.h"
 #include "presentation/camera/CameraController.h"
-#include "presentation/camera/WorldCover.h"
+#include "presentation/camera/WorldRenderingPause.h"
 #include "presentation/input/InputService.h"
 #include "support/driver.h"
 #include "support/log_recorder.h"
@@ -86,7 +86,7 @@ TEST(LandContent, HasAllThatALevelAsksFor) {
     }
     for (const std::string& address : ContentFiles::addresses("levels/")) {
         const bool isShared = address == "levels/lands/Land" || address.ends_with("/Models");
-        const Json& scenery = isShared ? Json() : templateAt(address)["components"]["LevelScenery"];
+        const Json& scenery = isShared ? Json() : prefabAt(address)["components"]["LevelScenery"];
         if (scenery.isNull()) continue;
         SCOPED_TRACE(address);
         for (const char* colour : {"under", "over", "tint"})
@@ -98,7 +98,7 @@ TEST(LandContent, HasAllThatALevelAsksFor) {
         for (const char* part : {"landmark", "barrierModel"})
             modelLibrary().model(scenery[part].asText(), scenery["look"], 0.5f);
         modelLibrary().model("quarry_sky", scenery["fog"], 0.5f);
-        for (const Json& layer : templateAt(address)["components"]["Countryside"]["layers"].items())
+        for (const Json& layer : prefabAt(address)["components"]["Countryside"]["layers"].items())
             for (const Json& piece : layer["pieces"].items())
                 modelLibrary().model(piece.asText(), scenery["look"], 0.5f);
         EXPECT_EQ(std::exchange(log.text(), ""), "");
@@ -143,7 +143,7 @@ TEST(QuarryEnd, LeadsToWhatRisesBehindTheLastGate) {
     EXPECT_EQ(promised, Scenery::Of("levels/lands/honey/Land").landmark);
     const auto& clouds = game.record<CameraInCloudsEvent>();
     const auto& fades = game.record<FadeScreenInEvent>();
-    const auto& descents = game.record<DescendToBaseEvent>();
+    const auto& descents = game.record<PanCameraBackEvent>();
     while (clouds.empty()) {
         game.picture(format("End/{:02.0f}", game.time() * 10));
         if (game.shows(POPUP_UNCLAIMEDREWARDS)) game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
@@ -188,7 +188,7 @@ TEST(QuarryEnd, LeadsIntoTheNextAfterARestart) {
         const auto prepare = [fog = hasFog](Scope&) { Asset<LevelLayout>("levels/main/Level03")->UsesFog = fog; };
         Driver game({.level = 2, .prepare = prepare});
         game.account().MainCampaignData->CurrentLevelState->LevelCompleted = isCompleted;
-        const auto& descents = game.record<DescendToBaseEvent>();
+        const auto& descents = game.record<PanCameraBackEvent>();
         const auto& sights = game.record<UpdateWorldUIVisuabilityEvent>();
         game.restart();
         ASSERT_EQ(descents.size(), size_t(isCompleted));
@@ -196,13 +196,14 @@ TEST(QuarryEnd, LeadsIntoTheNextAfterARestart) {
         auto& camera = game.service<CameraController>();
         const float above = camera.GetCameraPos();
         {
-            const WorldCover prizeFromLastTime(camera);
+            const WorldRenderingPause prizeFromLastTime(camera);
             game.wait(5);
             EXPECT_EQ(camera.GetCameraPos(), above);
         }
         game.wait(3.2);
         EXPECT_LT(camera.GetCameraPos(), above - 15);
-        EXPECT_TRUE(hasFog ? sights.back().AllowedViewZPos > 0 : sights.back().ForceShow) << "signs are seen again";
+        EXPECT_TRUE(hasFog ? sights.back().AllowedViewZPos > 0 : sights.back().ForceShow)
+            << "floating views are seen again";
     }
 }
 

@@ -17,7 +17,7 @@
 #include "presentation/input/InputService.h"
 
 // One worker who digs at (2, 2), two more obstacles, and a box.
-struct Drops : testing::Test, Living {
+struct Drops : testing::Test, LivingObject {
     Drops() {
         game.addObstacle({2, 2});
         game.addObstacle({5, 2});

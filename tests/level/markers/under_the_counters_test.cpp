@@ -8,7 +8,7 @@
 #include "engine/world/world_view.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/darediris/DareDirisFactory.h"
-#include "level/markers/CrewInSight.h"
+#include "level/markers/CrewVisibilityKeeper.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
@@ -43,7 +43,7 @@ struct TopRowGame : Driver {
         picture("half behind the counters");
         const Vec2 finger = at(to, 0.05f);
         ASSERT_FALSE(touchedAt(finger)) << "the finger is on the level";
-        ASSERT_FALSE(service<CrewInSight>().IsInSight(to));
+        ASSERT_FALSE(service<CrewVisibilityKeeper>().IsInSight(to));
         swipe(at(Start, 0.4f), finger, 6);
         wait(2);
     }

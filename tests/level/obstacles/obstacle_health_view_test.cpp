@@ -1,6 +1,6 @@
 #include "app/level/campaign_game.h"
 #include "core/application/ServiceUtilities.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/obstacles/IObstacleView.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"

@@ -51,7 +51,7 @@ TEST(Obstacles, BreakWhenTheirHealthIsDugOff) {
 
 // Bombs, abilities and workers may all reach the end of an obstacle in one frame.
 TEST(Obstacles, CompleteOnceWhateverBreaksThem) {
-    struct Heard : Living {
+    struct Heard : LivingObject {
         ~Heard() override { end(); }
         Heard() {
             on([this](const ObstacleRewardGivenEvent&) {

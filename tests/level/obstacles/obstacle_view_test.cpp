@@ -1,6 +1,6 @@
 #include "core/save/data/ObstacleSetData.h"
 #include "engine/physics/collider.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 #include "level/api/GridObjectChangedEvent.h"
 #include "level/api/LevelMessages.h"
@@ -25,16 +25,16 @@ struct ObstacleViews : testing::Test {
             {Asset<LevelLayoutSettings>("settings/level/LevelLayoutSettings"),
              Asset<LevelGridSettings>("settings/level/LevelGridSettings")});
     }
-    ObstacleInstance& add(GridVector pos, const char* objectTemplate) {
+    ObstacleInstance& add(GridVector pos, const char* prefab) {
         ObstacleGridObject& record = game.records.emplace_back();
         record.IdPos = pos;
-        return *game.factory->CreateInstance(record, game.layout, &spawn(objectTemplate, *game.level));
+        return *game.factory->CreateInstance(record, game.layout, &spawn(prefab, *game.level));
     }
     TemporaryFolder data;
     ObstaclesGame game{data};
 };
 
-struct Answers : Living {
+struct Answers : LivingObject {
     explicit Answers(std::vector<RequestedObstacleVisualsEvent> given) : answers(std::move(given)) {
         on([this](const RequestObstacleVisualsEvent&) {
             for (const auto& answer : answers) publish(answer);
@@ -76,7 +76,7 @@ TEST_F(ObstacleViews, ShowTheHighestBaseAndWhatStandsAboveIt) {
 
 // An obstacle frees its cells when it breaks, and a gate only when it opens. A building stays, and frees none.
 TEST_F(ObstacleViews, OnlyWhatGoesFreesItsCells) {
-    struct Heard : Living {
+    struct Heard : LivingObject {
         Heard() {
             on([this](const GridObjectChangedEvent& change) { freed = change.occupyingPositions; });
             on([this](const ObstacleCompleteEvent& broken) { remove = broken.OnDestroyObstacle; });
@@ -101,7 +101,7 @@ TEST_F(ObstacleViews, OnlyWhatGoesFreesItsCells) {
 }
 
 TEST_F(ObstacleViews, CanBeTappedOnceThereIsAWorker) {
-    struct Popup : Living {
+    struct Popup : LivingObject {
         Popup() {
             on([this](const UIShowInventoryUsePopupEvent& popup) { target = popup.TargetPos; });
             on([this](const ObstacleOnHitEvent&) { trembles = true; });

@@ -62,7 +62,7 @@ ContentTexts petLevel() {
 }
 
 // Like a box that drops as soon as a merge has made room.
-struct WaitsForRoomAt : Living {
+struct WaitsForRoomAt : LivingObject {
     explicit WaitsForRoomAt(GridVector cell) : cell(cell) {
         on([this](const WorkerCountChangedEvent&) {
             hasCome |= ServiceUtilities::GetServiceItem<IGridStateInfoProvider>().CheckSpawnPosition(this->cell);

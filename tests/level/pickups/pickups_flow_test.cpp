@@ -322,7 +322,7 @@ TEST(Pickups, CurrencyCombinesMovesAndFlagsAreCollectedAtTheEnd) {
 
 namespace {
 // Acts like another feature: shows pickups as a tin with a flag, and takes the taps on them.
-struct Meddler : Living {
+struct Meddler : LivingObject {
     int taps = 0;
     Meddler() {
         on([](const RequestLevelObjectVisualsEvent&) {

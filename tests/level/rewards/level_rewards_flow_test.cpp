@@ -17,7 +17,7 @@
 #include "level/launcher/BonusBoxController.h"
 #include "level/launcher/SpawnerController.h"
 #include "level/markers/MovableMarkerModelBase.h"
-#include "level/obstacles/ObstacleRewards.h"
+#include "level/obstacles/ObstacleRewardDropper.h"
 #include "level/rewards/ConsumeTimeSkipProcessor.h"
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/ChestPopupMessages.h"
@@ -39,7 +39,7 @@ double incomeOf(Driver& game) { return game.service<IncomeGeneratorFactory>().Cu
 int skipsHeld(Driver& game) { return game.service<InventoryService>().GetPlayerInventory()->Count(); }
 
 std::shared_ptr<RewardResults> giveAt(Driver& game, std::shared_ptr<const RewardData> reward, GridVector cell,
-                                      const RewardGrant& how = {}) {
+                                      const RewardGrantOptions& how = {}) {
     auto& granting = game.service<IRewardGrantingService>();
     const auto results = granting.GetRewardResults(reward, {.gridVector = cell}).at(0);
     granting.PublishReward(*results, how);
@@ -90,7 +90,7 @@ TEST(StatOrder, LeadsFromTreatBoxOverCheckpointToCard) {
          [](Driver& game) { return game.service<WorkerFactory>().GetNextWorkerCost(); },
          [](double plain) { return plain / 0.5 / 0.25 / 2; }},
         {Treat::TreatBoxBaseObstacleProfit, 2, Gate::CheckPointBaseObstacleProfit, 1.5, "CartCard", 4,
-         [](Driver& game) { return game.service<ObstacleRewards>().GetGoldInSeconds(10); },
+         [](Driver& game) { return game.service<ObstacleRewardDropper>().GetGoldInSeconds(10); },
          [](double plain) { return plain * 2 * 1.5 * 4; }},
         {Treat::TreatBoxBonusBoxGold, 3, Gate::CheckPointBonusBoxGold, 1.5, "GoldGiftCard", 4,  // the box counts 3 - 1
          [](Driver& game) { return game.service<BonusBoxController>().GetModifiedBonusBoxGold(100); },

@@ -271,7 +271,7 @@ TEST(Activation, OneTapBuysWhatTheGoldAllowsUpToTheMilestone) {
     EXPECT_EQ(game.building().LevelIndex(), 0);
 
     game.grant(CurrencyTypes::Gold,
-               game.building().Upgrades.GetCostForUpgrades(3) - game.wallet(CurrencyTypes::Gold) + 1);
+               game.building().Upgrader.GetCostForUpgrades(3) - game.wallet(CurrencyTypes::Gold) + 1);
     game.frame();
     EXPECT_EQ(offered(), "+3 Lv");
     EXPECT_GT(reached("After"), reached("Now"));
@@ -322,8 +322,8 @@ TEST(Activation, AMilestonePaysMoreElixirInALaterLevel) {
         TouchedQuarry game({.level = level});
         game.openBuilding();
         const auto& grants = game.record<GrantCurrencyEvent>();
-        game.grant(CurrencyTypes::Gold, game.building().Upgrades.GetCostForMilestoneUpgrade());
-        game.building().Upgrades.AutoUpgrade(true);
+        game.grant(CurrencyTypes::Gold, game.building().Upgrader.GetCostForMilestoneUpgrade());
+        game.building().Upgrader.AutoUpgrade(true);
         for (const GrantCurrencyEvent& each : grants) {
             if (each.CollectionMethod == CollectionMethodTypes::FromBuilding_Milestone) paid.push_back(each.Amount);
         }
@@ -742,7 +742,7 @@ TEST(Activation, ThePresentBehindABellIsMissedOnlyByWhoHasItsWumble) {
 }
 
 TEST(Activation, ARacePaysBeforeTheLastGateOpens) {
-    struct Race : Living, ICoOpetitionRaceService {
+    struct Race : LivingObject, ICoOpetitionRaceService {
         bool IsActivationDisabled() const override { return false; }
         bool EventRunning() const override { return claims == 0; }
         bool HasRewardAvailable() const override { return false; }
@@ -766,7 +766,7 @@ TEST(Activation, ARacePaysBeforeTheLastGateOpens) {
 }
 
 TEST(Activation, TheLastGateWaitsForAPlayerWhoLeavesWhileTheRacePays) {
-    struct Race : Living, ICoOpetitionRaceService {
+    struct Race : LivingObject, ICoOpetitionRaceService {
         bool IsActivationDisabled() const override { return false; }
         bool EventRunning() const override { return false; }
         bool HasRewardAvailable() const override { return true; }

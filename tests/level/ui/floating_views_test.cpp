@@ -3,7 +3,7 @@
 
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/ObstacleGridObject.h"
 #include "level/ui/views/SmallViews.h"
 #include "level/ui/views/WsIncomeGeneratorUI.h"

@@ -114,7 +114,7 @@ TEST(AutoPlacement, GoesOnWhenAnObstacleBreaksOrAWorkerComesAndOnlyWhileHeIsTher
 
 TEST(AutoPlacement, GoesOnAfterARunThatHasFailed) {
     Arranged game(R"("o.#####", "#######")");
-    struct Stumbling : Living {
+    struct Stumbling : LivingObject {
         Stumbling() {
             on([this](const WorkersMergedEvent&) {
                 if (!std::exchange(hasFailed, true)) throw Error("Somebody has stumbled");

@@ -6,7 +6,7 @@
 #include "level/api/WorkerMessages.h"
 #include "level/workers/workers_game.h"
 
-struct Merging : testing::Test, Living {
+struct Merging : testing::Test, LivingObject {
     Merging() {
         game.addObstacle({0, 9});
         game.load();

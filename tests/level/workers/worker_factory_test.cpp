@@ -13,7 +13,7 @@
 #include "level/workers/workers_game.h"
 #include "rewards/api/StatMessages.h"
 
-struct Workers : testing::Test, Living {
+struct Workers : testing::Test, LivingObject {
     Workers() { game.addObstacle({0, 9}); }
     ~Workers() override {
         end();

@@ -8,7 +8,7 @@
 #include "ads/api/VizeDozidMessages.h"
 #include "core/config/ConfigService.h"
 #include "engine/animation/animator.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 #include "level/api/WorkerMessages.h"
 #include "level/level_game.h"
@@ -17,7 +17,7 @@
 #include "presentation/effects/particles/ParticleTrigger.h"
 #include "presentation/visuals/CharacterVisuals.h"
 
-struct WorkerLooks : testing::Test, Living {
+struct WorkerLooks : testing::Test, LivingObject {
     WorkerLooks() {
         game.addObstacle({0, 9});
         game.load();

@@ -8,7 +8,7 @@
 #include "core/save/data/SystemUnlockSaveData.h"
 #include "core/save/handed_sections.h"
 #include "core/unlocks/SystemUnlockingService.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/bonerace/without_race.h"
 #include "level/api/BoxMessages.h"
 #include "level/api/GridObjectChangedEvent.h"
@@ -38,7 +38,7 @@
 #include "rewards/cards/TreatBoxService.h"
 
 namespace {
-struct BoxesThatOpenAtOnce : Living {
+struct BoxesThatOpenAtOnce : LivingObject {
     BoxesThatOpenAtOnce() {
         on([](const SpawnBoxEvent& box) { publish(ReleaseWorkerEvent{box.RewardId}); });
     }

@@ -6,8 +6,8 @@
 #include "minigames/mini_game_player.h"
 #include "minigames/revuvoduzu/RevUvoduzuMinigameManager.h"
 #include "minigames/revuvoduzu/crowd/RevUvoduzuPlayer.h"
-#include "minigames/revuvoduzu/track/RevUvoduzuEncounters.h"
 #include "minigames/revuvoduzu/track/RevUvoduzuTile.h"
+#include "minigames/revuvoduzu/track/RevUvoduzuTrackTriggers.h"
 #include "support/gallery.h"
 
 using TollmarkPanelIds::MINIGAME_REVUVODUZU_HUD;
@@ -36,7 +36,7 @@ void skipToTheChest() {
     RevUvoduzuMinigameManager& run = *currentRun();
     run.StartGame();
     const Vec3 goal = run.object().getBelow<RevUvoduzuTile_End>()->object().position() - Vec3{0, 0, 2};
-    for (RevUvoduzuEncounter* each : run.object().allBelow<RevUvoduzuEncounter>()) {
+    for (RevUvoduzuTrackTrigger* each : run.object().allBelow<RevUvoduzuTrackTrigger>()) {
         if (each->object().position().z < goal.z) each->object().setActive(false);
     }
     run.Player().object().setPosition(goal);

@@ -11,7 +11,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 #include "engine/platform/events.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_copies.h"
 #include "engine/world/world_view.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
@@ -21,8 +21,8 @@
 #include "minigames/revuvoduzu/RevUvoduzuMinigameManager.h"
 #include "minigames/revuvoduzu/crowd/RevUvoduzuPlayer.h"
 #include "minigames/revuvoduzu/runner_player.h"
-#include "minigames/revuvoduzu/track/RevUvoduzuEncounters.h"
 #include "minigames/revuvoduzu/track/RevUvoduzuTile.h"
+#include "minigames/revuvoduzu/track/RevUvoduzuTrackTriggers.h"
 #include "rewards/api/RewardResults.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
@@ -493,7 +493,7 @@ TEST(Runner, MistakesInATrackAreNamed) {
               R"({"use": "minigames/revuvoduzu/tiles/TrackEmptyFull", "children": [{"name": "EndNode", "at": [0, 0, 0]}]})"},
              {"minigames/Cube.json", R"({"components": {"Collider": {}, "RevUvoduzuObstacle": {}}})"}}});
     game.expectError("must begin with a start and finish with an end");
-    game.expectError("there is no template for");
+    game.expectError("there is no prefab for");
     game.expectError("no MiddleVisualTemplates");
     game.expectError("has no length");
     game.expectError("is no sphere");

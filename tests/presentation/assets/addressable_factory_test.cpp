@@ -5,11 +5,11 @@
 #include "engine/base/scope.h"
 #include "engine/canvas/canvas.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 
-class Bell : public Living {
+class Bell : public LivingObject {
 public:
     int rings = 0;
 };

@@ -6,7 +6,7 @@
 #include "presentation/audio/AudioParticleEvent.h"
 #include "presentation/audio/audio_game.h"
 
-// Components in templates, before an ear at the world's origin; what is far away is not heard.
+// Components in prefabs, before an ear at the world's origin; what is far away is not heard.
 struct AudioComponents : AudioTest {
     AudioComponents()
         : AudioTest(R"(["bus:/Music", "bus:/SFX"])",

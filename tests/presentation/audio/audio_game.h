@@ -1,12 +1,12 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "engine/storage/content_groups.h"
+#include "engine/storage/content_downloader.h"
 #include "engine/storage/fake_http.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "outside/DeviceClock.h"
-#include "presentation/assets/AddressableGroups.h"
+#include "presentation/assets/AddressableGroupDownloader.h"
 #include "presentation/audio/AudioService.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
@@ -26,7 +26,7 @@ struct AudioTest : testing::Test {
     TemporaryFolder kept;
     FakeHttp fake;
     HttpClient http{fake};
-    ContentGroups files{http, kept.path()};
+    ContentDownloader files{http, kept.path()};
     Preferences preferences{kept.path() + "/preferences.json"};
     DeviceClock clock{1000};
     SoundSystem sound{SoundOutput::Tape};
@@ -38,9 +38,9 @@ struct AudioTest : testing::Test {
         : content{
               {"groups.json", R"({"Banks": ["sounds/"], "Nothing": []})"},
               {"settings/presentation/AudioConfig.json", settings},
-              {"sounds/voices.json",
+              {"sounds/instruments.json",
                R"({"buses": )" + buses +
-                   R"(, "parameters": {"Mood": 0}, "voices": {"pipe": {"waves": [{}], "sustain": 1, "volume": 0.1}}})"},
+                   R"(, "parameters": {"Mood": 0}, "instruments": {"pipe": {"oscillators": [{}], "sustain": 1, "volume": 0.1}}})"},
               {"sounds/events.json", R"({"events": {"event:/Hum": )" + hum + R"(, "event:/Wind": )" + hum +
                                          R"(, "event:/Fan": )" + hum + R"(, "event:/Bell": )" + bell + moreEvents +
                                          "}}"}} {
@@ -48,7 +48,7 @@ struct AudioTest : testing::Test {
         scope.existing(preferences);
         scope.existing(clock);
         scope.existing(sound);
-        scope.service<AddressableGroups>();
+        scope.service<AddressableGroupDownloader>();
         scope.service<AudioService>();
         channel<AudioSystemReadyEvent>->add({Life::always(), [this](const AudioSystemReadyEvent&) { ++ready; }});
     }

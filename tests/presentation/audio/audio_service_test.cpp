@@ -132,7 +132,7 @@ TEST(AudioContent, NamesOnlySoundsThatExist) {
     TemporaryFolder kept;
     FakeHttp fake;
     HttpClient http{fake};
-    ContentGroups files{http, kept.path()};
+    ContentDownloader files{http, kept.path()};
     SoundSystem sound(SoundOutput::Silence);
     const Asset<CampaignAudioSettings> campaign("settings/presentation/CampaignAudio");
     Task<Result<>> lists = files.initialise();

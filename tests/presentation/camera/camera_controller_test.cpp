@@ -163,7 +163,7 @@ TEST_F(CameraTest, ALevelBeginsAtTheRowOfItsBase) {
 
 TEST_F(CameraTest, IsOffWhileAScreenCoversTheWorld) {
     std::string heard;
-    struct Hearer : Living {
+    struct Hearer : LivingObject {
         Hearer(Event<bool>& event, std::string& heard) {
             on(event, [&heard](bool isOn) { heard += isOn ? "on " : "off "; });
         }

@@ -6,7 +6,7 @@
 
 // What is heard of a celebration or a shake.
 struct CameraEffects : QuarryTest {
-    struct Diary : Living {
+    struct Diary : LivingObject {
         std::string text;
         Diary() {
             on([this](const FadeScreenInEvent&) { text += "in "; });

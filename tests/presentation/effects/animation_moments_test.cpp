@@ -2,7 +2,7 @@
 
 #include "engine/base/scope.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/effects/animators/AnimatorEventReceiver.h"
 #include "presentation/effects/animators/AnimatorPfxRestrictions.h"
 #include "presentation/effects/animators/AnimatorTriggerController.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/scope.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/assets/DynamicMonoManager.h"
 #include "presentation/effects/particles/AddressablePFXFactory.h"
 #include "presentation/effects/particles/PfxSettings.h"

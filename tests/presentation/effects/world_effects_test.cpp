@@ -5,7 +5,7 @@
 #include "engine/input/pointer.h"
 #include "engine/particles/particle_system.h"
 #include "engine/platform/frame_pace.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/effects/AmbientComponents.h"

@@ -8,7 +8,7 @@
 using enum GameStateTypes;
 
 namespace {
-struct GameStateTest : testing::Test, Living {
+struct GameStateTest : testing::Test, LivingObject {
     TemporaryFolder data;
     LogRecorder log;
     ServicesGame game{data};

@@ -50,7 +50,7 @@ struct Worker : TouchedToy<IDraggable> {
 struct InputTest : QuarryTest {
     std::string diary;
     std::vector<float> scrolls;
-    struct Hearer : Living {
+    struct Hearer : LivingObject {
         explicit Hearer(std::vector<float>& scrolls) {
             on(*InputService::OnVerticalScrollInput, [&scrolls](float value) { scrolls.push_back(value); });
         }
@@ -108,7 +108,7 @@ TEST_F(InputTest, AFingerTouchesAndDrags) {
 
 TEST_F(InputTest, WhatItHoldsStaysUnderItWhileTheCameraComesDown) {
     put<Worker>("worker", 3, 6, Kind::Worker);
-    publish(DescendToBaseEvent{.FromRow = 14, .Seconds = 2});
+    publish(PanCameraBackEvent{.FromRow = 14, .Seconds = 2});
     wait(60);
     press(at(3, 6));
     const Vec2 held = at(3, 6);

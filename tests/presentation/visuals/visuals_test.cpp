@@ -4,8 +4,8 @@
 
 #include "engine/base/scope.h"
 #include "engine/world/model_view.h"
-#include "presentation/visuals/HeldVisuals.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
+#include "presentation/visuals/PooledCharacterModel.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 
@@ -50,11 +50,11 @@ TEST_F(Characters, EveryLevelOfWorkersHasALookOfItsOwn) {
     std::set<std::string> looks;
     for (int level = 0; level < 101; ++level) {
         const CharacterVisualElement& element = *workers->TryGetCharacterElementAtLevel(level);
-        const HeldVisuals visuals(element, scope);
-        ASSERT_TRUE(visuals.Visual && element.Materials()[0] && visuals.Animator.GetAnimator()) << level;
-        const std::string look = visuals.Visual->GetReference<ModelView>()->vars().write();
+        const PooledCharacterModel model(element, scope);
+        ASSERT_TRUE(model.Visual && element.Materials()[0] && model.Animator.GetAnimator()) << level;
+        const std::string look = model.Visual->GetReference<ModelView>()->vars().write();
         if (level < 9) EXPECT_TRUE(looks.insert(look).second) << "level " << level << " looks like another: " << look;
-        EXPECT_TRUE(element.MergeParticle.RuntimeKeyIsValid()) << level;
+        EXPECT_TRUE(element.MergeParticle.IsSet()) << level;
     }
     EXPECT_EQ(log.text(), "");
 }
@@ -66,14 +66,14 @@ TEST_F(Characters, ComeHiddenAndDressedOrNotAtAll) {
                                   AssetReferenceMaterial("characters/furs/Mint")};
     element.CharacterMaterial = {};
     element.AllAccessories = workers->VizeDozidAccessories;
-    const HeldVisuals visuals(element, scope, false);
-    ASSERT_TRUE(visuals.Visual);
-    EXPECT_FALSE(visuals.Visual->object().active());
-    EXPECT_EQ(visuals.Visual->GetReference<ModelView>()->vars()["fur"].asText(), "#43d6a4");
-    EXPECT_TRUE(visuals.Visual->object().child("Model/face/Goggles"));
+    const PooledCharacterModel model(element, scope, false);
+    ASSERT_TRUE(model.Visual);
+    EXPECT_FALSE(model.Visual->object().active());
+    EXPECT_EQ(model.Visual->GetReference<ModelView>()->vars()["fur"].asText(), "#43d6a4");
+    EXPECT_TRUE(model.Visual->object().child("Model/face/Goggles"));
     EXPECT_EQ(log.text(), "");
 
     element.CharacterModel = {"characters/Nobody"};
-    EXPECT_FALSE(HeldVisuals(element, scope).Visual);
+    EXPECT_FALSE(PooledCharacterModel(element, scope).Visual);
     EXPECT_TRUE(log.has("Failed to load the character model asset stored at 'characters/Nobody'")) << log.text();
 }

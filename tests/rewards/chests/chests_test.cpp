@@ -61,9 +61,9 @@ TEST_F(Chests, ShowNoMoreKindsThanTheirSummaryHasRoomFor) {
 
 TEST_F(Chests, HoldFullCardsOnlyOfARarityThatHasNoOthers) {
     begin(30);
-    const ChestToOpen royal{.ChestType = ChestTypes::Royal, .ProgressionLevel = 29};
+    const ChestParameters royal{.ChestType = ChestTypes::Royal, .ProgressionLevel = 29};
     std::map<CardRarityTypes, std::vector<std::string>> all;
-    for (const auto& [rarity, share] : chests().GetChestRewardPreview(royal).CardRewards)
+    for (const auto& [rarity, each] : chests().GetChestRewardPreview(royal).CardRewards)
         all[rarity] = cards().GetAllUnlockedCardsOfRarity(rarity);
     const auto fill = [&](const std::string& id) {
         grant(id, 1);
@@ -77,9 +77,9 @@ TEST_F(Chests, HoldFullCardsOnlyOfARarityThatHasNoOthers) {
         const ChestRewardPreview promised = chests().GetChestRewardPreview(royal);
         const ChestRewardContents rolled = chests().RollChestContents(royal);
         EXPECT_EQ(copiesIn(entriesOf(rolled.CardRewards)), promised.TotalCardRewards());
-        for (const auto& [rarity, share] : promised.CardRewards) {
-            if (share.Total() == 0) continue;
-            EXPECT_EQ(share.Odds().size(), isLastFull ? all[rarity].size() : 1) << enumName(rarity);
+        for (const auto& [rarity, each] : promised.CardRewards) {
+            if (each.Total() == 0) continue;
+            EXPECT_EQ(each.Odds().size(), isLastFull ? all[rarity].size() : 1) << enumName(rarity);
             for (const CardCopies& entry : *rolled.CardRewards.Find(rarity))
                 EXPECT_TRUE(isLastFull || entry.Id == all[rarity].back()) << entry.Id;
         }
@@ -94,8 +94,8 @@ TEST_F(Chests, GrowWithTheLevelTheirKindAndACard) {
         std::string text;
         for (const auto [currency, amount] : preview.CurrencyRewardsRanges)
             text += format("{} {}, ", amount, enumName(currency));
-        for (const auto& [rarity, share] : preview.CardRewards)
-            text += share.Total() ? format("{} {}, ", share.Total(), enumName(rarity)) : "";
+        for (const auto& [rarity, each] : preview.CardRewards)
+            text += each.Total() ? format("{} {}, ", each.Total(), enumName(rarity)) : "";
         return text + format("{} Wumbles", preview.TotalMetaWumbleRewards());
     };
     EXPECT_EQ(holds(ChestTypes::Wooden), "2 Gem, 60 Elixir, 14 Common, 0 Wumbles");

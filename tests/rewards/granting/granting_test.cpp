@@ -21,10 +21,10 @@ namespace {
 struct Granting : RewardsTest {
     IRewardGrantingService& granting() { return get<IRewardGrantingService>(); }
     template <class Reward>
-    RewardResultsList give(Reward reward, const RewardGrant& how = {}, bool allowScaling = false) {
+    RewardResultsList give(Reward reward, const RewardGrantOptions& how = {}, bool allowScaling = false) {
         return giveAny(std::make_shared<Reward>(reward), how, allowScaling);
     }
-    RewardResultsList giveAny(std::shared_ptr<RewardData> reward, const RewardGrant& how = {},
+    RewardResultsList giveAny(std::shared_ptr<RewardData> reward, const RewardGrantOptions& how = {},
                               bool allowScaling = false) {
         const RewardResultsList all =
             granting().GetRewardResults(reward, {.gridVector = {2, 3}, .allowScaling = allowScaling});
@@ -40,8 +40,8 @@ struct RewardTrinkets : NamedReward<"Trinkets"> {
     std::string Greeting;
     FIELDS(Count, Colour, Greeting)
 };
-const struct TrinketsKind : RewardKindOf<RewardTrinkets> {
-    void Give(RewardResults&, const RewardTrinkets& reward, const RewardGrant&, Scope&) const override {
+const struct TrinketsKind : GrantableRewardKind<RewardTrinkets> {
+    void Give(RewardResults&, const RewardTrinkets& reward, const RewardGrantOptions&, Scope&) const override {
         publish(GrantCurrencyEvent{.Type = reward.Colour, .Amount = double(reward.Count)});
     }
 } trinketsKind;

@@ -59,7 +59,7 @@ TEST(RewardData, CurvesStepAndRollsAreWhole) {
     EXPECT_EQ((RewardStageScaling{.Base = 7, .Rounded = 5}.GetScaling(0)), 5);
     EXPECT_EQ((RewardStageScaling{.Base = 7, .Minimum = 6, .Rounded = 5}.GetScaling(0)), 6);
     EXPECT_EQ((RewardStageScaling{1, 2, 3, 4}.GetScaling(2)), 1 + 4 + 12 + 32);
-    const RewardStageRange range{{.Base = -3, .Minimum = -3}, {.Base = 1, .LinearIncrease = 1}};
+    const RewardAmountRange range{{.Base = -3, .Minimum = -3}, {.Base = 1, .LinearIncrease = 1}};
     std::set<double> rolled;
     for (int i = 0; i < 500; ++i) rolled.insert(range.GetMilestoneRewardAmount(2));
     EXPECT_EQ(rolled, (std::set<double>{1, 2, 3}));
@@ -104,7 +104,7 @@ TEST(RewardData, IsWrittenDownUnderKeysThatSavesAndGiftsKnow) {
     EXPECT_NE(thrownBy([] { SerializeReward(*MakeReward(RewardTypes::TimeSkip)); }), "");
 }
 
-TEST(ObstacleRewards, FollowTheKindOfObstacle) {
+TEST(ObstacleRewardSettings, FollowTheKindOfObstacle) {
     const Game game;
     const LogRecorder log;
     ObstacleRewardSettings settings;

@@ -21,7 +21,7 @@ struct Inventory : RewardsTest {
 };
 
 // Does what a test tells it to.
-struct TestProcessor : Living, IConsumableProcessor {
+struct TestProcessor : LivingObject, IConsumableProcessor {
     bool CanProcessRequest(const ConsumptionRequest&) const override {
         if (fault == "asking") throw Error("No idea");
         return fault != "unwilling";

@@ -12,7 +12,7 @@
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/scroll_view.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelPanelIds.h"
@@ -23,7 +23,7 @@
 #include "rewards/api/CardMessages.h"
 #include "rewards/api/CardPopupMessages.h"
 #include "rewards/api/GrantMessages.h"
-#include "rewards/api/ICardEarners.h"
+#include "rewards/api/IBuildingCardUsage.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/cards/CardRecommendation.h"
@@ -393,21 +393,21 @@ TEST(CardTile, RecommendsAnUpgradeOnlyOnceItCanBePaid) {
 }
 
 TEST(CardRecommendation, PrefersWhatCanBePaidThenWhatFewGemsBuyThenWhatWorksHere) {
-    struct Earners : ICardEarners {
+    struct CardUsage : IBuildingCardUsage {
         std::string active;
         bool HasCardActive(std::string_view id) const override { return id == active; }
         bool HasCardRequiredForGenerator(std::string_view) const override { return false; }
-    } earners;
+    } usage;
     Driver game;
     const auto recommended = [&] {
-        const auto* card = RecommendedCard(game.service<CardService>().GetAllCards(), game.service<GemPrices>(),
-                                           earners, Asset<CardSettings>("settings/rewards/Cards")->Recommendation);
+        const auto* card = RecommendedCard(game.service<CardService>().GetAllCards(), game.service<GemPrices>(), usage,
+                                           Asset<CardSettings>("settings/rewards/Cards")->Recommendation);
         return card ? card->CardID() : "";
     };
     giveCards("CaramelStandCard", 1);
     for (int i = 0; i < 5; ++i) cardOf(game, "CaramelStandCard").IncreaseCardLevel();
     EXPECT_EQ(recommended(), "");
-    earners.active = "CaramelStandCard";
+    usage.active = "CaramelStandCard";
     EXPECT_EQ(recommended(), "CaramelStandCard");
     giveCards("FudgeCard", 1);
     EXPECT_EQ(recommended(), "FudgeCard") << "few gems";

@@ -5,7 +5,7 @@
 #include "core/text/TypeLocIds.h"
 #include "core/util/EnumValues.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/LocManager.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
@@ -34,7 +34,7 @@ std::string rarityText(Rarity, LocID text, const std::vector<Copies<Id>>& entrie
     return withoutIcon(LocManager::GetTextViaLocHashID({text, {"icon", std::to_string(total)}}));
 }
 
-Promises promisesOf(Driver& game, const ChestToOpen& chest) {
+Promises promisesOf(Driver& game, const ChestParameters& chest) {
     Promises promises;
     publish(UIShowChestInfoPopupEvent{chest});
     game.waitFor(POPUP_CHEST_INFO);
@@ -57,12 +57,12 @@ TEST(ChestPromises, HoldForAThousandOpenings) {
          {Player{.level = 2}, wumbles::player(12, {{Tuppet, 1}, {Clovie, 0, 2}}),
           wumbles::player(19, {{Dunket, 1}, {Ribbin, 1}, {Sorbie, 1}, {Flosk, 1}}), Player{.level = lastQuarry}}) {
         Driver game(player);
-        std::vector<ChestToOpen> chests;
+        std::vector<ChestParameters> chests;
         for (const ChestTypes type : enumValues<ChestTypes>())
             chests.push_back({.ChestType = type, .ProgressionLevel = game.level() - 1});
         chests.push_back(chests.front());
         chests.back().GuaranteedCards = {"FudgeCard"};
-        for (const ChestToOpen& kind : chests) {
+        for (const ChestParameters& kind : chests) {
             SCOPED_TRACE(format("{} at level {}", enumName(kind.ChestType), game.level()));
             Promises promises = promisesOf(game, kind);
             std::map<std::string, int> found;

@@ -37,6 +37,6 @@ TEST(RewardLooks, EveryKindHasAPictureAndATitle) {
         if (!reward) continue;
         SCOPED_TRACE(enumName(kind));
         EXPECT_NE(Screen::current().sprites().find(LookOf(*reward).Icon).path, "");
-        if (RewardKind::Of(*reward).IsGiven()) EXPECT_NE(LocManager::GetTextViaLocHashID(TitleOf(*reward)), "");
+        if (RewardKind::Of(*reward).IsGrantable()) EXPECT_NE(LocManager::GetTextViaLocHashID(TitleOf(*reward)), "");
     }
 }

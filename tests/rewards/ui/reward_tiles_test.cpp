@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/canvas/image.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/RewardData.h"

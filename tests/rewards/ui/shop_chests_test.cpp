@@ -3,7 +3,7 @@
 
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/HudPanelIds.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
@@ -160,7 +160,7 @@ TEST(ShopChests, TheTileOfAnOfferCountsSeveralAndSaysWhatTheyHold) {
     SceneObject& hud = game.find(HUD);
     SceneObject& tile = spawn("rewards/ChestTile", hud.scope(), &hud);
     tile.name = "Offered";
-    const ChestToOpen chest{.ChestType = ChestTypes::Royal, .ProgressionLevel = 5};
+    const ChestParameters chest{.ChestType = ChestTypes::Royal, .ProgressionLevel = 5};
     tile.get<ChestCardUI>()->ShowChestCardContent(chest);
     EXPECT_FALSE(game.sees(HUD, "Offered/Amount"));
     tile.get<ChestCardUI>()->ShowChestCardContent(chest, 3);

@@ -29,7 +29,7 @@
 #include "rewards/cards/ICardInfo.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
-#include "rewards/wheel/IWheelLevel.h"
+#include "rewards/wheel/ILevelInfoForWheel.h"
 #include "rewards/wheel/RewardWheelService.h"
 #include "rewards/wheel/RewardWheelSettings.h"
 #include "shop/api/OfferMessages.h"
@@ -76,7 +76,7 @@ struct Spinner : Driver {
     }
     int claimAnother() {  // gives its slot
         spinsOf(*this).StoredFreeSpins = 1;
-        const WheelPrize prize = wheel().TryClaimRewardWheel().value();
+        const WheelSpinResult prize = wheel().TryClaimRewardWheel().value();
         if (const auto* gold = dynamic_cast<const CurrencyRewardInSecondsResults*>(prize.Results.get()))
             publish(ReleaseReserveHudCurrencyEvent{.Amount = gold->GoldEarned});
         return prize.SlotIndex;
@@ -105,7 +105,7 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
 
     choose("WheelGold30m");
     const double gold =
-        game.service<IWheelLevel>().IncomePerSecond() * 1800 *
+        game.service<ILevelInfoForWheel>().IncomePerSecond() * 1800 *
         game.service<ICardInfo>().TryGetStatCardValue(CardStatTypes::GlobalBonusLuckyWheelGoldProfit).value_or(1);
     ASSERT_GT(gold, 0);
     const double before = game.wallet(CurrencyTypes::Gold);
@@ -195,7 +195,7 @@ TEST(Wheel, ACardThatComesWhileItIsOpenRaisesTheGoldAndItsSlice) {
     choose("WheelGold5m");
     game.spin("FreeSpin");
     game.waitForStop();
-    EXPECT_DOUBLE_EQ(reserved.at(0).CurrencyAmount, game.service<IWheelLevel>().IncomePerSecond() * 300 * bonus);
+    EXPECT_DOUBLE_EQ(reserved.at(0).CurrencyAmount, game.service<ILevelInfoForWheel>().IncomePerSecond() * 300 * bonus);
     EXPECT_EQ(game.textUnderTicker(), ToAbbreviatedString(reserved[0].CurrencyAmount));
     EXPECT_NE(game.textUnderTicker(), before);
 }
@@ -431,7 +431,7 @@ TEST(Wheel, ASlotComesAsOftenRunningAsItMay) {
 TEST(Wheel, TheCatchupRuleSometimesPaysAPartnerForTheLowestWorker) {
     Spinner game;
     game.service<WorkerFactory>().CreateNewWorkerInstance(
-        0, RewardBoxTypes::None, game.service<IWheelLevel>().FreeSpawnCell().value(), -1, true);
+        0, RewardBoxTypes::None, game.service<ILevelInfoForWheel>().FreeSpawnCell().value(), -1, true);
     const auto worker = std::make_shared<RewardWorker>(3);
     worker->UseCatchupRule = true;
     game.wheel().PushForcedReward(worker);

@@ -13,7 +13,7 @@ namespace offer_content {
 
 TEST(Content, OffersHaveTheirPicturesAndThoseOfTheMainCampaignEnd) {
     Game game;
-    Sprites sprites;
+    SpriteLibrary sprites;
     for (const std::string& address : ContentFiles::addresses("GameData/")) {
         const OfferData* offer = Asset<OfferData>(address).get();
         if (!offer) continue;

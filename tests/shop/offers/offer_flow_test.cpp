@@ -13,8 +13,8 @@
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
 #include "offers.h"
-#include "outside/billing/LocalStore.h"
-#include "outside/sheet/PlainSheet.h"
+#include "outside/billing/LocalBilling.h"
+#include "outside/dialog/MockPlatformDialog.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardSettings.h"
 #include "rewards/inventory/InventoryService.h"
@@ -27,7 +27,7 @@
 #include "shop/offers/OfferPopups.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "shop/ui/shopper.h"
 #include "shop/web/XsollaService.h"
 #include "support/ads.h"
@@ -332,14 +332,14 @@ TEST(OfferFlow, OneTierIsBoughtAndTheOthersGo) {
     game.tap(POPUP_CHEST_INFO, "Close");
     game.wait(1.1);  // a price that has just appeared takes no taps
     game.tap(POPUP_TIERED_OFFERS, "Medium/Cake");
-    const auto& page = game.service<PlainSheet>();
-    game.waitUntil("the page", [&] { return page.Shown(); });
-    EXPECT_EQ(page.Shown()->child("Page/Subject")->get<Label>()->text(), "Medium cake\n<sprite name=banknote> 4.99");
+    const auto& dialog = game.service<MockPlatformDialog>();
+    game.waitUntil("the dialog", [&] { return dialog.Shown(); });
+    EXPECT_EQ(dialog.Shown()->child("Page/Subject")->get<Label>()->text(), "Medium cake\n<sprite name=banknote> 4.99");
     payAtStore(game);
     EXPECT_TRUE(game.shows(POPUP_TIERED_OFFERS));
     buy(game, {.Offer = tiers, .Index = 0});
     game.wait(0.5);
-    ASSERT_FALSE(game.service<PlainSheet>().Shown()) << "a second tier is not for sale";
+    ASSERT_FALSE(game.service<MockPlatformDialog>().Shown()) << "a second tier is not for sale";
     tapThroughRewards(game);
     game.waitUntilGone(POPUP_TIERED_OFFERS);
     EXPECT_GE(game.wallet(Gem), gems + 800);
@@ -354,8 +354,8 @@ TEST(OfferFlow, OneTierIsBoughtAndTheOthersGo) {
 }
 
 static void payAndBeKilled(Driver& game, TimeSpan away = {}) {
-    game.waitUntil("the page", [&] { return game.service<PlainSheet>().Shown(); });
-    game.service<PlainSheet>().Press(LocalStore::Pay);
+    game.waitUntil("the dialog", [&] { return game.service<MockPlatformDialog>().Shown(); });
+    game.service<MockPlatformDialog>().Press(LocalBilling::Pay);
     game.frame();
     game.kill();
     game.start(away);
@@ -490,7 +490,7 @@ TEST(OfferFlow, APurchaseThatArrivesInAnEventCountsForItsOfferAtHome) {
     const auto chain = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
     const int paid = 5, last = chain()->SubOfferCount() - 1;
     for (int step = 0; step < paid; ++step) chain()->IncrementOfferPurchased(step);
-    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+    game.service<LocalBilling>().Faults.ThrowsAfterPayment = true;
     game.expectError("broke off");
     buy(game, {.Offer = chain(), .Index = paid});
     payAtStore(game);
@@ -499,7 +499,7 @@ TEST(OfferFlow, APurchaseThatArrivesInAnEventCountsForItsOfferAtHome) {
     game.backToLevel();
     EXPECT_FALSE(chain()) << "the calendar's offers stay at home";
     const auto& delivered = game.record<PurchaseDeliveredEvent>();
-    game.service<LocalStore>().Faults = {};
+    game.service<LocalBilling>().Faults = {};
     game.waitUntil("the purchase has arrived", [&] { return !delivered.empty(); }, 120);
     game.backToLevel();
     leaveEvent(game);

@@ -17,7 +17,9 @@ inline int levelOfOffer(std::string_view id) {
 void hasSeenNoOffers(AccountData& account);
 
 inline OffersService& offersOf(const Driver& game) { return game.service<OffersService>(); }
-inline void buy(const Driver& game, const OfferPurchase& purchase) { game.service<OfferSeller>().BuyIAP(purchase); }
+inline void buy(const Driver& game, const OfferPurchaseRequest& purchase) {
+    game.service<OfferSeller>().BuyIAP(purchase);
+}
 
 // The id of the live offer of a type; empty when there is none.
 inline std::string liveOffer(const Driver& game, OfferTypes type) {

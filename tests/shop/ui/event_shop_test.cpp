@@ -12,8 +12,8 @@
 #include "engine/canvas/group.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
-#include "outside/billing/LocalStore.h"
-#include "outside/sheet/PlainSheet.h"
+#include "outside/billing/LocalBilling.h"
+#include "outside/dialog/MockPlatformDialog.h"
 #include "rewards/api/CardMessages.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
@@ -24,7 +24,7 @@
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPService.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "shop/ui/shopper.h"
 #include "shop/web/XsollaService.h"
 
@@ -168,15 +168,15 @@ TEST_F(EventShop, APanelThatWasOpenBeforeItsLastMinutesSellsNothingEither) {
 
 TEST_F(EventShop, MinutesThatWerePaidBeforeAKillComeAlsoWhenTheEventIsOver) {
     game.tap(HUD, "DareDiriSmallFirst");
-    game.waitUntil("the page", [&] { return game.service<PlainSheet>().Shown(); });
-    game.service<PlainSheet>().Press(LocalStore::Pay);
+    game.waitUntil("the dialog", [&] { return game.service<MockPlatformDialog>().Shown(); });
+    game.service<MockPlatformDialog>().Press(LocalBilling::Pay);
     game.frame();
     game.kill();
     game.start(TimeSpan::FromDays(5));
     game.backToLevel();
     const DateTime end(game.account().BattlePassSaveData->DareDiriReductionEndTimeStamp);
     EXPECT_NEAR((end - game.now()).TotalMinutes(), 120, 2);
-    EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
+    EXPECT_EQ(game.service<LocalBilling>().OpenOrderCount(), 0);
 }
 
 }  // namespace event_shop

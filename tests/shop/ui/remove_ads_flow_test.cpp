@@ -12,7 +12,7 @@
 #include "core/types/StatTypes.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
-#include "outside/billing/LocalStore.h"
+#include "outside/billing/LocalBilling.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
@@ -23,7 +23,7 @@
 #include "shop/purchases/IAPService.h"
 #include "shop/purchases/IAPSettings.h"
 #include "shop/purchases/SubscriptionService.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "shop/ui/adfree/Discount.h"
 #include "shop/ui/shopper.h"
 #include "support/ads.h"
@@ -81,7 +81,7 @@ TEST(RemoveAdsFlow, ASubscriberIsCelebratedPaidEachWeekAndWelcomedBack) {
     game.tap(POPUP_SETTINGS, "Subscription");
     EXPECT_TRUE(game.text(POPUP_SETTINGS_SUBSCRIPTION, "Date").starts_with("Renews on 20"));
     game.tap(POPUP_SETTINGS_SUBSCRIPTION, "Manage");
-    pressOnSheet(game, 0);
+    pressOnDialog(game, 0);
     EXPECT_TRUE(game.text(POPUP_SETTINGS_SUBSCRIPTION, "Date").starts_with("Runs until 20"));
     game.backToLevel();
     game.restart(TimeSpan::FromDays(8));
@@ -215,7 +215,7 @@ TEST(RemoveAdsFlow, TheStagedDiscountComesTwiceCountsToItsEndAndEndsUnderTheOpen
 TEST(RemoveAdsFlow, ADiscountIsShownHoweverLateItsPricesCome) {
     double delay = 0;
     Driver game({.level = 5, .save = meetsAdFreeOffers, .prepare = [&](Scope& program) {
-                     program.get<LocalStore>().Faults.Delay = delay;
+                     program.get<LocalBilling>().Faults.Delay = delay;
                  }});
     game.wait(1);
     delay = 60;

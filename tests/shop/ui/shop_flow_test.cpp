@@ -22,8 +22,8 @@
 #include "hud/api/HudMessages.h"
 #include "hud/api/HudPanelIds.h"
 #include "localisation/LocManager.h"
-#include "outside/billing/LocalStore.h"
-#include "outside/sheet/PlainSheet.h"
+#include "outside/billing/LocalBilling.h"
+#include "outside/dialog/MockPlatformDialog.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/api/CardMessages.h"
 #include "rewards/api/ChestPopupMessages.h"
@@ -44,7 +44,7 @@
 #include "shop/api/ShopPopupMessages.h"
 #include "shop/offers/offers.h"
 #include "shop/purchases/IAPService.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "shop/ui/ShopScreen.h"
 #include "shop/ui/cards/ProductCards.h"
 #include "shop/ui/shopper.h"
@@ -186,7 +186,7 @@ TEST(ShopFlow, WhoTapsOnBuysNothingThatHasAppearedUnderTheFinger) {
         SCOPED_TRACE(each.panel.ToString());
         Driver game({.level = 5});
         setGems(game, 1000);
-        const auto hasPaid = [&] { return game.wallet(Gem) != 1000 || game.service<PlainSheet>().Shown(); };
+        const auto hasPaid = [&] { return game.wallet(Gem) != 1000 || game.service<MockPlatformDialog>().Shown(); };
         each.open();
         game.frame();
         for (const double pause : {0.0, 0.5, 1.5}) {  // in a hurry, and as one taps through a chest
@@ -637,7 +637,8 @@ TEST(ShopFlow, TheReminderOfTheWebShopLeadsThereUnlessThePlayerHasSeenIt) {
 }
 
 TEST(ShopFlow, WithoutAStorePricesAreDashesThatCannotBePressed) {
-    Driver game({.level = 5, .prepare = [](Scope& program) { program.get<LocalStore>().Faults.IsUnavailable = true; }});
+    Driver game(
+        {.level = 5, .prepare = [](Scope& program) { program.get<LocalBilling>().Faults.IsUnavailable = true; }});
     publish(UIShowRemoveAdsPopupEvent{.OfferId = "RemoveAdsWeeklyOneTime"});
     game.waitFor(POPUP_REMOVE_ADS);
     EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "Buy"), "–");

@@ -14,7 +14,7 @@
 #include "shop/api/ShopPopupMessages.h"
 #include "shop/offers/OfferSettings.h"
 #include "shop/purchases/IAPSettings.h"
-#include "shop/store_sheet.h"
+#include "shop/store_dialog.h"
 #include "shop/ui/shopper.h"
 #include "support/gallery.h"
 #include "ui/panels/UIPanelService.h"

@@ -20,7 +20,7 @@
 #include "presentation/input/InputService.h"
 #include "support/driver/parts.h"
 #include "support/driver/pictures.h"
-#include "ui/Doorkeeper.h"
+#include "ui/NewsScheduler.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {
@@ -122,7 +122,7 @@ void Driver::getTo(PanelID popup) {
 // First the back key. Where that does not help: the buttons in turn, those that sound like a way out first, and the
 // screen itself.
 void Driver::tryToLeave(int attempt) {
-    if (BackKeyCatcher::anyRuns() && attempt % 4 == 3) return back();  // a sheet lies over the panel
+    if (BackKeyCatcher::anyRuns() && attempt % 4 == 3) return back();  // a dialog lies over the panel
     const PanelID top = topPanel();
     if (const auto way = waysOut().find(top.ToString()); way != waysOut().end()) return way->second(*this);
     const bool isLevel = service<GameStateService>().CurrentGameState() == GameStateTypes::MainGameplay;
@@ -154,7 +154,7 @@ void Driver::backToLevel() {
         std::string held = whatIsHeld();
         if (held.empty()) {
             if (!takesSaves()) held = "a save lock";
-            if (service<Doorkeeper>().IsGreeting()) held = "a greeting";
+            if (service<NewsScheduler>().IsGreetingWaiting()) held = "a greeting";
             if (held.empty() && whatIsHeld().empty()) return;
         }
         if (time() >= end) fail("There is no way back to the level. Left over: " + held);

@@ -13,7 +13,7 @@
 #include "engine/physics/collider.h"
 #include "engine/platform/events.h"
 #include "engine/world/world_view.h"
-#include "level/markers/CrewInSight.h"
+#include "level/markers/CrewVisibilityKeeper.h"
 #include "presentation/api/CameraMessages.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/ITouchable.h"
@@ -80,9 +80,9 @@ std::string hindranceOf(SceneObject& element) {
     const SceneObject* touched = touchedAt(point);
     if (!touched) return "nothing takes presses there";
     const Control* pressed = touched->getAbove<Control>();
-    const Tile* tile = aim.getAbove<Tile>();
+    const TouchRedirect* delegate = aim.getAbove<TouchRedirect>();
     const bool isMeant =
-        (liesIn(touched, aim) && (!pressed || &pressed->object() == &aim)) || (tile && tile->aim() == touched);
+        (liesIn(touched, aim) && (!pressed || &pressed->object() == &aim)) || (delegate && delegate->aim() == touched);
     if (!isMeant) return format("it is covered by {}", touched->path());
     return canMean(point, aim) ? "" : "it has not been seen for long enough";
 }
@@ -337,7 +337,7 @@ void Driver::drag(GridVector from, GridVector to) {
 static constexpr float hat = 1.1f;  // by which one takes a worker, as that is seen also behind a building
 
 void Driver::lookFor(GridVector worker, GridVector goal) {
-    if (!service<CrewInSight>().IsInSight(goal)) lookAt(lerp(worker.ToVec3XZ(), goal.ToVec3XZ(), 0.5f));
+    if (!service<CrewVisibilityKeeper>().IsInSight(goal)) lookAt(lerp(worker.ToVec3XZ(), goal.ToVec3XZ(), 0.5f));
     if (!seenPartOf(worker, hat, *service<CameraController>().WorldCamera)) lookAt(worker.ToVec3XZ());
 }
 

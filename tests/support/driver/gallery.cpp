@@ -180,7 +180,7 @@ public:
     explicit AnswerTest(const Sample& sample) : _sample(sample) {}
 
 private:
-    struct Heard : Living {
+    struct Heard : LivingObject {
         explicit Heard(SoundSystem& sound) {
             on(sound.onCreated, [this](SoundId) { ++count; });
         }

@@ -98,7 +98,7 @@ Vec2 Pictures::prepare() {
     const std::string size = setting("GALLERY_SIZE", "540x960");
     if (std::sscanf(size.c_str(), "%dx%d", &width, &height) != 2) throw Error("'{}' is no size like 540x960", size);
     if (!areWanted()) return {float(width), float(height)};
-    if (!studio.device) studio.device.emplace(Device::Kind::Hidden, width, height);
+    if (!studio.device) studio.device.emplace(Device::Kind::Offscreen, width, height);
     if (!studio.device->works()) throw Error("Nothing can be drawn here");
     return {float(studio.device->width()), float(studio.device->height())};
 }

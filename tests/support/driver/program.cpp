@@ -9,10 +9,10 @@
 #include "app/start/StartGame.h"
 #include "core/application/ApplicationService.h"
 #include "core/config/CampaignSettings.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerCurrencies.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveFile.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
@@ -20,7 +20,7 @@
 #include "core/util/Random.h"
 #include "engine/base/error.h"
 #include "engine/canvas/screen.h"
-#include "engine/platform/ending.h"
+#include "engine/platform/shutdown.h"
 #include "engine/storage/files.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "hud/api/HudPanelIds.h"
@@ -35,7 +35,7 @@
 #include "support/driver/pictures.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
-#include "ui/Doorkeeper.h"
+#include "ui/NewsScheduler.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {
@@ -167,7 +167,7 @@ void Driver::start(TimeSpan later) {
     // The rest of the level's start takes some frames, unless it waits for the player.
     const auto isUnderWay = [this] {
         return ApplicationService::BlockApplicationChanges ||
-               (_lasting->minutesAway >= 1 && service<Doorkeeper>().IsGreeting());
+               (_lasting->minutesAway >= 1 && service<NewsScheduler>().IsGreetingWaiting());
     };
     for (int i = 0; i < 20 && isUnderWay(); ++i) frame();
     for (int i = 0; i < 3; ++i) frame();  // then the HUD's buttons wake
@@ -188,7 +188,7 @@ void Driver::endProgram() {
 
 void Driver::close() {
     note("close");
-    endInOrder([this] { _program->game.frame(0); });
+    shutDown([this] { _program->game.frame(0); });
     endProgram();
 }
 
@@ -267,7 +267,7 @@ DateTime Driver::now() const {
 
 AccountData& Driver::account() const { return *service<IPlayerDataService>().GetSaveData()->PlayerAccountData; }
 double Driver::wallet(CurrencyTypes currency) const { return service<PlayerCurrencies>().GetCurrency(currency); }
-int Driver::level() const { return service<PlayerLevels>().CurrentLevelIndex() + 1; }
+int Driver::level() const { return service<CampaignProgress>().CurrentLevelIndex() + 1; }
 
 void Driver::grant(CurrencyTypes currency, double amount) {
     publish(GrantCurrencyEvent{.Type = currency, .Amount = amount, .CollectionMethod = CollectionMethodTypes::None});

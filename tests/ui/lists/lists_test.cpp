@@ -1,7 +1,7 @@
 #include "engine/canvas/canvas_fixture.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/scroll_view.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/storage/files.h"
 #include "support/allocations.h"
 #include "ui/lists/InfiniteScroller.h"
@@ -9,11 +9,11 @@
 
 namespace {
 // The game's own list widgets, with plain boxes as items.
-struct Lists : CanvasTest, Living {
+struct Lists : CanvasTest, LivingObject {
     TemporaryFolder folder;
     Lists() { write("TestBox", R"({"components": {"Rectangle": {"size": [200, 100]}}})"); }
     ~Lists() override { end(); }
-    using Living::on;
+    using LivingObject::on;
 
     void write(const std::string& name, const char* text) {
         ASSERT_TRUE(writeFile(folder.path() + "/" + name, text));

@@ -3,8 +3,8 @@
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 #include "panel_fixture.h"
+#include "ui/maker/PanelBackStack.h"
 #include "ui/maker/PanelFlow.h"
-#include "ui/maker/PanelHistory.h"
 #include "ui/panels/UIPanelTweenAnimator.h"
 
 CONTENT(WitnessPanel, BASE(UIPanel_Popup))
@@ -144,9 +144,9 @@ TEST_F(PanelTest, ATapOnWhatOpensCountsAsSoonAsItStands) {
         {"meets a price", show, buy, ""},
     };
     std::string pressed;
-    struct Listener : Living {
+    struct Listener : LivingObject {
         ~Listener() override { end(); }
-        using Living::on;
+        using LivingObject::on;
     } listener;
     for (Button* each : object.allBelow<Button>())
         listener.on(each->onClick, [&pressed, each] { pressed += each->object().name; });
@@ -191,9 +191,9 @@ TEST_F(PanelTest, ATapOnWhatLeavesMeansWhatLiesBehind) {
     start();
     service->Show(A);
     int taps = 0;
-    struct Listener : Living {
+    struct Listener : LivingObject {
         ~Listener() override { end(); }
-        using Living::on;
+        using LivingObject::on;
     } listener;
     listener.on(panel(A).object().allBelow<Button>().at(0)->onClick, [&] { ++taps; });
     listener.on(panel(B).object().allBelow<Button>().at(0)->onClick, [&] { service->Hide(B); });
@@ -314,8 +314,8 @@ TEST_F(PanelTest, OneCanLeadToTheNext) {
 TEST_F(PanelTest, TheHistoryLeadsBack) {
     settings.StartupPanel = A;
     start();
-    scope.service<PanelHistory>();
-    PanelHistory& history = scope.get<PanelHistory>();
+    scope.service<PanelBackStack>();
+    PanelBackStack& history = scope.get<PanelBackStack>();
     history.Start();
     ThenShow(*service->Show(B), C, &history);
     service->Hide(B);
@@ -349,7 +349,7 @@ TEST_F(PanelTest, WhatCannotBeShownIsLoggedAndLeavesTheRestAlone) {
         const char* problem;
     } cases[] = {{"Unknown", "Could not find any panel with id: Unknown"},
                  {"Missing", "panels/Missing"},
-                 {"NoPanel", "NoPanel cannot be made: its template has no UIPanel"}};
+                 {"NoPanel", "NoPanel cannot be made: its prefab has no UIPanel"}};
     for (const auto& [id, problem] : cases) {
         EXPECT_EQ(service->Show(id), nullptr);
         EXPECT_TRUE(log.has(problem)) << log.text();

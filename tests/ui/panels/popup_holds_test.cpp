@@ -65,20 +65,20 @@ TEST(PopupHolds, StayWithAPopupThatIsAskedForAsItCloses) {
     EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::CoopRace);
 }
 
-TEST(PanelOpeners, EachFindsItsPanel) {
+TEST(PanelOpenTriggers, EachFindsItsPanel) {
     Driver game;
-    for (const PanelOpener* opener : PanelOpener::All())
-        EXPECT_TRUE(opener->Load(game.service<UIPanelService>())) << opener->ClassName;
+    for (const PanelOpenTrigger* trigger : PanelOpenTrigger::All())
+        EXPECT_TRUE(trigger->Load(game.service<UIPanelService>())) << trigger->ClassName;
 }
 
-TEST(PanelOpeners, APanelOfAnotherClassIsAnError) {
+TEST(PanelOpenTriggers, APanelOfAnotherClassIsAnError) {
     Driver game({.content = {{"panels/Popups/Error.json", R"({"components": {"UIPanel": {}}})"}}});
     game.expectError("Panel Popups/Error is not of type ErrorPopup");
     publish(UIShowErrorPopupEvent());
     EXPECT_FALSE(game.shows(POPUP_ERROR));
 }
 
-TEST(PanelOpeners, AMessageDoesNotTouchWhatIsOnTheScreen) {
+TEST(PanelOpenTriggers, AMessageDoesNotTouchWhatIsOnTheScreen) {
     constexpr PanelID popup = TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS;
     Driver game;
     publish(UIShowUnclaimedRewardsPopupEvent{.HasUnclaimedRewards = true});
@@ -100,7 +100,7 @@ TEST(PanelOpeners, AMessageDoesNotTouchWhatIsOnTheScreen) {
 }
 
 // Two boxes are opened behind another popup. Both count at once; each is shown in its turn, with its own upgrade.
-TEST(PanelOpeners, WhatIsGrantedDoesNotWaitForItsPopup) {
+TEST(PanelOpenTriggers, WhatIsGrantedDoesNotWaitForItsPopup) {
     constexpr PanelID first = TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS, box = TollmarkPanelIds::POPUP_TREATBOX;
     using enum ObstacleRewardTypes;
     Driver game({.level = 4});
@@ -129,7 +129,7 @@ TEST(PanelOpeners, WhatIsGrantedDoesNotWaitForItsPopup) {
 }
 
 // Closing the popup on top brings the next one. A popup that still lies below keeps its contents meanwhile.
-TEST(PanelOpeners, OneWithNothingToShowLetsTheNextOneComeAtOnce) {
+TEST(PanelOpenTriggers, OneWithNothingToShowLetsTheNextOneComeAtOnce) {
     constexpr PanelID below = TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS, box = TollmarkPanelIds::POPUP_TREATBOX;
     Driver game({.level = 4});
     publish(UIShowUnclaimedRewardsPopupEvent{.HasUnclaimedRewards = true});
@@ -148,7 +148,7 @@ TEST(PanelOpeners, OneWithNothingToShowLetsTheNextOneComeAtOnce) {
     game.backToLevel();
 }
 
-TEST(PanelOpeners, WhatThePlayerMustSeeComesAgainAfterItWasDropped) {
+TEST(PanelOpenTriggers, WhatThePlayerMustSeeComesAgainAfterItWasDropped) {
     using namespace TollmarkPanelIds;
     Driver game({.level = 12});
     game.backToLevel();

@@ -4,7 +4,7 @@
 
 struct PopupTest : PanelTest {
     // Who asked for popups, and what they were told.
-    struct Caller : Living {
+    struct Caller : LivingObject {
         std::string told;
         ~Caller() override { end(); }
         PopupSettings request(char name, bool clearsQueue = false) {
@@ -72,7 +72,7 @@ TEST_F(PopupTest, EveryCallerIsAnswered) {
     EXPECT_TRUE(log.has("[A] a hearer's mistake"));
     EXPECT_EQ(caller.heard(), "2=Cancel ");
 
-    PanelLock::SetLocked(panel(A), true);
+    PanelVisibilityLock::SetLocked(panel(A), true);
     ask(A, '3');
     ask(C, '4');
     EXPECT_EQ(shown(), (PanelSet{A, C})) << "a popup that cannot come holds nobody up";
@@ -99,9 +99,9 @@ TEST_F(PopupTest, EveryCallerIsAnswered) {
 }
 
 TEST_F(PopupTest, ACallerThatFailsHoldsNobodyUp) {
-    struct Clumsy : Living {
+    struct Clumsy : LivingObject {
         ~Clumsy() override { end(); }
-        using Living::callback;
+        using LivingObject::callback;
         void Fail(const std::string&) { throw Error("a caller's mistake"); }
     } clumsy;
     const PopupSettings request{.OnClosed = clumsy.callback(&Clumsy::Fail)};
@@ -118,10 +118,10 @@ TEST_F(PopupTest, ACallerThatFailsHoldsNobodyUp) {
 
 // The next popup comes after the one before has put back what it changed.
 TEST_F(PopupTest, OneLeavesBeforeTheNextOneComes) {
-    struct Clerk : Living {
+    struct Clerk : LivingObject {
         WitnessPanel* panel;
         ~Clerk() override { end(); }
-        using Living::callback;
+        using LivingObject::callback;
         void Again(const std::string&) { panel->ShowPopup(); }
     } clerk;
     clerk.panel = &panel(A);
@@ -179,9 +179,9 @@ TEST_F(PopupTest, OneThatAsksForItselfWhileItClosesAnswersTheRequestThatWasShown
 
 TEST_F(PopupTest, OneThatIsHiddenWhileLockedGoesWithTheLock) {
     ask(A, '1');
-    PanelLock::SetLocked(panel(A), true);
+    PanelVisibilityLock::SetLocked(panel(A), true);
     panel(A).UI_ClosePopup_Confirm();
-    PanelLock::SetLocked(panel(A), false);
+    PanelVisibilityLock::SetLocked(panel(A), false);
     EXPECT_FALSE(panel(A).object().active());
     EXPECT_EQ(caller.heard(), "1=Confirm ");
 }

@@ -3,14 +3,14 @@
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas_fixture.h"
 #include "engine/canvas/group.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 #include "ui/maker/SelectableTweenAnimator.h"
 #include "ui/maker/ShowHideTweenAnimator.h"
 #include "ui/tweening/TweenAnimator.h"
 
-// Templates that are written in the test, on a canvas where a unit is half a pixel.
+// Prefabs that are written in the test, on a canvas where a unit is half a pixel.
 struct TweenTest : CanvasTest {
     LogRecorder log;
     int made = 0;
@@ -65,8 +65,8 @@ TEST_F(TweenTest, EachTypeMovesWhatItNames) {
         SceneObject& star = *animator.object().child("Star");
         if (each.value == +alpha) star.add<CanvasGroup>();
         int completed = 0;
-        struct Listener : Living {
-            using Living::on;
+        struct Listener : LivingObject {
+            using LivingObject::on;
             ~Listener() override { end(); }
         } listener;
         listener.on(animator.OnComplete(), [&completed] { ++completed; });

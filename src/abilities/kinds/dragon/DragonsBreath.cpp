@@ -8,7 +8,7 @@
 #include "core/text/NumberText.h"
 #include "engine/base/log.h"
 #include "level/grid/IGridStateInfoProvider.h"
-#include "level/grid/LevelGrid.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleUtility.h"
 #include "presentation/assets/AddressableFactory.h"
@@ -34,7 +34,7 @@ class DragonsBreathProcessor
             return nullptr;
         }
         const auto result = std::make_shared<DragonsBreathAbilityResult>();
-        result->WorldPosition = TargetUtility::GetCenter(patch.Area, _search->GateMarkers(), _grid->MaxOccupiedZ());
+        result->WorldPosition = TargetUtility::GetCenter(patch.Area, _search->GateRows(), _grid->MaxOccupiedZ());
         result->TargetArea = patch.Area;
         result->DamageMultiplier = _abilityData->AdditionalDamageMultiplierPerLevel.GetValues(level);
         return result;
@@ -123,11 +123,11 @@ std::vector<GridVector> TargetUtility::CellsOf(const DragonsBreathTargetArea& ar
     return cells;
 }
 
-Vec3 TargetUtility::GetCenter(const DragonsBreathTargetArea& area, std::vector<int> markers, int maxOccupiedZ) {
-    markers.insert(std::ranges::upper_bound(markers, maxOccupiedZ), maxOccupiedZ);
+Vec3 TargetUtility::GetCenter(const DragonsBreathTargetArea& area, std::vector<int> gateRows, int maxOccupiedZ) {
+    gateRows.insert(std::ranges::upper_bound(gateRows, maxOccupiedZ), maxOccupiedZ);
     const GridVector from = area.BottomLeftPos;
-    const int sectionEnd = markers[std::min(size_t(GetSectionIndex(from.z, markers)), markers.size() - 1)];
-    const int xEnd = std::min(from.x + area.AreaSize.x, LevelGrid::Columns);
+    const int sectionEnd = gateRows[std::min(size_t(GetSectionIndex(from.z, gateRows)), gateRows.size() - 1)];
+    const int xEnd = std::min(from.x + area.AreaSize.x, LevelGridShape::Columns);
     const int zEnd = std::min(from.z + area.AreaSize.z, sectionEnd);
     return {float(from.x + xEnd - 1) / 2, 0, float(from.z + zEnd - 1) / 2};
 }

@@ -26,7 +26,7 @@ std::vector<GridVector> CellsOf(const DragonsBreathTargetArea& area);  // column
 
 // Returns the middle of that part of the area that lies on the grid and before the next gate. The rows of the gates
 // must be ascending.
-Vec3 GetCenter(const DragonsBreathTargetArea& area, std::vector<int> gateMarkers, int maxOccupiedZ);
+Vec3 GetCenter(const DragonsBreathTargetArea& area, std::vector<int> gateRows, int maxOccupiedZ);
 }  // namespace TargetUtility
 
 struct DragonsBreathSequenceSettings : ObstacleLookSettings {

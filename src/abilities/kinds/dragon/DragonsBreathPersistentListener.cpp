@@ -21,7 +21,7 @@ public:
     DragonsBreathPersistentListener();
     void end() override {
         _dragons.end();
-        Living::end();
+        LivingObject::end();
     }
 
 private:

@@ -1,4 +1,4 @@
-#include "abilities/displays/AnimatorSignals.h"
+#include "abilities/displays/AnimationSignalListener.h"
 #include "abilities/displays/VisualisationHandlers.h"
 #include "abilities/framework/ModelCache.h"
 #include "abilities/kinds/dragon/DragonsBreath.h"
@@ -10,11 +10,11 @@ namespace {
 class DragonsBreathPfxHandler : public IVisualisationPfxHandler {
 public:
     PriorityRanking Priority() const override { return PriorityRanking::High; }
-    PriorityRanking GetResolvingPriority(const AbilityDisplay&) const override { return PriorityRanking::High; }
-    bool CanProcessAbility(const AbilityDisplay& display) const override {
+    PriorityRanking GetResolvingPriority(const DisplayedAbility&) const override { return PriorityRanking::High; }
+    bool CanProcessAbility(const DisplayedAbility& display) const override {
         return display.ResultAs<DragonsBreathAbilityResult>();
     }
-    Task<> DisplaySequenceAsync(AbilityDisplay display, bool canResolve) override;
+    Task<> DisplaySequenceAsync(DisplayedAbility display, bool canResolve) override;
 
 private:
     // While this exists, the dragon attacks and does not fly around.
@@ -40,7 +40,7 @@ private:
     const DragonsBreathSequenceSettings& _settings = SettingsOf<DragonsBreathSequenceSettings>();
 };
 
-Task<> DragonsBreathPfxHandler::DisplaySequenceAsync(AbilityDisplay display, bool canResolve) {
+Task<> DragonsBreathPfxHandler::DisplaySequenceAsync(DisplayedAbility display, bool canResolve) {
     const bool wasFlying = _modelCache->HasModelLoaded(display.HolderId);
     const ModelClaim dragon = _modelCache->LoadModel(display.HolderId);
     if (!dragon) co_return;
@@ -55,7 +55,7 @@ Task<> DragonsBreathPfxHandler::DisplaySequenceAsync(AbilityDisplay display, boo
     model.setRotation({});  // the dragon faces the player
     run(AddressablePFXFactory::AsyncPlayPfxAsset(_settings.AppearParticles, *_scope, model.position()));
 
-    AnimatorSignals signals(*receiver);
+    AnimationSignalListener signals(*receiver);
     if (canResolve) signals.On(_settings.ResolveResultsSignal, [&display] { display.Result->Resolve(); });
     signals.On(_settings.PlayFirePFXSignal, [this, &mouth] {
         if (mouth)
@@ -63,7 +63,7 @@ Task<> DragonsBreathPfxHandler::DisplaySequenceAsync(AbilityDisplay display, boo
     });
     dragon->Animator.SetBoolAnimation(NameHash(_settings.AnimatorPropertyIsFlying), true);
     const Attack attack(*dragon, NameHash(_settings.AnimatorPropertyIsAttacking));
-    Seconds limit(_settings.SequenceTimeoutDuration);
+    WaitForSeconds limit(_settings.SequenceTimeoutDuration);
     co_await until([&] { return signals.Heard(_settings.SequenceCompleteSignal) || limit.over(); });
     signals.ReportIfMissed(_settings.ResolveResultsSignal, "resolve", "DragonsBreathPfxHandler");
     signals.ReportIfMissed(_settings.SequenceCompleteSignal, "complete", "DragonsBreathPfxHandler");

@@ -39,7 +39,7 @@ void FlyingDragons::UpdateVisualiserElements(const Records& records, GridVector 
 std::optional<Vec3> FlyingDragons::PlaceAbove(const DragonsBreathLevelData& record) const {
     std::optional<Vec3> furthest;
     for (const DragonsBreathTargetArea& area : record.TargetAreas) {
-        const Vec3 centre = TargetUtility::GetCenter(area, _search->GateMarkers(), _grid->MaxOccupiedZ());
+        const Vec3 centre = TargetUtility::GetCenter(area, _search->GateRows(), _grid->MaxOccupiedZ());
         if (!furthest || centre.z > furthest->z) furthest = centre;
     }
     if (!furthest || furthest->z < float(_grid->CurrentBasePositionZ()) || furthest->z > float(_grid->MaxOccupiedZ()))

@@ -10,7 +10,7 @@ class ObstacleSearch;
 
 // Lets each Wumble that has Dragon's Breath circle above its furthest fire, if that lies in the part of the level that
 // is being played. While such a Wumble flies, it does not also stand in the level.
-class FlyingDragons : public Living {
+class FlyingDragons : public LivingObject {
 public:
     using Records = std::map<int64_t, Saved<DragonsBreathLevelData>>;  // by the ability's instance id
 

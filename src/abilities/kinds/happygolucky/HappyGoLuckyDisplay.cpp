@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "abilities/displays/CastHandler.h"
+#include "abilities/displays/CastAnimationHandler.h"
 #include "abilities/kinds/happygolucky/HappyGoLuckyAbilityResult.h"
 #include "core/text/NumberText.h"
 #include "engine/animation/motions.h"
@@ -19,10 +19,10 @@ template <class Handler>
 class HappyGoLuckyHandler : public Handler {
 protected:
     PriorityRanking Priority() const override { return PriorityRanking::High; }
-    bool CanProcessAbility(const AbilityDisplay& display) const override {
+    bool CanProcessAbility(const DisplayedAbility& display) const override {
         return display.ResultAs<HappyGoLuckyAbilityResult>();
     }
-    static const HappyGoLuckyAbilityResult& ResultOf(const AbilityDisplay& display) {
+    static const HappyGoLuckyAbilityResult& ResultOf(const DisplayedAbility& display) {
         return *display.ResultAs<HappyGoLuckyAbilityResult>();
     }
 
@@ -30,23 +30,23 @@ protected:
 };
 
 class HappyGoLuckyFlyoutHandler : public HappyGoLuckyHandler<IVisualisationFlyoutHandler> {
-    FlyOutShowPoint GetShowPoint(const AbilityDisplay&) const override { return FlyOutShowPoint::Immediate; }
-    AbilityFlyoutData GenerateFlyout(const AbilityDisplay& display) const override {
+    FlyOutShowPoint GetShowPoint(const DisplayedAbility&) const override { return FlyOutShowPoint::Immediate; }
+    AbilityFlyoutData GenerateFlyout(const DisplayedAbility& display) const override {
         if (!CanProcessAbility(display)) return AbilityFlyoutData::Fallback();
         return {ResultOf(display).WorldPosition + _settings.OffsetEndPosition, {}, LocID("Ability_Lucky_leheapn")};
     }
 };
 
-class HappyGoLuckyAnimationHandler : public HappyGoLuckyHandler<CastHandler> {
-    bool CanProcessAbility(const AbilityDisplay& display) const override {
-        return HappyGoLuckyHandler::CanProcessAbility(display) && CastHandler::CanProcessAbility(display);
+class HappyGoLuckyAnimationHandler : public HappyGoLuckyHandler<CastAnimationHandler> {
+    bool CanProcessAbility(const DisplayedAbility& display) const override {
+        return HappyGoLuckyHandler::CanProcessAbility(display) && CastAnimationHandler::CanProcessAbility(display);
     }
-    PriorityRanking GetResolvingPriority(const AbilityDisplay&) const override { return PriorityRanking::Low; }
+    PriorityRanking GetResolvingPriority(const DisplayedAbility&) const override { return PriorityRanking::Low; }
     const CastSettings& Settings() const override { return _settings; }
 
-    Task<> Perform(Caster caster, AbilityDisplay display, bool) override {
+    Task<> Perform(Caster caster, DisplayedAbility display, bool) override {
         auto cast = [&](const HappyGoLuckyRecastEvent&) { Cast(caster); };
-        const Listening<HappyGoLuckyRecastEvent, decltype(cast)> listening(cast);
+        const MessageListener<HappyGoLuckyRecastEvent, decltype(cast)> listening(cast);
         co_await nextMessage<HappyGoLuckySequenceCompleteEvent>(
             _settings.SequenceTimeoutDuration, [&](const HappyGoLuckySequenceCompleteEvent& complete) {
                 return complete.HolderId == display.HolderId && complete.AbilityId == display.Ability->Id;
@@ -55,12 +55,12 @@ class HappyGoLuckyAnimationHandler : public HappyGoLuckyHandler<CastHandler> {
 };
 
 class HappyGoLuckyHapticsHandler : public HappyGoLuckyHandler<IVisualisationHapticsHandler> {
-    Task<> ProcessAbilityHapticsAsync(AbilityDisplay display) override {
+    Task<> ProcessAbilityHapticsAsync(DisplayedAbility display) override {
         auto vibrate = [&](const HappyGoLuckyRecastEvent& recast) {
             const ImpactFeedbackStyle pattern = PatternAt(recast.TriggerId, ResultOf(display).TriggerCount);
             if (pattern != ImpactFeedbackStyle::None) HapticsService::PlayHaptic(pattern);
         };
-        const Listening<HappyGoLuckyRecastEvent, decltype(vibrate)> listening(vibrate);
+        const MessageListener<HappyGoLuckyRecastEvent, decltype(vibrate)> listening(vibrate);
         co_await until([&] { return display.Result->IsResolved(); });
     }
     ImpactFeedbackStyle PatternAt(int stage, int stages) const {
@@ -70,7 +70,7 @@ class HappyGoLuckyHapticsHandler : public HappyGoLuckyHandler<IVisualisationHapt
 };
 
 // Shows the icons of the found currency while this exists.
-class CurrencyBundle : public Living {
+class CurrencyBundle : public LivingObject {
 public:
     CurrencyBundle(FlyOutController& flyOuts, Vec3 place, const std::string& sprite,
                    const HappyGoLuckySequenceSettings::LerpSettings& settings)
@@ -99,9 +99,9 @@ private:
 };
 
 class HappyGoLuckyPfxHandler : public HappyGoLuckyHandler<IVisualisationPfxHandler> {
-    PriorityRanking GetResolvingPriority(const AbilityDisplay&) const override { return PriorityRanking::High; }
+    PriorityRanking GetResolvingPriority(const DisplayedAbility&) const override { return PriorityRanking::High; }
 
-    Task<> DisplaySequenceAsync(AbilityDisplay display, bool canResolve) override {
+    Task<> DisplaySequenceAsync(DisplayedAbility display, bool canResolve) override {
         co_await CountUp(&ResultOf(display));
         if (canResolve) display.Result->Resolve();
         publish(HappyGoLuckySequenceCompleteEvent{display.HolderId, display.Ability->Id});

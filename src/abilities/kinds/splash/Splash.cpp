@@ -84,11 +84,11 @@ class SplashProcessor
 
 class SplashPfxHandler : public IVisualisationPfxHandler {
     PriorityRanking Priority() const override { return PriorityRanking::High; }
-    PriorityRanking GetResolvingPriority(const AbilityDisplay&) const override { return PriorityRanking::Low; }
-    bool CanProcessAbility(const AbilityDisplay& display) const override {
+    PriorityRanking GetResolvingPriority(const DisplayedAbility&) const override { return PriorityRanking::Low; }
+    bool CanProcessAbility(const DisplayedAbility& display) const override {
         return display.ResultAs<SplashAbilityResult>();
     }
-    Task<> DisplaySequenceAsync(AbilityDisplay display, bool) override {
+    Task<> DisplaySequenceAsync(DisplayedAbility display, bool) override {
         display.Result->AddResolver(callback(&SplashPfxHandler::Splatter));
         co_return;
     }
@@ -129,5 +129,5 @@ void SplashSequenceSettings::PreLoad() {
 }
 
 void SplashSequenceSettings::Loaded(const Json& json, FieldReader& reader) {
-    if (!WaitingParticles.RuntimeKeyIsValid()) reader.error(json, "there are no WaitingParticles");
+    if (!WaitingParticles.IsSet()) reader.error(json, "there are no WaitingParticles");
 }

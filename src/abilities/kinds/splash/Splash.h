@@ -13,7 +13,7 @@ class ObstacleFactory;
 struct SplashAbility : BaseAbility {
     static constexpr GridVector ADJACENT_LOCATIONS[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 
-    ValueLines TargetDamagePercentagePerLevel;  // the damage, as a share of the health that the cell's obstacle had
+    ValuesPerLevel TargetDamagePercentagePerLevel;  // the damage, as a share of the health that the cell's obstacle had
     int SupportedObstacleRewardsMask = -1;
     int SelectorRowOffset = 2;  // rows from one target to the next, at least
     int SystemPriority = 100;

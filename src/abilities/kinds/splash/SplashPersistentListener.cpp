@@ -4,7 +4,7 @@
 
 #include "abilities/api/AbilityMessages.h"
 #include "abilities/framework/AbilityValues.h"
-#include "abilities/framework/GroundEffectListener.h"
+#include "abilities/framework/TappableGroundEffectListener.h"
 #include "abilities/kinds/splash/SplashWumble.h"
 #include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
@@ -13,14 +13,14 @@
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/grid/IGridStateInfoProvider.h"
-#include "level/grid/LevelGrid.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/paths/IPathfinder.h"
 #include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
 // Leads each Wumble that has Splash from target to target. Only this class writes the targets into the save.
-class SplashPersistentListener : public GroundEffectListener<SplashAbility, SplashLevelData> {
+class SplashPersistentListener : public TappableGroundEffectListener<SplashAbility, SplashLevelData> {
 public:
     SplashPersistentListener() {
         on(&SplashPersistentListener::OnObstacleDestroyed);
@@ -114,11 +114,12 @@ void SplashPersistentListener::OnAbilityResolved(const AbilityResolvedEvent& res
 // Searches row by row for an obstacle that can be a target and that workers can dig their way to. If a row has several,
 // the one with the most neighbours is chosen.
 GridVector SplashPersistentListener::ChooseTarget(int firstRow) const {
-    const GridVector start{LevelGrid::Columns / 2,
-                           _grid->TotalGatesOpened() == 0 ? LevelGrid::FirstRow : _grid->CurrentBasePositionZ() + 1};
+    const GridVector start{LevelGridShape::Columns / 2, _grid->TotalGatesOpened() == 0
+                                                            ? LevelGridShape::FirstRow
+                                                            : _grid->CurrentBasePositionZ() + 1};
     for (int z = firstRow; z < _grid->FurthestOccupiedZ(); ++z) {
         std::vector<const ObstacleInstance*> candidates;
-        for (int x = 0; x < LevelGrid::Columns; ++x) {
+        for (int x = 0; x < LevelGridShape::Columns; ++x) {
             const ObstacleInstance* obstacle = _obstacles->TryGetAtPosition({x, z});
             if (obstacle && CanBeTarget(*obstacle)) candidates.push_back(obstacle);
         }

@@ -1,6 +1,6 @@
 #include "abilities/kinds/splash/SplashWumble.h"
 
-#include "abilities/displays/AnimatorSignals.h"
+#include "abilities/displays/AnimationSignalListener.h"
 #include "collections/api/IMetaWumblePresenceService.h"
 #include "core/config/GlobalElementRegister.h"
 #include "engine/base/log.h"
@@ -24,7 +24,7 @@ void SplashWumble::Show(AbilityVisState state, GridVector cell) {
 void SplashWumble::Wait() {
     const IVisualisedCharacter* character = Character();
     if (!character) return;
-    _model = HeldVisuals(character->CharacterVisualElement(), _scope);
+    _model = PooledCharacterModel(character->CharacterVisualElement(), _scope);
     if (!_model.Visual) {
         logError("[SplashPersistentListener] Failed to load the display model stored for the visual character '{}'",
                  _holderId.ToString());
@@ -56,9 +56,9 @@ bool SplashWumble::TryDive(const Callback<>& onComplete) {
 }
 
 Task<> SplashWumble::Dive(Callback<> onComplete) {
-    const AnimatorSignals signals(*_model.Visual->GetReference<AnimatorEventReceiver>());
+    const AnimationSignalListener signals(*_model.Visual->GetReference<AnimatorEventReceiver>());
     _model.Animator.TriggerAnimation(NameHash(_settings.ObstacleDestroyedAnimTrigger));
-    Seconds limit(_settings.AnimationSequenceTimeoutDuration);
+    WaitForSeconds limit(_settings.AnimationSequenceTimeoutDuration);
     co_await until([&] { return signals.Heard(_settings.SequenceCompleteSignal) || limit.over(); });
     if (!signals.Heard(_settings.SequenceCompleteSignal)) {
         logWarning(

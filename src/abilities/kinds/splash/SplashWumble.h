@@ -2,7 +2,7 @@
 #include "abilities/kinds/splash/Splash.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
-#include "presentation/visuals/HeldVisuals.h"
+#include "presentation/visuals/PooledCharacterModel.h"
 
 class IVisualisedCharacter;
 
@@ -14,7 +14,7 @@ enum class AbilityVisState {
 };
 
 // Shows a Wumble that has Splash, in one of these states.
-class SplashWumble : public Living {
+class SplashWumble : public LivingObject {
 public:
     SplashWumble(ElementId holderId, const SplashSequenceSettings& settings, Scope& scope)
         : _holderId(holderId), _settings(settings), _scope(scope) {}
@@ -35,7 +35,7 @@ private:
     Scope& _scope;
     AbilityVisState _state = AbilityVisState::None;
     GridVector _cell;
-    HeldVisuals _model;
+    PooledCharacterModel _model;
     PooledInstance _waitingEffect;
     Task<> _doing;
 };

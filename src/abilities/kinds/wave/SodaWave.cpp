@@ -7,12 +7,12 @@
 #include "abilities/framework/AbilityProcessor.h"
 #include "abilities/framework/AbilityValues.h"
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "engine/base/log.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
-#include "level/grid/LevelGrid.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleFactory.h"
 
@@ -24,14 +24,14 @@ class SodaWaveProcessor : public TypedAbilityProcessor<SodaWaveAbility, SodaWave
         double Budget = 0;
         bool HasHit = false, IsClosed = false;
     };
-    using Columns = std::array<Column, LevelGrid::Columns>;
+    using Columns = std::array<Column, LevelGridShape::Columns>;
 
     bool CanActivateOn(const AnyCause&, int) override { return !_obstacleFactory->RemainingObstaclesByList().empty(); }
 
     std::shared_ptr<SodaWaveAbilityResult> Gather(const AnyCause&, int level) override {
         constexpr int rowsOfAGate = 2;
         const std::set<GridVector> blocked = BlockedPositionUtility::GetBlockedPositions(
-            BlockedPositionUtility::GetCurrentLevelLayout(*_configService, *_playerLevels));
+            BlockedPositionUtility::GetCurrentLevelLayout(*_configService, *_campaignProgress));
         const int firstRow = _grid->CurrentBasePositionZ() + (_grid->TotalGatesOpened() > 0 ? rowsOfAGate : 0);
         const int lastRow = _gateFactory->NextGate() ? _gateFactory->NextGate()->IdPos().z : 0;
         Columns columns;
@@ -39,7 +39,7 @@ class SodaWaveProcessor : public TypedAbilityProcessor<SodaWaveAbility, SodaWave
 
         const auto result = std::make_shared<SodaWaveAbilityResult>();
         for (int z = firstRow; z <= lastRow; ++z) {
-            for (int x = 0; x < LevelGrid::Columns; ++x) {
+            for (int x = 0; x < LevelGridShape::Columns; ++x) {
                 if (blocked.contains({x, z})) columns[x].IsClosed = true;
                 if (!columns[x].IsClosed) RollInto({x, z}, columns, *result);
             }
@@ -61,7 +61,7 @@ class SodaWaveProcessor : public TypedAbilityProcessor<SodaWaveAbility, SodaWave
         const bool isLarge = obstacle->OccupyingGridPositions().size() > 1;
         if (isLarge && !column.HasHit) {
             for (const GridVector covered : obstacle->OccupyingGridPositions()) {
-                if (covered.x < LevelGrid::Columns) columns[covered.x].IsClosed = true;
+                if (covered.x < LevelGridShape::Columns) columns[covered.x].IsClosed = true;
             }
         }
         const double damage = std::min(column.Budget, std::max(obstacle->HealthLeft(), 0.0));
@@ -80,7 +80,7 @@ class SodaWaveProcessor : public TypedAbilityProcessor<SodaWaveAbility, SodaWave
     }
 
     Inject<ConfigService> _configService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<AbilityEffects> _effects;
     Inject<ObstacleFactory> _obstacleFactory;
     Inject<GateFactory> _gateFactory;
@@ -116,8 +116,9 @@ Json SodaWaveAbilityResult::GetAbilityData() const {
     return data;
 }
 
-const LevelLayout& BlockedPositionUtility::GetCurrentLevelLayout(ConfigService& config, const PlayerLevels& levels) {
-    return config.NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(levels.CurrentMainLevelId());
+const LevelLayout& BlockedPositionUtility::GetCurrentLevelLayout(ConfigService& config,
+                                                                 const CampaignProgress& progress) {
+    return config.NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(progress.CurrentMainLevelId());
 }
 
 std::set<GridVector> BlockedPositionUtility::GetBlockedPositions(const LevelLayout& layout) {

@@ -5,10 +5,10 @@
 #include "abilities/api/SodaWaveAbility.h"
 #include "core/types/GridVector.h"
 
+class CampaignProgress;
 class ConfigService;
 class ObstacleFactory;
 class ObstacleInstance;
-class PlayerLevels;
 struct LevelLayout;
 
 // All blows of a wave. The display deals them as the wave rolls; those that are left are dealt when the result is
@@ -33,6 +33,6 @@ struct SodaWaveDamageWaveEvent {
 };
 
 namespace BlockedPositionUtility {
-const LevelLayout& GetCurrentLevelLayout(ConfigService& config, const PlayerLevels& levels);
+const LevelLayout& GetCurrentLevelLayout(ConfigService& config, const CampaignProgress& progress);
 std::set<GridVector> GetBlockedPositions(const LevelLayout& layout);  // the cells of its barriers
 }  // namespace BlockedPositionUtility

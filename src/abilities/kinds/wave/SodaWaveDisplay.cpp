@@ -6,14 +6,14 @@
 #include "abilities/displays/VisualisationHandlers.h"
 #include "abilities/kinds/wave/SodaWave.h"
 #include "abilities/kinds/wave/SodaWaveVisualsObject.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/util/Numbers.h"
 #include "core/util/Random.h"
 #include "engine/base/log.h"
 #include "level/api/IWorker.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
-#include "level/grid/LevelGrid.h"
+#include "level/grid/LevelGridShape.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleUtility.h"
@@ -49,11 +49,11 @@ struct SodaWaveSequenceSettings : AbilityVisualiserSettings {
 class SodaWaveAnimationHandler : public IVisualisationAnimationHandler {
 public:
     PriorityRanking Priority() const override { return PriorityRanking::High; }
-    PriorityRanking GetResolvingPriority(const AbilityDisplay&) const override { return PriorityRanking::High; }
-    bool CanProcessAbility(const AbilityDisplay& display) const override {
+    PriorityRanking GetResolvingPriority(const DisplayedAbility&) const override { return PriorityRanking::High; }
+    bool CanProcessAbility(const DisplayedAbility& display) const override {
         return display.ResultAs<SodaWaveAbilityResult>();
     }
-    Task<> DisplaySequenceAsync(AbilityDisplay display, bool canResolve) override;
+    Task<> DisplaySequenceAsync(DisplayedAbility display, bool canResolve) override;
 
 private:
     SodaWaveDamageWaveEvent StrikeUpTo(int row, SodaWaveAbilityResult& result);
@@ -61,14 +61,14 @@ private:
 
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ObstacleFactory> _obstacleFactory;
     Inject<GateFactory> _gateFactory;
     Inject<IGridStateInfoProvider> _grid;
     const SodaWaveSequenceSettings& _settings = SettingsOf<SodaWaveSequenceSettings>();
 };
 
-Task<> SodaWaveAnimationHandler::DisplaySequenceAsync(AbilityDisplay display, bool) {
+Task<> SodaWaveAnimationHandler::DisplaySequenceAsync(DisplayedAbility display, bool) {
     std::optional<TempBlockInput> block(std::in_place);
     SodaWaveAbilityResult& result = *display.ResultAs<SodaWaveAbilityResult>();
     const PooledInstance visual(AddressableFactory::GetPooledAsset(_settings.VisualsPrefab.Address, *_scope));
@@ -79,13 +79,13 @@ Task<> SodaWaveAnimationHandler::DisplaySequenceAsync(AbilityDisplay display, bo
             "to display");
         co_return;
     }
-    const int start = _grid->TotalGatesOpened() > 0 ? _grid->CurrentBasePositionZ() : LevelGrid::FirstRow - 1;
+    const int start = _grid->TotalGatesOpened() > 0 ? _grid->CurrentBasePositionZ() : LevelGridShape::FirstRow - 1;
     const int end = (_gateFactory->NextGate() ? _gateFactory->NextGate()->IdPos().z : start) + 1;
     const bool endsAtLastHit = _settings.ScaleWaveToFurthestHit && !result.DamageAllocation.empty();
     const float rows = float((endsAtLastHit ? result.DamageAllocation.back().IdPos.z + 1 : end) - start);
 
     SceneObject& object = visual->object();
-    object.setPosition({LevelGrid::Columns / 2.f, 0, float(start)});
+    object.setPosition({LevelGridShape::Columns / 2.f, 0, float(start)});
     object.setRotation({});
     object.setLocalScale({object.localScale().x, object.localScale().y, _settings.ScaleFactor * rows});
     wave->RandomiseShapeSettings(LooksRandom->Range(_settings.MinShapeValue, _settings.MaxShapeValue));
@@ -132,24 +132,24 @@ std::vector<VisualObstacle> SodaWaveAnimationHandler::GatherVisualObstacles(int 
     for (const GridVector cell : GetAllWorkerPositions(_scope->all<IWorkerInfoProviderBase>()))
         add(GridElementType::Workers, cell, {1, 1}, 1);
     for (const GridObject& barrier :
-         BlockedPositionUtility::GetCurrentLevelLayout(*_configService, *_playerLevels).Barriers)
+         BlockedPositionUtility::GetCurrentLevelLayout(*_configService, *_campaignProgress).Barriers)
         add(GridElementType::Blockers, barrier.IdPos, barrier.Size, std::min(barrier.Size.x, barrier.Size.z));
     return all;
 }
 
 class SodaWaveHapticsHandler : public IVisualisationHapticsHandler {
     PriorityRanking Priority() const override { return PriorityRanking::High; }
-    bool CanProcessAbility(const AbilityDisplay& display) const override {
+    bool CanProcessAbility(const DisplayedAbility& display) const override {
         return display.ResultAs<SodaWaveAbilityResult>();
     }
-    Task<> ProcessAbilityHapticsAsync(AbilityDisplay display) override {
+    Task<> ProcessAbilityHapticsAsync(DisplayedAbility display) override {
         auto vibrate = [this](const SodaWaveDamageWaveEvent& hits) {
             const ImpactFeedbackStyle pattern = hits.DestroyedObstacles > 0 ? _settings.DestroyedHapticPattern
                                                 : hits.DamagedObstacles > 0 ? _settings.DamagedHapticPattern
                                                                             : ImpactFeedbackStyle::None;
             if (pattern != ImpactFeedbackStyle::None) HapticsService::PlayHaptic(pattern);
         };
-        const Listening<SodaWaveDamageWaveEvent, decltype(vibrate)> listening(vibrate);
+        const MessageListener<SodaWaveDamageWaveEvent, decltype(vibrate)> listening(vibrate);
         co_await until([&] { return display.Result->IsResolved(); });
     }
 

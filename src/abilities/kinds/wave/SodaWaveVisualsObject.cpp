@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/animation/animator.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_copies.h"
 #include "presentation/effects/AmbientComponents.h"
 
@@ -23,7 +23,7 @@ float SodaWaveVisualsObject::WavefrontProgression() const {
 Task<> SodaWaveVisualsObject::PlayAnimationAsync() {
     _isComplete = false;
     SetAnimationState(true);
-    Seconds limit(_animationTimeoutDuration);
+    WaitForSeconds limit(_animationTimeoutDuration);
     co_await until([&] { return _isComplete || limit.over(); });
     SetAnimationState(false);
 }

@@ -12,7 +12,7 @@ struct AdsConfiguration;
 // Loads and shows advertisements of all four formats through the AdService that it is given, and passes on the events
 // of that service. It knows which formats are on the screen, and when the cooldown of each began. A request names
 // exactly one format.
-class AdManager : public Living, public AdEvents {
+class AdManager : public LivingObject, public AdEvents {
 public:
     static constexpr const char* LogPackage = "Ads";
     ~AdManager() override { end(); }

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/util/Flags.h"
-#include "engine/base/living.h"
+#include "engine/base/living_object.h"
 #include "outside/ads/AdRecords.h"
 
 FLAGS(AdType)
@@ -20,7 +20,7 @@ struct AdEvents {
 
 // A source of advertisements, which only AdManager uses. If LoadAd or ShowAd returns true, the request was made, but
 // may still fail; OnAdError tells of that.
-class AdService : public Living, public AdEvents {
+class AdService : public LivingObject, public AdEvents {
 public:
     static constexpr const char* LogPackage = "Ads";
 

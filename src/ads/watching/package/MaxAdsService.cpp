@@ -6,7 +6,7 @@
 
 bool MaxAdsService::Initialise(const AdManagerSettings& settings) {
     Log(*this, "Initialising.");
-    on(_sdkProvider.OnAdEvent, &MaxAdsService::OnCallback);
+    on(_sdkProvider.OnAdEvent, &MaxAdsService::HandleAdEvent);
     _sdkProvider.SetVerboseLogging(_sdkSettings.UseVerboseLogging);
     _sdkProvider.SetTestDeviceAdvertisingIdentifiers(_sdkSettings.TestDeviceAdvertisingIdentifiers);
     _sdkProvider.SetHasUserConsent(settings.HasUserConsent);
@@ -20,7 +20,7 @@ bool MaxAdsService::Initialise(const AdManagerSettings& settings) {
 void MaxAdsService::Shutdown() {
     Log(*this, "Shutting down.");
     if (_isBannerLoaded) _sdkProvider.DestroyBanner(_sdkSettings.BannerAdUnitID);
-    off(_sdkProvider.OnAdEvent, &MaxAdsService::OnCallback);
+    off(_sdkProvider.OnAdEvent, &MaxAdsService::HandleAdEvent);
     Log(*this, "Shutdown complete.");
 }
 
@@ -76,29 +76,29 @@ bool MaxAdsService::ShowAd(AdType format, const std::string& placement) {
 void MaxAdsService::HideBanner() { _sdkProvider.HideBanner(_sdkSettings.BannerAdUnitID); }
 
 // The name of a callback for the log, such as "OnRewardedAdHidden".
-static std::string CallbackName(const AdCallback& news) {
-    using enum AdCallback::Kinds;
+static std::string CallbackName(const AdEvent& event) {
+    using enum AdEvent::Kinds;
     static constexpr const char* kinds[] = {"LoadFailed", "DisplayFailed",  "Displayed",  "Clicked",
                                             "Hidden",     "ReceivedReward", "RevenuePaid"};
-    std::string_view kind = kinds[int(news.Kind)];
-    if (news.Format == AdType::Banner && news.Kind == Displayed) kind = "Expanded";
-    if (news.Format == AdType::Banner && news.Kind == Hidden) kind = "Collapsed";
-    const bool isRewarded = news.Format == AdType::RewardedVideo;
-    return format("On{}Ad{}", !news.Format ? "MRec" : isRewarded ? "Rewarded" : enumName(*news.Format), kind);
+    std::string_view kind = kinds[int(event.Kind)];
+    if (event.Format == AdType::Banner && event.Kind == Displayed) kind = "Expanded";
+    if (event.Format == AdType::Banner && event.Kind == Hidden) kind = "Collapsed";
+    const bool isRewarded = event.Format == AdType::RewardedVideo;
+    return format("On{}Ad{}", !event.Format ? "MRec" : isRewarded ? "Rewarded" : enumName(*event.Format), kind);
 }
 
-void MaxAdsService::OnCallback(const AdCallback& news) {
-    Log(*this, "{} invoked.", CallbackName(news));
-    if (!news.Format) return;
-    const AdType format = *news.Format;
-    switch (news.Kind) {
-        using enum AdCallback::Kinds;
+void MaxAdsService::HandleAdEvent(const AdEvent& event) {
+    Log(*this, "{} invoked.", CallbackName(event));
+    if (!event.Format) return;
+    const AdType format = *event.Format;
+    switch (event.Kind) {
+        using enum AdEvent::Kinds;
         case LoadFailed:
-        case DisplayFailed: return OnAdError(format, news.Error);
-        case Displayed: OnAdOpened(format, news.Ad); return OnAdStarted(format, news.Ad);
-        case Clicked: return OnAdClicked(format, news.Ad);
-        case Hidden: OnAdClosed(format, news.Ad); return OnAdEnded(format, news.Ad);
-        case ReceivedReward: return OnAdReward(format, news.Reward, news.Ad);
-        case RevenuePaid: return OnAdRevenuePaid(format, news.Ad);
+        case DisplayFailed: return OnAdError(format, event.Error);
+        case Displayed: OnAdOpened(format, event.Ad); return OnAdStarted(format, event.Ad);
+        case Clicked: return OnAdClicked(format, event.Ad);
+        case Hidden: OnAdClosed(format, event.Ad); return OnAdEnded(format, event.Ad);
+        case ReceivedReward: return OnAdReward(format, event.Reward, event.Ad);
+        case RevenuePaid: return OnAdRevenuePaid(format, event.Ad);
     }
 }

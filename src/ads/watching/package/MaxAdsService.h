@@ -2,10 +2,10 @@
 #include "ads/watching/package/AdService.h"
 
 class IAdMediation;
-struct AdCallback;
+struct AdEvent;
 struct MaxSdkSettings;
 
-// Gets advertisements of all four formats from the mediation service, and turns its callbacks into events.
+// Gets advertisements of all four formats from the mediation service, and passes its events on.
 class MaxAdsService : public AdService {
 public:
     MaxAdsService(const MaxSdkSettings& sdkSettings, IAdMediation& sdkProvider)
@@ -23,7 +23,7 @@ public:
 
 private:
     void LoadBanner();
-    void OnCallback(const AdCallback& news);
+    void HandleAdEvent(const AdEvent& event);
 
     const MaxSdkSettings& _sdkSettings;
     IAdMediation& _sdkProvider;

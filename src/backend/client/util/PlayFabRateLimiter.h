@@ -8,7 +8,7 @@ class DeviceClock;
 ENUM(ApiCallType, EntityProfileUpdate, PlayerDataUpdate, CharacterDataUpdate)
 
 // Delays calls that the backend would refuse for coming too often, but never for long.
-class PlayFabRateLimiter : public Living {
+class PlayFabRateLimiter : public LivingObject {
 public:
     PlayFabRateLimiter();
     ~PlayFabRateLimiter() override { end(); }

@@ -1,7 +1,7 @@
 #include "collections/ui/outfits/PetOutfitOptionButton.h"
 
 #include "collections/outfits/PetOutfitsService.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "ui/widgets/AddressableImage.h"
 
 CONTENT(PetOutfitOptionButton, IsMainRenderOutfit, icon, background, lockGroup, selectedGroup, highlightedGroup,

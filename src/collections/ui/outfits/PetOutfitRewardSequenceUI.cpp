@@ -1,9 +1,9 @@
 #include "collections/api/PetOutfitMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/canvas/button.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/ui/cards/CardUI.h"
 #include "ui/rigs/CharacterImage.h"
@@ -53,7 +53,7 @@ protected:
     Ref<ParticleSystem> particles;
 
 private:
-    FromLevel<PetOutfitsService> _outfits;
+    InjectFromLevel<PetOutfitsService> _outfits;
     Ref<PetOutfitInstance> _outfit;
 };
 CONTENT(PetOutfitRewardSequenceUI, equipButton, equipLabel, outfitName, rarityMarker, background, petImage, particles,

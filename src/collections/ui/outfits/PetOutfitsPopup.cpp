@@ -7,7 +7,7 @@
 #include "collections/outfits/PetOutfitSettings.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/ui/outfits/PetOutfitOptionButton.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/save/SaveMessages.h"
 #include "engine/input/pointer.h"
 #include "localisation/LocStruct.h"
@@ -60,9 +60,9 @@ private:
     int GetTotalCardsToUnlock(const PetOutfitData& outfit) const;
     int GetTotalWumblesToUnlock(const PetOutfitData& outfit) const;
 
-    FromLevel<PetOutfitsService> _outfits;
-    FromLevel<CardService> _cardService;
-    FromLevel<IMetaWumbleInfo> _wumbles;
+    InjectFromLevel<PetOutfitsService> _outfits;
+    InjectFromLevel<CardService> _cardService;
+    InjectFromLevel<IMetaWumbleInfo> _wumbles;
     Task<> _toolTipTime;
 };
 }  // namespace

@@ -1,10 +1,10 @@
 #include "collections/api/PetOutfitMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/LevelMessages.h"
 #include "presentation/input/InputService.h"
 #include "ui/widgets/NotificationIcon.h"
@@ -38,7 +38,7 @@ private:
     }
 
     Inject<ActiveCampaign> _activeCampaign;
-    FromLevel<SystemUnlockingService> _unlocks;
-    FromLevel<PetOutfitsService> _outfits;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<PetOutfitsService> _outfits;
 };
 CONTENT(UIPetOutfitPanelBtn, groupHierarchy, newBadging, ACTION(UI_ButtonClicked))

@@ -8,7 +8,7 @@
 #include "engine/animation/animator.h"
 #include "engine/canvas/label.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/lists/PooledItems.h"
 #include "ui/widgets/AddressableImage.h"
@@ -28,7 +28,7 @@ static void ShowInfoOn(const UnlockableAbility& entry, int wumbleLevel) {
                                         ability.GetScalableDisplayValue(std::max(entry.UnlockLevel, wumbleLevel))});
 }
 
-void TextPulse::Play(Living& owner, UILocLabelTextMesh& text, Color lit) {
+void TextColorPulse::Play(LivingObject& owner, UILocLabelTextMesh& text, Color lit) {
     Finish();  // otherwise the lit colour would be taken for the text's own
     const Ref<Label> label = &text.TextMesh();
     const Color own = label->color();

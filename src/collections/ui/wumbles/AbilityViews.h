@@ -10,9 +10,9 @@ class PooledItems;
 class UILocLabelTextMesh;
 
 // Lets a text light up in a colour for a moment.
-class TextPulse {
+class TextColorPulse {
 public:
-    void Play(Living& owner, UILocLabelTextMesh& text, Color lit);
+    void Play(LivingObject& owner, UILocLabelTextMesh& text, Color lit);
     void Finish() { _motion.finish(); }
 
 private:
@@ -48,7 +48,7 @@ private:
     UnlockableAbility _ability;
     int _level = 0;
     bool _allowTapping = false;
-    TextPulse _pulse;
+    TextColorPulse _pulse;
 };
 
 // An ability as an icon that opens its info popup (widget collections/wumbles/AbilityIcon).

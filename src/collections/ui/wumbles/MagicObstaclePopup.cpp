@@ -5,7 +5,7 @@
 #include "collections/ui/wumbles/WumbleLooks.h"
 #include "collections/wumbles/MagicObstacleActivation.h"
 #include "collections/wumbles/MetaWumbleService.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
 #include "events/api/LTESettings.h"
@@ -39,10 +39,10 @@ private:
     void RefreshUI();
 
     Inject<ConfigService> _configService;
-    FromLevel<SystemUnlockingService> _unlocks;
-    FromLevel<MetaObstacleFactory> _metaObstacles;
-    FromLevel<MetaWumbleService> _wumbles;
-    FromLevel<MagicObstacleActivation> _activation;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<MetaObstacleFactory> _metaObstacles;
+    InjectFromLevel<MetaWumbleService> _wumbles;
+    InjectFromLevel<MagicObstacleActivation> _activation;
     Ref<MetaWumbleInstance> _wumble;  // empty while the popup is closed
     GridVector _idPos;
 };

@@ -3,7 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/animation/clip_event.h"
 #include "engine/base/scope.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/showcase.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/panels/OpenedBy.h"

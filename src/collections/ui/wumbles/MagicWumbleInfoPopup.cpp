@@ -4,7 +4,7 @@
 #include "collections/ui/wumbles/MetaWumbleUpgradeButtonUI.h"
 #include "collections/ui/wumbles/WumbleLooks.h"
 #include "collections/wumbles/MetaWumbleService.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/text/DurationText.h"
@@ -69,9 +69,9 @@ private:
 
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
-    FromLevel<MetaWumbleService> _wumbles;
-    FromLevel<ILTEService> _lteService;
-    FromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<MetaWumbleService> _wumbles;
+    InjectFromLevel<ILTEService> _lteService;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
     Ref<MetaWumbleInstance> _wumble;
     std::vector<Ref<MetaWumbleInstance>> _all;  // in the order that the collection had when the popup opened
     int _index = 0;
@@ -104,7 +104,7 @@ void MagicWumbleInfoPopup::OnShowPopup(const UIShowMetaWumbleInfoPopupEvent& req
     cycleButtonGroup->setActive(!_hideUpgradeState);
     inLTEGroup->setActive(_campaignId != ConfigService::DEFAULT_ID);
 
-    const SortedMetaWumbles sorted = _wumbles->GetAllSortedWumbles(_campaignId);
+    const MetaWumblesByState sorted = _wumbles->GetAllSortedWumbles(_campaignId);
     _all.clear();
     for (const auto* section : {&sorted.Found, &sorted.NotFound, &sorted.Locked}) {
         for (MetaWumbleInstance* each : *section) {
@@ -136,7 +136,7 @@ void MagicWumbleInfoPopup::SetWumbleInfo() {
     wumbleRarityMarker->SetRarity(data.RarityType);
     progressionGroup->SetIcon(RarityLookOf(data, *_configService, _campaignId).IconSpriteId);
     metaWumbleUpgradeButtonUI->Init(*_wumble, "MagicWumbleInfoPopup");
-    rawImage->SetRigTemplate(data.WumblePedestalAddress);
+    rawImage->SetRigPrefab(data.WumblePedestalAddress);
     rawImage->Show(data.CharacterVisualElement());
     RefreshWumbleInfo();
 

@@ -2,7 +2,7 @@
 
 #include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/MetaWumbleMessages.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/chests/UnseenRewards.h"
 #include "ui/lists/PooledItems.h"

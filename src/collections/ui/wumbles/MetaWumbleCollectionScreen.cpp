@@ -1,7 +1,7 @@
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/ui/wumbles/MetaWumbleUI.h"
 #include "collections/wumbles/MetaWumbleService.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/application/LoadingTimeTracking.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
@@ -49,7 +49,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<ActiveCampaign> _activeCampaign;
-    FromLevel<MetaWumbleService> _wumbles;
+    InjectFromLevel<MetaWumbleService> _wumbles;
     std::vector<Ref<MetaWumbleUI>> _cards;
     Task<> _making, _showing;
     bool _isEntered = false;
@@ -71,7 +71,7 @@ void MetaWumbleCollectionScreen::OnInit() {
 
 void MetaWumbleCollectionScreen::OnLevelStarted() {
     _isEntered = false;
-    const FromLevel<SystemUnlockingService> unlocks;
+    const InjectFromLevel<SystemUnlockingService> unlocks;
     if (unlocks && unlocks->CheckIsUnlocked(SystemUnlockingTypes::MetaWumbles)) _making = MakeCards();
 }
 
@@ -106,7 +106,7 @@ void MetaWumbleCollectionScreen::OnEnter() {
 }
 
 void MetaWumbleCollectionScreen::RecalculateAllMetaWumbles() {
-    const SortedMetaWumbles sorted = _wumbles->GetAllSortedWumbles();
+    const MetaWumblesByState sorted = _wumbles->GetAllSortedWumbles();
     size_t cardsUsed = 0;
     ActivateMetaWumbles(sorted.Found, found, cardsUsed);
     ActivateMetaWumbles(sorted.NotFound, notFound, cardsUsed);

@@ -3,10 +3,10 @@
 #include "collections/ui/wumbles/WumbleLooks.h"
 #include "collections/ui/wumbles/WumbleStage.h"
 #include "collections/wumbles/MetaWumbleService.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/text/TypeLocIds.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/ILTEService.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
@@ -62,8 +62,8 @@ private:
 
     Callback<> _onSeen;
     Inject<ConfigService> _configService;
-    FromLevel<MetaWumbleService> _wumbles;
-    FromLevel<ILTEService> _lteService;
+    InjectFromLevel<MetaWumbleService> _wumbles;
+    InjectFromLevel<ILTEService> _lteService;
 };
 CONTENT(MetaWumbleShowCasePopup, BASE(UIPanel_Popup), stage, wumbleDisplayNameTitle, rarityNameTitle, unlockTitle,
         flagAmountText, abilities, flagGroup, flagAmountImage, ACTION(GoToLTE))

@@ -1,7 +1,7 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ElementId.h"
-#include "rewards/api/RewardPieces.h"
+#include "rewards/api/RewardScreenPieces.h"
 #include "rewards/ui/cards/CollectibleTile.h"
 
 class AddressableImage;
@@ -60,8 +60,8 @@ private:
     bool IsItsEventOn() const;
 
     Inject<ConfigService> _configService;
-    FromLevel<ILTEService> _lteService;
-    FromLevel<MetaWumbleService> _wumbles;
+    InjectFromLevel<ILTEService> _lteService;
+    InjectFromLevel<MetaWumbleService> _wumbles;
     Ref<MetaWumbleInstance> _wumble;
     Callback<ElementId> _onPressed;
     bool _hideLockState = false, _countsUntilAwake = false;

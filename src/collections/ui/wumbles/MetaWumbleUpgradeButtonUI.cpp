@@ -54,7 +54,7 @@ void MetaWumbleUpgradeButtonUI::SetupUpgradeCosts() {
     if (!_wumble) return;
     const MetaWumbleData& data = _wumble->Data;
     const bool hasCopies = _wumble->HasEnoughMetaWumblesToUpgrade();
-    upgradeButton->setInteractable(_wumble->CanUpgrade() || (data.CanResourceBridge && !_lastCall.IsOver() &&
+    upgradeButton->setInteractable(_wumble->CanUpgrade() || (data.CanResourceBridge && !_salesDeadline.HasPassed() &&
                                                              (data.CanResourceBridgeMetaWumbles || hasCopies)));
 
     const auto& looks = _configService->GetGlobalConfig<UISettings>();

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
-#include "rewards/refills/LastCall.h"
+#include "rewards/refills/EventSalesDeadline.h"
 
 class Button;
 class ConfigService;
@@ -31,7 +31,7 @@ private:
     void UpdateMetaWumble();
 
     Inject<ConfigService> _configService;
-    LastCall _lastCall;
+    EventSalesDeadline _salesDeadline;
     Ref<MetaWumbleInstance> _wumble;
     std::string _purchaseSource;
 };

@@ -7,14 +7,14 @@
 #include "collections/ui/wumbles/WumbleLooks.h"
 #include "collections/ui/wumbles/WumbleStage.h"
 #include "collections/wumbles/MetaWumbleService.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/config/ValueDefinition.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/clip_event.h"
 #include "engine/canvas/label.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
 #include "ui/lists/PooledItems.h"
@@ -54,12 +54,12 @@ private:
     void UpdateWumbleValues();
 
     Inject<ConfigService> _configService;
-    FromLevel<MetaWumbleService> _wumbles;
+    InjectFromLevel<MetaWumbleService> _wumbles;
     Ref<MetaWumbleInstance> _wumble;
     Callback<> _onFinished;
     std::vector<std::string> _treatPictures;
     size_t _hitCount = 0;
-    TextPulse _levelPulse;
+    TextColorPulse _levelPulse;
 };
 }  // namespace
 

@@ -1,7 +1,7 @@
 #include "collections/wumbles/MetaWumbleService.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/canvas/image.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/MetaObstacleModel.h"
 #include "level/ui/views/FloatingView.h"
@@ -31,8 +31,8 @@ protected:
     std::vector<Ref<Image>> portraits;
 
 private:
-    FromLevel<MetaWumbleService> _wumbles;
-    FromLevel<MetaObstacleFactory> _metaObstacles;
+    InjectFromLevel<MetaWumbleService> _wumbles;
+    InjectFromLevel<MetaObstacleFactory> _metaObstacles;
     Callback<> _onTriggerButton;
 };
 CONTENT(WS_MagicObstacleUI, notReadyToActivate, hasEnoughToActivate, willActivate, portraits,

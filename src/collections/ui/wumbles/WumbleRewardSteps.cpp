@@ -5,13 +5,13 @@
 #include "collections/ui/wumbles/WumbleLooks.h"
 #include "collections/ui/wumbles/WumbleStage.h"
 #include "collections/wumbles/MetaWumbleService.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
-#include "rewards/api/RewardPieces.h"
 #include "rewards/api/RewardResults.h"
+#include "rewards/api/RewardScreenPieces.h"
 #include "rewards/ui/cards/CardUI.h"
 #include "rewards/ui/screen/UnlockStep.h"
 #include "ui/lists/PooledItems.h"
@@ -29,11 +29,11 @@ protected:
     Ref<MetaWumbleUI> metaWumbleUI;
 
 private:
-    FromLevel<MetaWumbleService> _wumbles;
+    InjectFromLevel<MetaWumbleService> _wumbles;
 };
 
 // Lets a Wumble that has become active spin out of its silhouette. The reward screen waits until that is over.
-class MagicWumbleActivationUI : public Component, public IRewardPiece {
+class MagicWumbleActivationUI : public Component, public IRewardScreenPiece {
 public:
     void Setup(const RewardResults& results, bool forceMainGame) override;
     bool IsReady() const override { return !_colouring.running(); }
@@ -49,7 +49,7 @@ protected:
     float colorChangeDelay = 1.5f;
 
 private:
-    FromLevel<MetaWumbleService> _wumbles;
+    InjectFromLevel<MetaWumbleService> _wumbles;
     Motion _colouring;
 };
 }  // namespace

@@ -5,7 +5,7 @@
 
 #include "collections/api/MetaWumbleSettings.h"
 #include "collections/ui/wumbles/WumbleLooks.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/assets/DynamicMonoManager.h"
 #include "ui/rigs/CharacterImage.h"
 #include "ui/rigs/PetWumbleRenderGroup.h"
@@ -22,7 +22,7 @@ void WumbleStage::Show(const MetaWumbleData& wumble, NameHash animation) {
     glowImage->setColor(rarity.glowColor);
     _spin.stop();
     rawImage->setColor({});
-    rawImage->SetRigTemplate(wumble.WumblePedestalAddress);
+    rawImage->SetRigPrefab(wumble.WumblePedestalAddress);
     rawImage->Show(wumble.CharacterVisualElement(), animation);
 }
 

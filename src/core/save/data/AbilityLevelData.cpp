@@ -36,12 +36,12 @@ static const RecordClass* classOf(const AbilityLevelData* record) {
     return found == std::end(classes) ? nullptr : &*found;
 }
 
-FieldPlace FieldsOf(AbilityLevelData& record) {
+TypedPointer FieldsOf(AbilityLevelData& record) {
     const RecordClass* own = classOf(&record);
-    return own ? FieldPlace{&own->fields(), dynamic_cast<void*>(&record)} : FieldPlace();
+    return own ? TypedPointer{&own->fields(), dynamic_cast<void*>(&record)} : TypedPointer();
 }
 
-void FieldForm<Saved<AbilityLevelData>>::write(const Saved<AbilityLevelData>& record, Json& json) {
+void JsonConverter<Saved<AbilityLevelData>>::write(const Saved<AbilityLevelData>& record, Json& json) {
     json = nullptr;
     const RecordClass* own = classOf(record.get());
     if (!own) return;
@@ -49,7 +49,8 @@ void FieldForm<Saved<AbilityLevelData>>::write(const Saved<AbilityLevelData>& re
     json.members().insert(json.members().begin(), {"$Type", own->name});
 }
 
-bool FieldForm<Saved<AbilityLevelData>>::read(Saved<AbilityLevelData>& record, const Json& json, FieldReader& reader) {
+bool JsonConverter<Saved<AbilityLevelData>>::read(Saved<AbilityLevelData>& record, const Json& json,
+                                                  FieldReader& reader) {
     record.reset();
     if (json.isNull()) return true;
     for (const RecordClass& each : classes) {

@@ -59,7 +59,7 @@ struct DragonsBreathLevelData : AbilityLevelData {
 };
 
 template <>
-struct FieldForm<Saved<AbilityLevelData>> {
+struct JsonConverter<Saved<AbilityLevelData>> {
     static void write(const Saved<AbilityLevelData>& record, Json& json);
     // Reads an entry. The record stays empty, and the log says why, when the class is unknown or there is a mistake.
     static bool read(Saved<AbilityLevelData>& record, const Json& json, FieldReader& reader);

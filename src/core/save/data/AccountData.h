@@ -37,13 +37,14 @@ struct AccountData {
     Record<class DebugPassword> DebugPassword;
     std::vector<std::string> AllSeenLTEShowCases;  // the events whose showcase the player has seen
     std::vector<std::string> AllRecordedABTests;
-    std::string GrantedGift, AppliedBackFill;  // digests of the applied data, until the backend erases that data
-    Saved<struct LaterClock> LaterClock;       // exists only after the clock has gone back
+    std::string GrantedGift, AppliedBackFill;                   // digests of these, until the backend erases them
+    Saved<struct ClockRollbackSaveData> ClockRollbackSaveData;  // exists only after the clock has gone back
     FIELDS(SaveVersion, AnalyticsSaveData, Currencies, HasRemovedAds, AllAdVarientsShown, StoredTimeSkips,
            MainCampaignData, ActiveLTEData, BattlePassSaveData, RollingStartData, StoreData, AdsData, WasLastInLTE,
            "Spiral", IAPData, ScheduledOfferSaveData, CohortingTrackingSaveData, PreviouslyEnteredAnyLTE,
            IsFirstTimeEnteringLTE, HasEnteredMiniGameBefore, LTEReminderSaveData, PetOutfitSaveData, "U", UISaveData,
-           "Z", DebugPassword, "ZZ", AllSeenLTEShowCases, AllRecordedABTests, GrantedGift, AppliedBackFill, LaterClock)
+           "Z", DebugPassword, "ZZ", AllSeenLTEShowCases, AllRecordedABTests, GrantedGift, AppliedBackFill,
+           "LaterClock", ClockRollbackSaveData)
 
     // Returns the event's campaign if `lteActive` is set and there is one, otherwise the main campaign.
     Saved<struct CampaignData> GetActiveCampaignData(bool lteActive) const;

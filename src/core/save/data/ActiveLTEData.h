@@ -6,7 +6,7 @@
 #include "core/types/CurrencyTypes.h"
 
 // How far the player's event has come. LTEEnding describes the way from Running to Over.
-ENUM(LTEProgress, Running, ToSettle, LyingAbout, Won, Over)
+ENUM(LTEProgress, Running, ToSettle, ToCollect, Won, Over)
 
 // The form that LTEProgress has in saves. CanFinalizeLTE: the event has ended, and may still bring the player
 // something. EndLTE: it has ended, and brings nothing more.

@@ -8,7 +8,7 @@
 //     Saved<WorkforceData> _workforceData;              // kept by a service
 //     account.ActiveLTEData = Record<ActiveLTEData>();  // a new record
 
-struct RecordCount {
+struct RecordReferenceCount {
     int references;
     void* record;
     void (*destroy)(void* record);
@@ -22,7 +22,7 @@ public:
     Saved() = default;
     Saved(decltype(nullptr)) {}
     explicit Saved(T* record) : _record(record) {  // takes over a record that was made with new
-        if (record) _count = new RecordCount{1, record, [](void* own) { delete static_cast<T*>(own); }};
+        if (record) _count = new RecordReferenceCount{1, record, [](void* own) { delete static_cast<T*>(own); }};
     }
     Saved(const Saved& other) : Saved(other._record, other._count) {}
     template <class U>
@@ -66,12 +66,12 @@ public:
 private:
     template <class U>
     friend class Saved;
-    Saved(T* record, RecordCount* count) : _record(record), _count(count) {
+    Saved(T* record, RecordReferenceCount* count) : _record(record), _count(count) {
         if (count) ++count->references;
     }
 
     T* _record = nullptr;
-    RecordCount* _count = nullptr;
+    RecordReferenceCount* _count = nullptr;
 };
 
 // A place in the tree that always holds a record: a new one at first, after reset() and where a file has null.

@@ -20,15 +20,15 @@ bool SaveVersion::IsPartOf(const SaveVersion& other) const {
     });
 }
 
-SaveChoice Choose(const SaveVersion& ours, const SaveVersion& theirs, DateTime now) {
-    using enum SaveReasons;
+SaveConflictResolution Choose(const SaveVersion& ours, const SaveVersion& theirs, DateTime now) {
+    using enum SaveConflictReasons;
     const bool isOther =
         !ours.FirstPlayerId.empty() && !theirs.FirstPlayerId.empty() && ours.FirstPlayerId != theirs.FirstPlayerId;
     const bool areCounted = ours.SaveNumber && theirs.SaveNumber;             // otherwise the dates are compared
     const bool areDated = std::max(ours.LastSaved, theirs.LastSaved) <= now;  // otherwise a clock was wrong
     // The first line that counts and has two different numbers decides: the save with the larger number goes on.
     const struct {
-        SaveReasons Reason;
+        SaveConflictReasons Reason;
         bool Counts;
         uint64_t Theirs, Ours;
     } lines[] = {

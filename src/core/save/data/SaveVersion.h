@@ -34,10 +34,10 @@ struct SaveVersion {
 
 // The choice between two saves, and its reason. KeepsOther: something may have been played only in the save that was
 // not chosen, so that save is worth a copy.
-ENUM(SaveReasons, OfAnotherPlayer, BegunAfterADeletion, PlayedMore, SavedLast, OpenedLast, Same)
-struct SaveChoice {
+ENUM(SaveConflictReasons, OfAnotherPlayer, BegunAfterADeletion, PlayedMore, SavedLast, OpenedLast, Same)
+struct SaveConflictResolution {
     bool TakesTheirs;
-    SaveReasons Reason;
+    SaveConflictReasons Reason;
     bool KeepsOther;
 };
-SaveChoice Choose(const SaveVersion& ours, const SaveVersion& theirs, DateTime now);
+SaveConflictResolution Choose(const SaveVersion& ours, const SaveVersion& theirs, DateTime now);

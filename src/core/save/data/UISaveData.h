@@ -19,7 +19,7 @@ struct UISaveData {
         if (std::exchange(_eventStart, hardStart) != hardStart)
             Set(UISaveFlags::SeenLTEPopup | UISaveFlags::SeenLTEMagicShowCasePopup, false);
     }
-    DateTime LastNews;  // when the pause between unasked popups last began; see Doorkeeper
+    DateTime LastNews;  // when the pause between unasked popups last began; see NewsScheduler
     FIELDS("A", _uiFlagData, "B", _eventStart, "C", LastNews)
 
 private:

@@ -35,7 +35,7 @@ class AutoPlayerNode_ActivateBuilding : public AutoPlayerBuildingNode {
     bool Wants(const IncomeGeneratorInstance& building) const override {
         return building.ReadyForActivation() && !building.IsGeneratingIncome();
     }
-    void Act() override { _hands->Activate(*_building); }
+    void Act() override { _actions->Activate(*_building); }
 };
 
 class AutoPlayerNode_AutomateBuilding : public AutoPlayerBuildingNode {
@@ -45,12 +45,12 @@ class AutoPlayerNode_AutomateBuilding : public AutoPlayerBuildingNode {
         const CardInstance* card = building.Cards.GetAutomationCard();
         return card && card->CardLevel() >= building.LevelData().RequiredCardLevel;
     }
-    void Act() override { _hands->Automate(*_building); }
+    void Act() override { _actions->Automate(*_building); }
 };
 
 class AutoPlayerNode_CollectBuildingResource : public AutoPlayerBuildingNode {
     bool Wants(const IncomeGeneratorInstance& building) const override { return building.ManuelGenerated(); }
-    void Act() override { _hands->Collect(*_building); }
+    void Act() override { _actions->Collect(*_building); }
     double SecondsToRest() const override { return 0.1; }
 };
 
@@ -67,13 +67,13 @@ public:
         }
         return AutoPlayerBuildingNode::CanExecuteNode();
     }
-    void Act() override { _hands->Upgrade(*_building); }
+    void Act() override { _actions->Upgrade(*_building); }
 
 private:
     bool Wants(const IncomeGeneratorInstance& building) const override {
         if (!building.IsGeneratingIncome()) return false;
-        return Rank(building) == _best ? building.Upgrades.GetCostForUpgrades(1) <= _budget
-                                       : building.Upgrades.GetCostForMilestoneUpgrade() <= _budget / 4;
+        return Rank(building) == _best ? building.Upgrader.GetCostForUpgrades(1) <= _budget
+                                       : building.Upgrader.GetCostForMilestoneUpgrade() <= _budget / 4;
     }
     double Rank(const IncomeGeneratorInstance& building) const override { return building.GetInitialIncomePerSecond(); }
 

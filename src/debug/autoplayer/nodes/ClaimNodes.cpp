@@ -15,7 +15,7 @@ public:
     bool CanExecuteNode() override {
         return _unlocks->CheckIsUnlocked(SystemUnlockingTypes::Store) && _chests->GetFreeChestAmount() > 0;
     }
-    void Act() override { _hands->ClaimFreeChest(); }
+    void Act() override { _actions->ClaimFreeChest(); }
     double SecondsOfFinger() const override { return WayToAScreen; }
 
 private:
@@ -29,21 +29,21 @@ class AutoPlayerNode_ClaimPassTier : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
         if (!_unlocks->CheckIsUnlocked(SystemUnlockingTypes::BattlePass) ||
-            _pass->BattlePassState() != BattlePassStates::Active || !_pass->Ladder().HasUnclaimedRewards(false))
+            _pass->BattlePassState() != BattlePassStates::Active || !_pass->RewardStatus().HasUnclaimedRewards(false))
             return false;
-        const std::vector<BattlePassEntry> owed = _pass->Ladder().GetAllUnclaimedTiersAndRewards();
-        const auto found = std::ranges::find(owed, false, &BattlePassEntry::IsBonusEntry);
+        const std::vector<UnclaimedTier> owed = _pass->RewardStatus().GetAllUnclaimedTiersAndRewards();
+        const auto found = std::ranges::find(owed, false, &UnclaimedTier::IsBonus);
         if (found == owed.end()) return false;
         _tier = *found;
         return true;
     }
-    void Act() override { _hands->Claim(_tier); }
+    void Act() override { _actions->Claim(_tier); }
     double SecondsOfFinger() const override { return WayToAScreen; }
 
 private:
     Inject<BattlePassService> _pass;
     Inject<SystemUnlockingService> _unlocks;
-    BattlePassEntry _tier;
+    UnclaimedTier _tier;
 };
 
 // Claims the prize of a race that has ended. A race that still runs pays at the last gate, and the pet's race at every
@@ -51,7 +51,7 @@ private:
 class AutoPlayerNode_ClaimRacePrize : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override { return _race->RewardsClaimable() && _race->HasRewardAvailable(); }
-    void Act() override { _hands->ClaimRacePrize(); }
+    void Act() override { _actions->ClaimRacePrize(); }
     double SecondsOfFinger() const override { return WayToAScreen; }
 
 private:

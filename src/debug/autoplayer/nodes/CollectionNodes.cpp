@@ -21,7 +21,7 @@ public:
         _card = *std::ranges::min_element(ready, {}, &CardInstance::GetNextUpgradeCostCurrency);
         return true;
     }
-    void Act() override { _hands->Upgrade(*_card); }
+    void Act() override { _actions->Upgrade(*_card); }
     double SecondsOfFinger() const override { return WayToAScreen; }
 
 private:
@@ -38,7 +38,7 @@ public:
         _wumble = *std::ranges::min_element(ready, {}, &MetaWumbleInstance::GetNextUpgradeCostCurrency);
         return true;
     }
-    void Act() override { _hands->Upgrade(*_wumble); }
+    void Act() override { _actions->Upgrade(*_wumble); }
     double SecondsOfFinger() const override { return WayToAScreen; }
 
 private:
@@ -60,7 +60,7 @@ public:
         _bell = found == bells.end() ? nullptr : &*found;
         return _bell;
     }
-    void Act() override { _hands->Ring(*_bell); }
+    void Act() override { _actions->Ring(*_bell); }
 
 private:
     Inject<MagicObstacleActivation> _activation;

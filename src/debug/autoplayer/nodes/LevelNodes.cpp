@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/time/ITimeService.h"
 #include "debug/autoplayer/AutoPlayerNode.h"
 #include "engine/data/content.h"
@@ -26,12 +26,12 @@ public:
     bool CanExecuteNode() override {
         const auto found = std::ranges::find_if(_gates->Gates(), [this](const auto& gate) {
             return (gate->IsFinalGate() || !gate->Opened()) && _gateController->CanOpenGate(gate->IdPos()) &&
-                   _hands->CanOpen(*gate);
+                   _actions->CanOpen(*gate);
         });
         _gate = found == _gates->Gates().end() ? nullptr : found->get();
         return _gate;
     }
-    void Act() override { _hands->OpenGate(*_gate); }
+    void Act() override { _actions->OpenGate(*_gate); }
 
 private:
     const GateInstance* _gate = nullptr;  // gates last as long as their level
@@ -43,13 +43,13 @@ class AutoPlayerNode_OpenBox : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
         const auto found =
-            std::ranges::find_if(_boxes->Boxes(), [this](const auto& box) { return _hands->CanOpen(box); });
+            std::ranges::find_if(_boxes->Boxes(), [this](const auto& box) { return _actions->CanOpen(box); });
         if (found == _boxes->Boxes().end()) return false;
         _boxId = found->Id();
         return true;
     }
     void Act() override {
-        if (const BoxInstance* box = _boxes->TryGetBoxById(_boxId)) _hands->OpenBox(*box);
+        if (const BoxInstance* box = _boxes->TryGetBoxById(_boxId)) _actions->OpenBox(*box);
     }
 
 private:
@@ -63,7 +63,7 @@ template <class Factory>
 class PickUpNode : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override { return !_things->Instances().empty(); }
-    void Act() override { _hands->PickUp(*_things->Instances().front()->Model); }
+    void Act() override { _actions->PickUp(*_things->Instances().front()->Model); }
 
 private:
     Inject<Factory> _things;
@@ -87,7 +87,7 @@ public:
     }
     void Act() override {
         _nextThrow = _timeService->Now() + TimeSpan::FromSeconds(30);  // After a miss, the bot does other things first.
-        _hands->Throw((*_bombs)[0], *_target);
+        _actions->Throw((*_bombs)[0], *_target);
     }
     double SecondsOfFinger() const override { return Drag; }
 
@@ -111,7 +111,7 @@ public:
         _blossom = found->first;
         return true;
     }
-    void Act() override { _hands->PickBlossom(_blossom); }
+    void Act() override { _actions->PickBlossom(_blossom); }
 
 private:
     Inject<DerizurodoruObstacleFactory> _blossoms;

@@ -14,7 +14,7 @@ public:
         _button = dynamic_cast<FTUEStep_WaitClickButton*>(step) ? step->TargetsHandler.FirstTarget() : nullptr;
         return _button || dynamic_cast<FTUEStep_WaitTapScreen*>(step);
     }
-    void Act() override { _hands->Follow(_button.get()); }
+    void Act() override { _actions->Follow(_button.get()); }
 
 private:
     double SecondsToRest() const override { return 0.5; }

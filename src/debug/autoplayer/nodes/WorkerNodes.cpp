@@ -15,9 +15,9 @@ class AutoPlayerNode_PurchaseWorker : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
         return _playerCurrencies->CanAfford(CurrencyTypes::Gold, _workers->GetNextWorkerCost()) &&
-               _grid->TryGetAvailableSpawnLocation() && _hands->CanHire();
+               _grid->TryGetAvailableSpawnLocation() && _actions->CanHire();
     }
-    void Act() override { _hands->Hire(); }
+    void Act() override { _actions->Hire(); }
 
 private:
     double SecondsToRest() const override { return 1 / Game::current().timeScale; }
@@ -44,7 +44,7 @@ public:
         }
         return false;
     }
-    void Act() override { _hands->Merge(*_a, *_b); }
+    void Act() override { _actions->Merge(*_a, *_b); }
     double SecondsOfFinger() const override { return Drag; }
 
 private:
@@ -64,7 +64,7 @@ public:
         }
         return false;
     }
-    void Act() override { _hands->Merge(*_partner, (*_pets)[0]); }
+    void Act() override { _actions->Merge(*_partner, (*_pets)[0]); }
     double SecondsOfFinger() const override { return Drag; }
 
 private:
@@ -100,7 +100,7 @@ public:
         _place = {.ObstaclePos = *weakest->TargetPos(), .WorkPos = weakest->Pos()};
         return true;
     }
-    void Act() override { _hands->Place(*_worker, _place.WorkPos, _place.ObstaclePos); }
+    void Act() override { _actions->Place(*_worker, _place.WorkPos, _place.ObstaclePos); }
     double SecondsOfFinger() const override { return Drag; }
 
 private:

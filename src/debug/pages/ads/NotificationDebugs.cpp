@@ -18,7 +18,7 @@ public:
 private:
     Inject<PushNotificationService> _service;
     Inject<ConfigService> _configService;
-    Browser<NotificationInfo> _reminders{
+    ListCursor<NotificationInfo> _reminders{
         [this] { return _configService->GetGlobalConfig<NotificationSettings>().AllNotifications; },
         [](const NotificationInfo& each) { return each.NotifId; }};
 };

@@ -14,7 +14,7 @@
 #include "debug/console/KeptLog.h"
 #include "engine/platform/clipboard.h"
 #include "engine/platform/events.h"
-#include "outside/CrashReport.h"
+#include "outside/CrashReporter.h"
 #include "outside/SocialSignIn.h"
 #include "presentation/input/GameStateService.h"
 
@@ -43,7 +43,7 @@ private:
     Inject<DebugService> _debugService;
     Inject<KeptLog> _keptLog;
     Inject<ISocialSignIn> _signIn;
-    Inject<ICrashReport> _crashReport;
+    Inject<ICrashReporter> _crashReporter;
 };
 DEBUG_PAGE(DeviceDebugs, Application)
 
@@ -77,7 +77,7 @@ DeviceDebugs::DeviceDebugs() {
         return ServerService::ServerInterpreter().UnlinkAccount(LoginKinds::CustomID);
     }).drastic();
     button("TriggerFakeFirebaseNonFatalError", [this] {
-        _crashReport->LogException("THIS IS A FAKE TEST ERROR");
+        _crashReporter->LogException("THIS IS A FAKE TEST ERROR");
     }).drastic();
     button("CopyAllLogsToClipboard", [this] { Copy(_keptLog->AllAsText(), "Logs copied to clipboard!"); });
     button("ResetPlayFabVersionControl", [this] { _playfabService->ResetDeviceVersion(); });

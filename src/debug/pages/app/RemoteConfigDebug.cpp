@@ -19,7 +19,7 @@ private:
 
     Inject<DebugService> _debugService;
     Overrides _overrides = _debugService->Stored<Overrides>(Key).value_or(Overrides());
-    Browser<LocalRemoteConfigData> _browser{[this] { return _overrides; }, [](const auto& each) { return each.Key; }};
+    ListCursor<LocalRemoteConfigData> _cursor{[this] { return _overrides; }, [](const auto& each) { return each.Key; }};
     std::string _keyToAdd, _valueToAdd;
 };
 DEBUG_PAGE(RemoteConfigDebug, Level)
@@ -35,25 +35,25 @@ RemoteConfigDebug::RemoteConfigDebug() {
         _overrides.push_back({.Active = true, .Key = _keyToAdd, .Value = _valueToAdd});
         Store();
     });
-    value("RemoteConfigKey", [this] { return _browser.SelectedName(""); });
-    value("IsActive", [this] { return _browser.Selected().value_or(LocalRemoteConfigData()).Active; });
+    value("RemoteConfigKey", [this] { return _cursor.SelectedName(""); });
+    value("IsActive", [this] { return _cursor.Selected().value_or(LocalRemoteConfigData()).Active; });
     button("ToggleActiveConfigKey", [this] {
         if (_overrides.empty()) return;
-        _overrides[size_t(_browser.Index())].Active ^= true;
+        _overrides[size_t(_cursor.Index())].Active ^= true;
         Store();
     });
     button("RemoveConfigKey", [this] {
         if (_overrides.empty()) return;
-        _overrides.erase(_overrides.begin() + _browser.Index());
-        _browser.Select(0);
+        _overrides.erase(_overrides.begin() + _cursor.Index());
+        _cursor.Select(0);
         Store();
     });
     button("RemoveAllData", [this] {
         _overrides.clear();
         _debugService->Remove(Key);
     });
-    button("PreviousConfigKey", [this] { _browser.Step(-1); });
-    button("NextConfigKey", [this] { _browser.Step(1); });
+    button("PreviousConfigKey", [this] { _cursor.Step(-1); });
+    button("NextConfigKey", [this] { _cursor.Step(1); });
     button("RemoveAnySavedLocalFallbackABTestData", [this] {
         _playerDataService->Section<AccountData>()->AllRecordedABTests.clear();
         publish(SaveGameEvent());

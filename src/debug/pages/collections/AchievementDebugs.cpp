@@ -22,7 +22,7 @@ private:
 
     Inject<GooglePlayLevelUpService> _service;
     Inject<IGamesPlatform> _platform;
-    Browser<LevelUpAchievement> _achievements{[this] { return ByLabel(); }, LabelOf};
+    ListCursor<LevelUpAchievement> _achievements{[this] { return ByLabel(); }, LabelOf};
 };
 DEBUG_PAGE(AchievementDebugs, Application)
 

@@ -5,8 +5,8 @@
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/api/MetaWumbleRewards.h"
 #include "collections/wumbles/MetaWumbleService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/pages/collections/MetaWumblePrintout.h"
@@ -106,7 +106,7 @@ private:
         if (!Selected()) return;
         const auto results = MakeResults<RewardMetaWumbleUnlockResults>(std::make_shared<RewardMetaWumbleUnlock>());
         results->ShowLevelUnlocked = true;
-        results->levelUnlocked = _playerLevels->CurrentLevelIndex() + 2;
+        results->levelUnlocked = _campaignProgress->CurrentLevelIndex() + 2;
         results->WumbleID = Selected()->Id();
         publish(UIShowMultiRewardPopupEvent{.AllResults = {results}});
     }
@@ -122,8 +122,8 @@ private:
     Inject<MetaWumbleService> _wumbles;
     Inject<IAbilityService> _abilityService;
     Inject<IMetaWumblePresenceService> _presence;
-    Browser<MetaWumbleInstance*> _all{[this] { return _wumbles->GetAllWumbleInstances(); },
-                                      [](const MetaWumbleInstance* wumble) { return wumble->ToString(); }};
+    ListCursor<MetaWumbleInstance*> _all{[this] { return _wumbles->GetAllWumbleInstances(); },
+                                         [](const MetaWumbleInstance* wumble) { return wumble->ToString(); }};
     int _amountToGrant = 1, _allLevel = 1;
 };
 DEBUG_PAGE(MetaWumbleDebugs, Level)

@@ -81,7 +81,7 @@ const std::map<std::string, std::vector<AbilityLine>>& LinesByKind() {
     return table;
 }
 
-void PrintPerLevel(Printout& out, std::string_view label, const Json& values) {
+void PrintPerLevel(PrintoutBuilder& out, std::string_view label, const Json& values) {
     if (values.size() == 0) return void(out.row(label, "None"));
     if (values.size() == 1) return void(out.line("{} At All Levels: {}", label, values[size_t(0)].asReal()));
     out.line("{} Per Level:", label);
@@ -110,7 +110,7 @@ std::string PlainText(const Json& value) {
     return value.isText() ? std::string(value.asText()) : value.write();
 }
 
-void PrintAbilityLine(Printout& out, const AbilityLine& line, const Json& value) {
+void PrintAbilityLine(PrintoutBuilder& out, const AbilityLine& line, const Json& value) {
     switch (line.Form) {
         case AbilityLine::Value: out.row(line.Label, PlainText(value)); break;
         case AbilityLine::PerLevel: PrintPerLevel(out, line.Label, value); break;
@@ -123,7 +123,7 @@ void PrintAbilityLine(Printout& out, const AbilityLine& line, const Json& value)
     }
 }
 
-void PrintSwitchForMetaAbilities(Printout& out, BaseAbility& ability) {
+void PrintSwitchForMetaAbilities(PrintoutBuilder& out, BaseAbility& ability) {
     const std::string kind = ClassName(typeid(ability));
     const auto lines = LinesByKind().find(kind);
     if (lines == LinesByKind().end())
@@ -146,9 +146,9 @@ void PrintSwitchForMetaAbilities(Printout& out, BaseAbility& ability) {
 }
 }  // namespace
 
-Printout DescribeMetaWumble(const MetaWumbleData& wumble) {
+PrintoutBuilder DescribeMetaWumble(const MetaWumbleData& wumble) {
     constexpr size_t rule = 46, longRule = 82;
-    Printout out;
+    PrintoutBuilder out;
     out.line("Data For {}:", wumble.name())
         .rule(rule)
         .row("Unlock Level", wumble.UnlockLevel)

@@ -1,7 +1,7 @@
 #pragma once
-#include "debug/console/Printout.h"
+#include "debug/console/PrintoutBuilder.h"
 
 struct MetaWumbleData;
 
 // Returns all that designers have written about a Wumble and its abilities.
-Printout DescribeMetaWumble(const MetaWumbleData& wumble);
+PrintoutBuilder DescribeMetaWumble(const MetaWumbleData& wumble);

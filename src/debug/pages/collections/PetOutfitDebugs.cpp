@@ -6,8 +6,8 @@
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/SaveMessages.h"
-#include "debug/pages/level/LevelPage.h"
-#include "debug/pages/rewards/CardRecords.h"
+#include "debug/pages/level/BaseLevelDebugOptions.h"
+#include "debug/pages/rewards/CardSaveEditor.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/StatMessages.h"
 #include "rewards/cards/CardSettings.h"
@@ -17,7 +17,7 @@
 namespace {
 
 // The base of the two pages that deal with the pet's outfits.
-class OutfitPage : public LevelPage {
+class OutfitPage : public BaseLevelDebugOptions {
 protected:
     using Outfit = const PetOutfitInstance*;
 
@@ -45,12 +45,13 @@ protected:
 
     Inject<PetOutfitsService> _service;
     Inject<CardService> _cardService;
-    Browser<Outfit> _outfits{[this] {
-                                 std::vector<Outfit> all;
-                                 for (const PetOutfitInstance& outfit : _service->AllOutfits()) all.push_back(&outfit);
-                                 return all;
-                             },
-                             [](Outfit outfit) { return outfit->ID; }};
+    ListCursor<Outfit> _outfits{[this] {
+                                    std::vector<Outfit> all;
+                                    for (const PetOutfitInstance& outfit : _service->AllOutfits())
+                                        all.push_back(&outfit);
+                                    return all;
+                                },
+                                [](Outfit outfit) { return outfit->ID; }};
 
 private:
     static void Grant(const std::vector<Outfit>& outfits) {
@@ -73,7 +74,7 @@ void OutfitPage::RemoveAll(bool withCards) {
             for (PetOutfitInstance* variant : _service->VariantsOf(outfit.GroupData)) variant->GroupSaveData = {};
         }
         if (withCards && outfit.Data.CardRequiredToUnlock)
-            CardRecords{*_playerDataService->MainSection<AllCardSaveData>(), *_cardService}.Remove(
+            CardSaveEditor{*_playerDataService->MainSection<AllCardSaveData>(), *_cardService}.Remove(
                 outfit.Data.CardRequiredToUnlock.name());
     }
     for (const Outfit outfit : _outfits.All()) {

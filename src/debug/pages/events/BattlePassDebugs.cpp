@@ -6,8 +6,8 @@
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "events/api/BattlePassMessages.h"
-#include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/BattlePassService.h"
+#include "events/battlepass/GoldenDareDiriSpawner.h"
 
 namespace {
 // Starts and ends a season of any theme, and sets its timers, claims and points.
@@ -25,7 +25,7 @@ private:
     void SetFromNow(int64_t& stamp, double minutes) const;
 
     Inject<BattlePassService> _battlePassService;
-    Inject<BattlePassDareDiris> _dareDiris;
+    Inject<GoldenDareDiriSpawner> _dareDiris;
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
     double _eventMinutes = 120;

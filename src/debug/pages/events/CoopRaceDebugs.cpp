@@ -1,13 +1,13 @@
 #include "core/save/data/LevelState.h"
 #include "debug/console/BaseDebugOptions.h"
-#include "debug/console/Printout.h"
+#include "debug/console/PrintoutBuilder.h"
 #include "events/cooprace/CoOpetitionRaceService.h"
 #include "rewards/granting/Reward.h"
 #include "rewards/kinds/RewardKind.h"
 
 static void PrintCoopRaceSettings(const CoOpetitionRaceLevelSettings& race) {
     constexpr size_t width = 45;
-    Printout text;
+    PrintoutBuilder text;
     text.line("Jubble Chase Race Settings").rule(width);
     text.row("Race Duration in Hours", race.RaceDurationInHours).row("Race Version", race.RaceVersion);
     text.rule(width).line("Leaderboard Rewards:");
@@ -31,7 +31,7 @@ static void PrintCoopRaceSettings(const CoOpetitionRaceLevelSettings& race) {
 static void PrintCoopRoster(const CoOpetitionRaceBalanceProfile& profile, int profileIndex) {
     int number = 0;
     for (const CoOpetitionRacePlayer& player : profile.AllCoopPlayers) {
-        Printout()
+        PrintoutBuilder()
             .line("PLAYER-{} CoOpetitionRacePlayer ", number++)
             .line(" Profile Index: {} ", profileIndex)
             .line("Start values: ({}, {}) ", player.StartValue.x, player.StartValue.y)

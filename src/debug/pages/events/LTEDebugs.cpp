@@ -44,15 +44,15 @@ private:
     Inject<LTEService> _lteService;
     Inject<LocalLeaderboardService> _leaderboardService;
 
-    Browser<LTECalendarEntry> _calendar{[this] { return _lteService->OrderedCalendar(); },
-                                        [](const LTECalendarEntry& entry) {
-                                            return format("Event ID: {} Start Date: {}", entry.LTEID,
-                                                          ToExactTimeString(entry.Times.HardStart));
-                                        }};
-    Browser<LTESettings*> _events{[this] { return _configService->GetAllDynamicConfig<LTESettings>(); },
-                                  [](LTESettings* const& event) { return event->LTEID; }};
-    Browser<Asset<Profile>> _profiles{[this] { return Profiles(); },
-                                      [](const Asset<Profile>& profile) { return profile.name(); }};
+    ListCursor<LTECalendarEntry> _calendar{[this] { return _lteService->OrderedCalendar(); },
+                                           [](const LTECalendarEntry& entry) {
+                                               return format("Event ID: {} Start Date: {}", entry.LTEID,
+                                                             ToExactTimeString(entry.Times.HardStart));
+                                           }};
+    ListCursor<LTESettings*> _events{[this] { return _configService->GetAllDynamicConfig<LTESettings>(); },
+                                     [](LTESettings* const& event) { return event->LTEID; }};
+    ListCursor<Asset<Profile>> _profiles{[this] { return Profiles(); },
+                                         [](const Asset<Profile>& profile) { return profile.name(); }};
     DebugCalendarData _request{.lteDurationInMins = 15, .lteIntervalInMins = 15, .LTECycles = 50};
     int _refreshSeconds = 50, _leaderboardPosition = 1;
 };

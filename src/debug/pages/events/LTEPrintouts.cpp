@@ -7,7 +7,7 @@
 #include "core/text/DateText.h"
 #include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"
-#include "debug/console/Printout.h"
+#include "debug/console/PrintoutBuilder.h"
 #include "events/api/ILTEService.h"
 #include "events/api/LTESettings.h"
 #include "events/api/LeaderboardReward.h"
@@ -21,7 +21,7 @@ void PrintLTERewardsToConsole(const LTESettings& event) {
     const int total = int(event.AllRewardData.size());
     for (int first = 0; first < total; first += flagsPerMessage) {
         const int end = std::min(first + flagsPerMessage, total);
-        Printout out;
+        PrintoutBuilder out;
         out.line("{} Rewards - Flag {} - {}:", event.LTEID, first + 1, end).rule(EventRule);
         out.row("Total Rewards", total).rule(EventRule);
         for (int i = first; i < end; ++i)
@@ -34,7 +34,7 @@ void PrintLTERewardsToConsole(const LTESettings& event) {
 
 void PrintLTELeaderboardToConsole(const std::string& eventId, const LocalLeaderboardSettings* settings) {
     if (!settings) return logWarning("[{}] Leaderboard settings are null.", eventId);
-    Printout out;
+    PrintoutBuilder out;
     out.line("{} Leaderboard Settings:", eventId).rule(EventRule).line("Available Profiles:");
     for (size_t i = 0; i < settings->LeaderboardProfiles.size(); ++i)
         out.line("Profile {}: {}", i + 1, settings->LeaderboardProfiles[i].name());
@@ -48,7 +48,7 @@ void PrintLTELeaderboardToConsole(const std::string& eventId, const LocalLeaderb
 
 void PrintLTECalendarEntry(const LTECalendarEntry& entry) {
     const LTETimes& times = entry.Times;
-    Printout out;
+    PrintoutBuilder out;
     out.row("Event ID", entry.LTEID);
     out.line("Early Entry Start Date: {} UTC", ToExactTimeString(times.RollingEntryBeginTime));
     out.line("Early Entry End Date: {} UTC", ToExactTimeString(times.RollingEntryEndTime));
@@ -62,7 +62,7 @@ void PrintLTECalendarEntry(const LTECalendarEntry& entry) {
 }
 
 void PrintLeaderboardProfile(const LocalLeaderboardProfileSettings& profile) {
-    Printout out;
+    PrintoutBuilder out;
     const auto row = [&](const std::string& label, auto value) { out.line("- {}: {} ", label, value); };
     for (const SimulatedLeaderboardEntrySettings& entry : profile.Brackets) {
         out.line("Current Profile Values for bracket {}: ", entry.Bracket);

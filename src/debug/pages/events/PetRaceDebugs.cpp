@@ -3,9 +3,9 @@
 #include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
 #include "debug/console/BaseDebugOptions.h"
-#include "debug/console/Printout.h"
+#include "debug/console/PrintoutBuilder.h"
 #include "events/bonerace/BoneRaceCycle.h"
-#include "events/bonerace/BoneRaceTrack.h"
+#include "events/bonerace/BoneRaceRewardTrack.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 #include "rewards/granting/Reward.h"
@@ -47,7 +47,7 @@ private:
     void PrintSettings() {
         const auto* settings = _configService->GetDynamicConfig<JubbleBoneRaceSettings>();
         if (!settings) return;
-        Printout text;
+        PrintoutBuilder text;
         text.line("Jubble Bone Race Settings").rule(51).row("Gates To Activate Pet", settings->RequiredGatesToActivate);
         text.line("Cost Per Hour For Reativation: {} Gems Per Hour", settings->ReactivatePetGemPerHourCost);
         int number = 0;
@@ -66,6 +66,6 @@ private:
     Inject<ConfigService> _configService;
     Inject<JubbleBoneRaceService> _race;
     Inject<BoneRaceCycle> _cycle;
-    Inject<BoneRaceTrack> _track;
+    Inject<BoneRaceRewardTrack> _track;
 };
 DEBUG_PAGE(PetRaceDebugs, MainCampaignLevel)

@@ -2,16 +2,16 @@
 #include "core/save/data/SpawnerData.h"
 #include "core/text/DurationText.h"
 #include "debug/pages/PrintoutWords.h"
-#include "debug/pages/level/LevelPage.h"
+#include "debug/pages/level/BaseLevelDebugOptions.h"
 #include "level/api/BoxMessages.h"
 #include "level/launcher/BonusBoxController.h"
-#include "level/launcher/BonusBoxLimits.h"
+#include "level/launcher/BonusBoxRewardLimits.h"
 #include "level/launcher/SpawnerController.h"
 #include "level/launcher/SpawnerSettings.h"
 
 static constexpr size_t PoolRule = 47;
 
-static void PrintBonusRewards(Printout& out, std::string_view title, std::string_view whenEmpty,
+static void PrintBonusRewards(PrintoutBuilder& out, std::string_view title, std::string_view whenEmpty,
                               const std::vector<BonusTimerReward>& entries) {
     out.line(title).rule(PoolRule);
     if (entries.empty()) out.line(whenEmpty).rule(PoolRule);
@@ -27,7 +27,7 @@ static void PrintBonusRewards(Printout& out, std::string_view title, std::string
 
 static void PrintBonusPools(const BonusTimerRewards& settings, const SpawnerData& data, int64_t nowTicks) {
     const std::vector<BonusBoxRewardType>& pools = settings.GetActiveRewards(data, nowTicks);
-    Printout summary;
+    PrintoutBuilder summary;
     summary.line("Bonus Box Rewards:")
         .rule(PoolRule)
         .line("Bonus Box Spawn Timer: {} Seconds", settings.SpawnTimer)
@@ -41,7 +41,7 @@ static void PrintBonusPools(const BonusTimerRewards& settings, const SpawnerData
     summary.print();
 
     for (const BonusBoxRewardType& pool : pools) {
-        Printout out;
+        PrintoutBuilder out;
         out.line("{} Bonus Box Rewards", pool.BoxRewardType)
             .rule(PoolRule)
             .line("{} Unlimited Reward Chance: {}", pool.BoxRewardType, pool.UnlimitedRewardWeighting)
@@ -56,15 +56,15 @@ static void PrintBonusPools(const BonusTimerRewards& settings, const SpawnerData
 }
 
 // Brings bonus boxes, and chooses what the next box holds.
-class BonusBoxDebugs : public LevelPage {
+class BonusBoxDebugs : public BaseLevelDebugOptions {
 public:
     BonusBoxDebugs();
 
 private:
-    std::vector<BonusChoice> AllRewards() const;
+    std::vector<BonusDrawResult> AllRewards() const;
     void SpawnBonusBox();
     void UpdateDebugData() const;
-    std::string Remaining(const std::vector<BonusChoice>& rewards) const;
+    std::string Remaining(const std::vector<BonusDrawResult>& rewards) const;
     int SegmentSeconds() const;
     void SetSegmentSeconds(int seconds);
     const BonusTimerRewards& Pools() const { return Settings<SpawnerSettings>().BonusTimerRewards; }
@@ -72,16 +72,16 @@ private:
     template <class Show>
     void OfSelected(std::string name, Show show) {
         value(std::move(name), [this, show] {
-            const std::optional<BonusChoice> selected = _rewards.Selected();
+            const std::optional<BonusDrawResult> selected = _rewards.Selected();
             return selected ? DebugText(show(*selected)) : "None";
         });
     }
 
-    Browser<BonusChoice> _rewards{[this] { return AllRewards(); },
-                                  [](const BonusChoice& each) { return each.Entry->Reward.name(); }};
+    ListCursor<BonusDrawResult> _rewards{[this] { return AllRewards(); },
+                                         [](const BonusDrawResult& each) { return each.Entry->Reward.name(); }};
     bool _ignoreSpawnLimit = false, _forceReward = false;
     Inject<BonusBoxController> _bonusBoxes;
-    Inject<BonusBoxLimits> _limits;
+    Inject<BonusBoxRewardLimits> _limits;
     Inject<SpawnerController> _spawner;
 };
 DEBUG_PAGE(BonusBoxDebugs, Level)
@@ -102,10 +102,10 @@ BonusBoxDebugs::BonusBoxDebugs() {
     button("ResetBonusBoxRewardLimitTimer", [this] {
         if (auto& ticks = Data().SpawnLimitResetTimeTicks) *ticks -= SecondsToTicks(Pools().LimitedSpawnCooldown);
     });
-    OfSelected("RemainingSelectedRewards", [this](const BonusChoice& reward) { return Remaining({reward}); });
+    OfSelected("RemainingSelectedRewards", [this](const BonusDrawResult& reward) { return Remaining({reward}); });
     value("RemainingAllRewards", [this] { return Remaining(AllRewards()); });
-    OfSelected("SelectedItemWeighting", [](const BonusChoice& reward) { return reward.Entry->SpawnChance; });
-    OfSelected("SelectedBoxType", [](const BonusChoice& reward) { return reward.Kind; });
+    OfSelected("SelectedItemWeighting", [](const BonusDrawResult& reward) { return reward.Entry->SpawnChance; });
+    OfSelected("SelectedBoxType", [](const BonusDrawResult& reward) { return reward.Kind; });
     button("PrintBonusBoxRewardsToConsole", [this] { PrintBonusPools(Pools(), Data(), _timeService->NowTicks()); });
     value("BonusBoxRewardsResetIn", [this]() -> std::string {
         const std::optional<int64_t> ticks = Data().SpawnLimitResetTimeTicks;
@@ -116,8 +116,8 @@ BonusBoxDebugs::BonusBoxDebugs() {
     field("BonusBoxSegmentTimeRemaining", &BonusBoxDebugs::SegmentSeconds, &BonusBoxDebugs::SetSegmentSeconds);
 }
 
-std::vector<BonusChoice> BonusBoxDebugs::AllRewards() const {
-    std::vector<BonusChoice> all;
+std::vector<BonusDrawResult> BonusBoxDebugs::AllRewards() const {
+    std::vector<BonusDrawResult> all;
     for (const BonusBoxRewardType& pool : Pools().AllBonusBoxRewards) {
         for (const auto* list : {&pool.AllLimitedRewards, &pool.AllUnlimitedRewards}) {
             for (const BonusTimerReward& entry : *list) all.push_back({pool.BoxRewardType, &entry});
@@ -135,15 +135,15 @@ void BonusBoxDebugs::SpawnBonusBox() {
 }
 
 void BonusBoxDebugs::UpdateDebugData() const {
-    if (const std::optional<BonusChoice> reward = _rewards.Selected())
+    if (const std::optional<BonusDrawResult> reward = _rewards.Selected())
         publish(DebugBonusBoxChangedEvent{.SelectedRewardId = {reward->Kind, reward->Entry->Reward.name()},
                                           .OverrideReward = _forceReward});
 }
 
-std::string BonusBoxDebugs::Remaining(const std::vector<BonusChoice>& rewards) const {
+std::string BonusBoxDebugs::Remaining(const std::vector<BonusDrawResult>& rewards) const {
     const std::map<std::string, int>& spawned = Data().LimitedSpawnedQuantity;
     int most = 0, used = 0;
-    for (const BonusChoice& reward : rewards) {
+    for (const BonusDrawResult& reward : rewards) {
         most += reward.Entry->MaxQuantity;
         if (const auto found = spawned.find(reward.Entry->Reward.name()); found != spawned.end()) used += found->second;
     }

@@ -4,7 +4,7 @@
 #include "account/survey/AppReviewService.h"
 #include "ads/watching/TollmarkAdsService.h"
 #include "app/api/GameModeMessages.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/time/GameStateMessages.h"
 #include "debug/DebugService.h"
 #include "debug/console/BaseDebugOptions.h"
@@ -61,7 +61,7 @@ CommonDebugs::CommonDebugs() {
     value("NextRateUsPopupAppearence", [this]() -> std::string {
         if (_appReviewService->PlayerHasReviewedApp()) return "N/A - Already Rated";
         return format("On First Load Level: {}",
-                      AppReviewService::NextLevelThatAsks(_playerLevels->CurrentLevelIndex()));
+                      AppReviewService::NextLevelThatAsks(_campaignProgress->CurrentLevelIndex()));
     });
     button("TriggerErrorPopup", [] {
         _breaksNextLevel = true;
@@ -84,7 +84,7 @@ void CommonDebugs::CollectAllUnlockedUnclaimed() {
     for (const LevelChestInstance& chest : CopiesOfPickups(*_levelChests)) {
         _levelChests->RemoveLevelChestInstance(chest.Id());
         _chestFactory->GrantChestContents({.ChestType = chest.ChestType(),
-                                           .ProgressionLevel = _playerLevels->CurrentRewardProgressionLevel(),
+                                           .ProgressionLevel = _campaignProgress->CurrentRewardProgressionLevel(),
                                            .CollectionMethod = ChestCollectionMethodTypes::FromGround});
     }
     for (const LevelTreatBoxInstance& box : CopiesOfPickups(*_levelTreatBoxes)) {

@@ -3,13 +3,13 @@
 #include "core/text/DateText.h"
 #include "debug/DebugSettings.h"
 #include "debug/pages/PrintoutWords.h"
-#include "debug/pages/level/LevelPage.h"
+#include "debug/pages/level/BaseLevelDebugOptions.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/paths/IPathfinder.h"
 #include "presentation/effects/DynamicQuad.h"
 
 static void PrintBlossomSettings(const DerizurodoruSettings& settings) {
-    Printout out;
+    PrintoutBuilder out;
     for (const DerizurodoruSettings::LevelSettingsData& level : settings.LevelSettings) {
         out.line("DerizUrodoru Settings for Town {} to Town {}:", level.ValidLevelRange.x, level.ValidLevelRange.y)
             .rule(62)
@@ -24,7 +24,7 @@ static void PrintBlossomSettings(const DerizurodoruSettings& settings) {
 }
 
 // Shows the level's blossoms and the way to each, and changes when the next blossom comes.
-class DerizurodoruDebugs : public LevelPage {
+class DerizurodoruDebugs : public BaseLevelDebugOptions {
 public:
     DerizurodoruDebugs();
 
@@ -38,10 +38,10 @@ private:
 
     DerizurodoruSettings& _settings = _configService->GetDynamicConfigOrEmpty<DerizurodoruSettings>();
     using Blossom = Saved<DerizurodoruInstance>;
-    Browser<Blossom> _blossoms{
+    ListCursor<Blossom> _blossoms{
         [this] { return std::vector<Blossom>(Data().Instances.begin(), Data().Instances.end()); },
         [this](const auto& blossom) { return format("{}. {}", _blossoms.Index(), blossom->Location.ToString()); }};
-    BlossomPlaces _places;
+    BlossomPlaceFinder _placeFinder;
     Task<> _preview;
     Inject<DerizurodoruService> _service;
     Inject<IPathfinder> _pathfinder;
@@ -100,7 +100,7 @@ void DerizurodoruDebugs::OfBlossom(std::string name, std::string (*show)(const D
 void DerizurodoruDebugs::DrawPathToBlossom() {
     const auto blossom = _blossoms.Selected();
     if (!blossom) return;
-    const BlossomPlaces::Digger digger = _places.FindHighestDPSWorker();
+    const BlossomPlaceFinder::Digger digger = _placeFinder.FindHighestDPSWorker();
     if (digger.dps <= 0) return logError("[DerizurodoruDebugs] There are no workers that can be used for testing");
     const std::string from = digger.cell.ToString(), to = (*blossom)->Location.ToString();
     const std::optional<ObstaclePath> way = _pathfinder->GetPathBetweenPoints(digger.cell, (*blossom)->Location);

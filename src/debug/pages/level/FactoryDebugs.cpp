@@ -4,14 +4,14 @@
 
 #include "ads/api/IIncomeBoostsService.h"
 #include "app/api/GameModeMessages.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/ObstacleSetData.h"
 #include "core/time/ITimeService.h"
 #include "core/util/SortStably.h"
 #include "debug/pages/PrintoutWords.h"
-#include "debug/pages/level/LevelPage.h"
+#include "debug/pages/level/BaseLevelDebugOptions.h"
 #include "level/api/ActivatableSettings.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelMessages.h"
@@ -22,7 +22,7 @@
 #include "level/buildings/IncomeGeneratorSettings.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInstance.h"
-#include "level/rewards/ActivationRewards.h"
+#include "level/rewards/ActivationRewardPayout.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/cards/CardInstance.h"
 #include "ui/settings/UISettings.h"
@@ -37,7 +37,7 @@ struct DebugFactoryData {
 void PrintFactorySettings(const std::string& levelId, const IncomeGeneratorInstance& factory) {
     const IncomeGeneratorSettings& settings = factory.Settings;
     const IncomeGeneratorMilestoneReward& reward = settings.MilestoneReward;
-    Printout()
+    PrintoutBuilder()
         .line("{} Factory Settings for Id: {} (Name: {})", levelId, factory.BuildingDataID(),
               TextOr(settings.BuildingName))
         .line("Milestone reward ")
@@ -61,7 +61,7 @@ void PrintFactorySettings(const std::string& levelId, const IncomeGeneratorInsta
 }  // namespace
 
 // Puts the level's buildings into any state and level.
-class FactoryDebugs : public LevelPage {
+class FactoryDebugs : public BaseLevelDebugOptions {
 public:
     FactoryDebugs();
 
@@ -79,8 +79,8 @@ private:
     IncomeGeneratorStates _factoryState = IncomeGeneratorStates::Automated;
     int _automationLevel = 1;
     std::vector<DebugFactoryData> _data;
-    Browser<DebugFactoryData> _selected{[this] { return _data; },
-                                        [](const auto& each) { return each.Factory->BuildingDataID(); }};
+    ListCursor<DebugFactoryData> _selected{[this] { return _data; },
+                                           [](const auto& each) { return each.Factory->BuildingDataID(); }};
     Task<> _reload;
     Inject<IncomeGeneratorFactory> _factories;
     Inject<ObstacleFactory> _obstacles;
@@ -99,7 +99,7 @@ FactoryDebugs::FactoryDebugs() {
     button("PreviousFactory", [this] { _selected.Step(-1); });
     button("PrintSelectedFactorySettings", [this] {
         if (const auto entry = _selected.Selected())
-            PrintFactorySettings(_playerLevels->CurrentMainLevelId(), *entry->Factory);
+            PrintFactorySettings(_campaignProgress->CurrentMainLevelId(), *entry->Factory);
     });
     button("PrintAllFactoryAutomationRequirements", &FactoryDebugs::PrintAutomationRequirements);
     button("ActivateAllClearedFactories", &FactoryDebugs::ActivateAllClearedFactories);
@@ -184,7 +184,7 @@ void FactoryDebugs::SetLevel(IncomeGeneratorInstance& factory) const {
 }
 
 void FactoryDebugs::ActivateAllClearedFactories() {
-    const ActivationRewards rewards{*_chestFactory, Settings<ActivatableSettings>(), *_playerLevels};
+    const ActivationRewardPayout rewards{*_chestFactory, Settings<ActivatableSettings>(), *_campaignProgress};
     const bool skipped = std::exchange(*UISettings::DebugSkipAllRewardSequences, true);
     RewardResultsList results;
     for (const DebugFactoryData& entry : _data) {
@@ -199,8 +199,8 @@ void FactoryDebugs::ActivateAllClearedFactories() {
 }
 
 void FactoryDebugs::PrintAutomationRequirements() const {
-    Printout out;
-    out.line("{} Factory Requirements:", _playerLevels->CurrentMainLevelId());
+    PrintoutBuilder out;
+    out.line("{} Factory Requirements:", _campaignProgress->CurrentMainLevelId());
     for (size_t i = 0; i < _data.size(); ++i) {
         const IncomeGeneratorGridObject& place = _data[i].Factory->LevelData();
         out.line("\tFactory {} {} requires {} level {}", i + 1, _data[i].Label, place.RequiredCardRarity,

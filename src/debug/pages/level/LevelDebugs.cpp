@@ -2,7 +2,7 @@
 
 #include "app/api/GameModeMessages.h"
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/pages/PrintoutWords.h"
 #include "level/api/LevelLayoutSet.h"
@@ -14,7 +14,7 @@
 
 static void PrintLayout(const LevelLayout& layout, const ObstacleSettings& usual) {
     const auto either = [](float own, float otherwise) { return own != 0 ? own : otherwise; };
-    Printout()
+    PrintoutBuilder()
         .line("{} Settings", layout.Id())
         .rule(49)
         .row("Level Version", layout.LevelVersion)
@@ -27,7 +27,7 @@ static void PrintLayout(const LevelLayout& layout, const ObstacleSettings& usual
         .row("Treat Box HP Multiplier", usual.TreatBoxHealthMultiplier)
         .row("Obstacle Reward List", NameOr(layout.BasicObstacleRewardListSettings))
         .row("Jubble Chase Race Settings",
-             layout.CoOpetitionRaceSettings.place() ? layout.CoOpetitionRaceSettings.name() : "None")
+             layout.CoOpetitionRaceSettings.entry() ? layout.CoOpetitionRaceSettings.name() : "None")
         .row("MiniGame Layout", NameOr(layout.MiniGameSettings))
         .row("Replacement Level ID", layout.ReplacementLevelID.empty() ? "None" : layout.ReplacementLevelID)
         .row("Number of Obstacles", layout.Obstacles.size())
@@ -47,7 +47,7 @@ static void PrintDropBoards(const LevelLayoutSet& levels) {
         const auto* board = dynamic_cast<const JubbleDropSettings*>(layout->MiniGameSettings.get());
         if (!isNew(boards, board)) continue;
         isNew(profiles, board->RewardProfile.get());
-        Printout()
+        PrintoutBuilder()
             .line("{} Settings", board->name())
             .rule(49)
             .row("Override Rewards", NameOr(board->OverrideRewards, "No Override Rewards set"))
@@ -55,7 +55,7 @@ static void PrintDropBoards(const LevelLayoutSet& levels) {
             .print();
     }
     for (const MinigameRewardProfile* profile : profiles) {
-        Printout out;
+        PrintoutBuilder out;
         out.line("{} Rewards:", profile->name()).rule(49);
         for (const JDReward& each : profile->Rewards)
             out.row("Points Needed", each.PointsNeeded).row("Reward Granted", each.Reward.name()).rule(49);
@@ -75,7 +75,7 @@ public:
                 PrintLayout(*layout, _configService->NeedDynamicConfig<ObstacleSettings>());
         });
         button("LoadNextLevel", [this] {
-            _levelToLoad = _playerLevels->CurrentLevelIndex() + 2;
+            _levelToLoad = _campaignProgress->CurrentLevelIndex() + 2;
             LoadLevel();
         });
         button("ReloadLevel", [] { publish(LoadMiningGameEvent()); });
@@ -88,7 +88,7 @@ private:
     void LoadLevel() {
         const std::string id = _levels.GetLevelIdAtIndex(_levelToLoad - 1);
         if (id.empty()) return;
-        _playerLevels->StartNextLevelData(id);
+        _campaignProgress->StartNextLevelData(id);
         publish(LoadMiningGameEvent());
     }
 

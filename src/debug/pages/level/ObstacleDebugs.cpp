@@ -1,7 +1,7 @@
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/util/EnumValues.h"
 #include "debug/pages/PrintoutWords.h"
-#include "debug/pages/level/LevelPage.h"
+#include "debug/pages/level/BaseLevelDebugOptions.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/gates/CheckPointStatService.h"
 #include "level/gates/CheckPointStatSettings.h"
@@ -21,7 +21,7 @@ static std::string WhatItPays(const BasicObstacleReward& reward) {
 }
 
 static void PrintObstacleHealth(const ObstacleSettings& settings) {
-    Printout()
+    PrintoutBuilder()
         .line("Obstacle Multiplier values:")
         .line("Factory HP Multiplier {}", settings.IncomeFactoryHealthMultiplier)
         .line("Checkpoint HP Multiplier {}", settings.CheckpointHealthMultiplier)
@@ -29,7 +29,7 @@ static void PrintObstacleHealth(const ObstacleSettings& settings) {
         .line("TreatBox HP Multiplier {}", settings.TreatBoxHealthMultiplier)
         .print();
     for (const int first : {1, 51}) {
-        Printout out;
+        PrintoutBuilder out;
         out.line("Obstacle Health - Levels {} - {}:", first, first + 49);
         for (int level = first; level < first + 50; ++level)
             out.line("Obstacle Level {} HP value is {}", level, settings.GetObstacleHealthForLevel(level - 1));
@@ -38,7 +38,7 @@ static void PrintObstacleHealth(const ObstacleSettings& settings) {
 }
 
 // Removes obstacles and gates, and prints what they pay and how much health they have.
-class ObstacleDebugs : public LevelPage {
+class ObstacleDebugs : public BaseLevelDebugOptions {
 public:
     ObstacleDebugs() {
         category("Obstacle Options");
@@ -57,9 +57,9 @@ public:
 private:
     void Clear(ObstacleKinds kind) { run(_obstacles->ClearAllObstacles(kind, _onlyClearToNextGate)); }
     void PrintRewardList() const {
-        const LevelLayout* layout = Settings<LevelLayoutSet>().GetLevel(_playerLevels->CurrentMainLevelId());
+        const LevelLayout* layout = Settings<LevelLayoutSet>().GetLevel(_campaignProgress->CurrentMainLevelId());
         if (!layout || !layout->BasicObstacleRewardListSettings) return;
-        Printout out;
+        PrintoutBuilder out;
         out.line("OBSTACLE REWARD LIST INFO: ");
         for (const BasicObstacleReward& reward : layout->BasicObstacleRewardListSettings->BasicRewardList)
             out.line("{} | {}", WhatItPays(reward), reward.Scale);
@@ -72,7 +72,7 @@ private:
 DEBUG_PAGE(ObstacleDebugs, Level)
 
 // Shows what the opened checkpoints have granted.
-class CheckpointDebugs : public LevelPage {
+class CheckpointDebugs : public BaseLevelDebugOptions {
 public:
     CheckpointDebugs() {
         category("Checkpoint Options");
@@ -95,8 +95,8 @@ public:
 private:
     const std::vector<CheckPointStatData>& _stats =
         _configService->GetDynamicConfigOrEmpty<CheckPointStatSettings>().AllCheckPointStats;
-    Browser<CheckPointStatData> _boosts{[this] { return _stats; },
-                                        [](const auto& stat) { return enumName(stat.StatType); }};
+    ListCursor<CheckPointStatData> _boosts{[this] { return _stats; },
+                                           [](const auto& stat) { return enumName(stat.StatType); }};
     Inject<CheckPointStatService> _statService;
 };
 DEBUG_PAGE(CheckpointDebugs, Level)

@@ -2,7 +2,7 @@
 #include "core/save/data/SpawnerData.h"
 #include "core/save/data/WorkforceData.h"
 #include "debug/pages/PrintoutWords.h"
-#include "debug/pages/level/LevelPage.h"
+#include "debug/pages/level/BaseLevelDebugOptions.h"
 #include "level/api/BoxMessages.h"
 #include "level/api/DareDiriMessages.h"
 #include "level/api/ObstacleMessages.h"
@@ -18,7 +18,7 @@
 #include "level/workers/WorkerFactory.h"
 
 // Makes and removes workers, and changes how hard they dig.
-class WumbleDebugs : public LevelPage {
+class WumbleDebugs : public BaseLevelDebugOptions {
 public:
     WumbleDebugs();
 
@@ -113,7 +113,7 @@ void WumbleDebugs::PetMultiplier(std::string name, double& kept, double WorkerIn
 
 void WumbleDebugs::PrintSpawnerSettings() const {
     const SpawnerSettings& settings = Settings<SpawnerSettings>();
-    Printout()
+    PrintoutBuilder()
         .line("Spawner Settings:")
         .line("Free Worker Cooldown: {} minutes", settings.FreeTimerReward.TimedSecondsPerCycle / 60)
         .line("Bonus Box Spawn Cooldown: {} Seconds", settings.BonusTimerRewards.SpawnTimer)
@@ -123,7 +123,7 @@ void WumbleDebugs::PrintSpawnerSettings() const {
 
 void WumbleDebugs::PrintDPS() const {
     for (const int first : {1, 51}) {
-        Printout out;
+        PrintoutBuilder out;
         out.line("Wumble DPS values Lvl {} - {}:", first, first + 49);
         for (int level = first; level < first + 50; ++level)
             out.line("Wumble Lvl {} damage value is {}", level, _workers->GetWorkerDirectDPSAtLevel(level - 1));
@@ -132,7 +132,7 @@ void WumbleDebugs::PrintDPS() const {
 }
 
 // Makes and removes bombs.
-class DareDiriDebugs : public LevelPage {
+class DareDiriDebugs : public BaseLevelDebugOptions {
 public:
     DareDiriDebugs() {
         category("Dare Diri Options");

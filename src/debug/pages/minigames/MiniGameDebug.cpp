@@ -1,7 +1,7 @@
 #include "app/api/GameModeMessages.h"
 #include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/pages/minigames/RunnerAnalysis.h"
 #include "engine/base/game.h"
@@ -24,8 +24,8 @@ private:
     void DumpSelectedMiniGameData() const;
 
     double _nextPress = 0;
-    Browser<MiniGame> _miniGames{[all = AllMiniGames()] { return all; },
-                                 [](const MiniGame& each) { return each.name(); }};
+    ListCursor<MiniGame> _miniGames{[all = AllMiniGames()] { return all; },
+                                    [](const MiniGame& each) { return each.name(); }};
     Inject<ConfigService> _configService;
 };
 DEBUG_PAGE(MiniGameDebug, Application)
@@ -37,7 +37,8 @@ MiniGameDebug::MiniGameDebug() {
     });
     button("LoadCurrentEndLevelMiniGame", [this] {
         const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
-        if (const LevelLayout* layout = levels.GetLevel(levels.GetLevelIdAtIndex(_playerLevels->CurrentLevelIndex())))
+        if (const LevelLayout* layout =
+                levels.GetLevel(levels.GetLevelIdAtIndex(_campaignProgress->CurrentLevelIndex())))
             Start(layout->MiniGameSettings);
     });
     browse(_miniGames, "SelectedMiniGame", "PreviousMiniGame", "NextMiniGame");

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "debug/console/Printout.h"
+#include "debug/console/PrintoutBuilder.h"
 #include "minigames/revuvoduzu/RevUvoduzuSettings.h"
 #include "minigames/revuvoduzu/track/RevUvoduzuLevelTileSettings.h"
 
@@ -24,7 +24,7 @@ static const char* KindOfTile(const RevUvoduzuLevelTileSettings* tile) {
 std::string AnalyseRunnerPaths(const RevUvoduzuSettings& track) {
     const PathLayers layers = track.GetPossiblePaths(int(track.LevelTiles.size()) - 1);
     const size_t last = layers.size() - 1;
-    Printout out;
+    PrintoutBuilder out;
     out.line("Rev Uvoduzu Debug Data {}", track.name()).line("");
     for (size_t tile = 0, next = 1; tile < track.LevelTiles.size(); ++tile) {
         const char* kind = KindOfTile(track.LevelTiles[tile].get());

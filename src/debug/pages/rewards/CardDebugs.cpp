@@ -4,14 +4,14 @@
 #include "core/save/data/CampaignData.h"
 #include "core/text/LetterCase.h"
 #include "debug/pages/PrintoutWords.h"
-#include "debug/pages/level/LevelPage.h"
-#include "debug/pages/rewards/CardRecords.h"
+#include "debug/pages/level/BaseLevelDebugOptions.h"
+#include "debug/pages/rewards/CardSaveEditor.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/StatMessages.h"
 #include "rewards/cards/CardSettings.h"
 
 static void PrintCard(const CardData& card) {
-    Printout out;
+    PrintoutBuilder out;
     out.row("Card Data For", TextOr(card.CardDisplayName))
         .rule(53)
         .row("Card Display Name", TextOr(card.CardDisplayName))
@@ -48,7 +48,7 @@ static void PrintCardCosts(const CardCostData* costs) {
         std::vector<double> copies = stepsIn(costs->CardCost), currency = stepsIn(costs->PotionCost);
         copies.resize(std::max(copies.size(), currency.size()));
         currency.resize(copies.size());
-        Printout out;
+        PrintoutBuilder out;
         out.row("Rarity Upgrade Costs", rarity).rule(54);
         for (size_t i = 0; i < copies.size(); ++i)
             out.line("Level {}: {} Cards and {} {}", i + 2, copies[i], currency[i],
@@ -58,15 +58,15 @@ static void PrintCardCosts(const CardCostData* costs) {
 }
 
 // Grants, levels and removes cards. A search limits all of this to the cards that it finds.
-class CardDebugs : public LevelPage {
+class CardDebugs : public BaseLevelDebugOptions {
 public:
     CardDebugs();
 
 private:
     using Card = Asset<CardData>;
-    CardRecords Records() const { return {*_playerDataService->Section<AllCardSaveData>(), *_cardService}; }
+    CardSaveEditor Editor() const { return {*_playerDataService->Section<AllCardSaveData>(), *_cardService}; }
     std::vector<Card> Found() const;
-    CardSaveData* SelectedRecord() const { return Records().Find(_cards.SelectedName("")); }
+    CardSaveData* SelectedRecord() const { return Editor().Find(_cards.SelectedName("")); }
     void UnlockAllCards();
     void Remove(const std::vector<Card>& cards);
     void SetSelectedLevel(int level);
@@ -74,7 +74,7 @@ private:
 
     int _allCardsLevel = 1;
     std::string _search;
-    Browser<Card> _cards{[this] { return Found(); }, [](const Card& card) { return card.name(); }};
+    ListCursor<Card> _cards{[this] { return Found(); }, [](const Card& card) { return card.name(); }};
     Inject<CardService> _cardService;
 };
 DEBUG_PAGE(CardDebugs, Level)
@@ -132,19 +132,19 @@ void CardDebugs::UnlockAllCards() {
     if (cards.empty()) return;
     GrantCardsEvent missing;
     for (const Card& card : cards) {
-        if (!Records().Find(card.name()) && card->Enabled) missing.AllCardsToGrant.push_back({card.name(), 1});
+        if (!Editor().Find(card.name()) && card->Enabled) missing.AllCardsToGrant.push_back({card.name(), 1});
     }
     publish(missing);
     for (const Card& card : cards) {
-        if (CardSaveData* record = Records().Find(card.name()))
-            Records().ChangeLevel(*record, std::min(card->StatValueDefinition.MaxLevel(), _allCardsLevel));
+        if (CardSaveData* record = Editor().Find(card.name()))
+            Editor().ChangeLevel(*record, std::min(card->StatValueDefinition.MaxLevel(), _allCardsLevel));
     }
     publish(CardsUpdatedEvent());
     publish(SaveGameEvent{.Source = "Debug All Card Upgrade"});
 }
 
 void CardDebugs::Remove(const std::vector<Card>& cards) {
-    for (const Card& card : cards) Records().Remove(card.name());
+    for (const Card& card : cards) Editor().Remove(card.name());
     publish(CardsUpdatedEvent());
     publish(CardStatesUpdatedEvent());
 }

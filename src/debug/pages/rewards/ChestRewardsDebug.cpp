@@ -1,7 +1,7 @@
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/util/EnumValues.h"
 #include "debug/pages/PrintoutWords.h"
-#include "debug/pages/level/LevelPage.h"
+#include "debug/pages/level/BaseLevelDebugOptions.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/chests/ChestSettings.h"
@@ -9,7 +9,7 @@
 static constexpr size_t ChestRule = 41;
 
 static void PrintChestLook(const ChestSettings& chest, const std::string& title) {
-    Printout()
+    PrintoutBuilder()
         .line("[{}] INFO & VISUAL SETTINGS", title)
         .row("Chest Data", chest.name())
         .row("Base Type", chest.GetChestBaseTypeSettings().name())
@@ -27,7 +27,7 @@ static void PrintChestLook(const ChestSettings& chest, const std::string& title)
 }
 
 static void PrintChestBase(const ChestBaseTypeSettings& base, const std::string& title) {
-    Printout out;
+    PrintoutBuilder out;
     const auto curve = [&](std::string_view total, const CardTotalRewardSettingsDef& copies) {
         out.row(total, copies.BaseTotalCardsToReceive)
             .row("Linear", copies.LinearProgression)
@@ -53,7 +53,7 @@ static void PrintChestBase(const ChestBaseTypeSettings& base, const std::string&
 }
 
 template <class Rarity>
-static void PrintGuarantees(Printout& out, const ChestSettings& chest) {
+static void PrintGuarantees(PrintoutBuilder& out, const ChestSettings& chest) {
     for (const Rarity rarity : enumValues<Rarity>()) {
         const auto* own = chest.GetRewardSettingsForRarity(rarity);
         const auto each = own ? *own : IndividualChestCardRewardSettingsPerRarity();
@@ -65,7 +65,7 @@ static void PrintGuarantees(Printout& out, const ChestSettings& chest) {
 }
 
 static void PrintChestRewards(const ChestSettings& chest, const std::string& title) {
-    Printout out;
+    PrintoutBuilder out;
     out.line("[{}] REWARD SETTINGS", title)
         .line("-- Card Rewards --")
         .row("Min Cards", chest.CardRewardSettings().MinPossibleCardsToReceive)
@@ -87,12 +87,12 @@ static void PrintChestRewards(const ChestSettings& chest, const std::string& tit
 }
 
 // Grants any chest.
-class ChestRewardsDebug : public LevelPage {
+class ChestRewardsDebug : public BaseLevelDebugOptions {
 public:
     ChestRewardsDebug();
 
 private:
-    int Progression() const { return _playerLevels->CurrentRewardProgressionLevel(); }
+    int Progression() const { return _campaignProgress->CurrentRewardProgressionLevel(); }
     bool IsKnown() const;  // tells whether the selected chest has settings; if not, the log says why
     void PrintAllChests() const;
 

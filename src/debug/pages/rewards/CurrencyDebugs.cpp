@@ -2,8 +2,8 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerCurrencies.h"
 #include "core/text/NumberText.h"
-#include "debug/console/Printout.h"
-#include "debug/pages/level/LevelPage.h"
+#include "debug/console/PrintoutBuilder.h"
+#include "debug/pages/level/BaseLevelDebugOptions.h"
 #include "debug/pages/rewards/AmountCodes.h"
 #include "engine/world/world_view.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -13,8 +13,8 @@
 #include "shop/api/NotEnoughMessages.h"
 
 static void PrintBridgingRates(const GemBridgingConversionRatesData& rates) {
-    Printout out;
-    const auto heading = [&](std::string_view title) -> Printout& { return out.rule(62).line(title).rule(62); };
+    PrintoutBuilder out;
+    const auto heading = [&](std::string_view title) -> PrintoutBuilder& { return out.rule(62).line(title).rule(62); };
     out.line("Gem Conversion Rates");
     heading("Currencies").row("Elixir", rates.GemsForElixir).row("Syrup", rates.GemsForSyrup);
     heading("Cards")
@@ -32,7 +32,7 @@ static void PrintBridgingRates(const GemBridgingConversionRatesData& rates) {
 }
 
 // Gives and takes gold, gems and the other currencies.
-class CurrencyDebugs : public LevelPage {
+class CurrencyDebugs : public BaseLevelDebugOptions {
 public:
     CurrencyDebugs();
 
@@ -61,10 +61,10 @@ CurrencyDebugs::CurrencyDebugs() {
     button("PrintCurrenciesCount", &CurrencyDebugs::PrintCurrenciesCount);
     button("PrintGemBridgingConversionRates",
            [this] { PrintBridgingRates(Settings<StoreSettings>().GemBridgingConversionRates); });
-    value("GoldCurrency", [this] { return ToAbbreviatedString(Owned(Gold), {}, -1, FixedSigns); });
+    value("GoldCurrency", [this] { return ToAbbreviatedString(Owned(Gold), {}, -1, FixedSymbols); });
     for (const CurrencyTypes currency : {Elixir, Gem, Syrup})
         value(enumName(currency) + "Currency",
-              [this, currency] { return ToNormalSeparatorString(Owned(currency), FixedSigns); });
+              [this, currency] { return ToNormalSeparatorString(Owned(currency), FixedSymbols); });
     value("AutomatedGoldIncomePerSecond", &CurrencyDebugs::AutomatedIncome);
     value("AutomatedGoldOutput",
           [this] { return FormatWithSuffix(AutomatedIncome() * 60 * _minsOfAutomedToCalculate); });
@@ -114,7 +114,7 @@ void CurrencyDebugs::GiveCurrency() {
 
 void CurrencyDebugs::PrintCurrenciesCount() const {
     using enum CurrencyTypes;
-    Printout()
+    PrintoutBuilder()
         .line("OWNED CAMPAIGN CURRENCIES:")
         .row("Gold", Owned(Gold))
         .row("Elixir", Owned(Elixir))

@@ -4,13 +4,13 @@
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/save/data/ActiveLTEData.h"
-#include "debug/pages/level/LevelPage.h"
+#include "debug/pages/level/BaseLevelDebugOptions.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/inventory/ItemCatalog.h"
 
 // Shows and changes how many of each item the player has, and in which inventory.
-class InventoryDebugs : public LevelPage {
+class InventoryDebugs : public BaseLevelDebugOptions {
 public:
     InventoryDebugs();
 

@@ -3,7 +3,7 @@
 #include "core/save/data/RefillSaveData.h"
 #include "core/text/NumberText.h"
 #include "debug/console/BaseDebugOptions.h"
-#include "debug/console/Printout.h"
+#include "debug/console/PrintoutBuilder.h"
 #include "debug/pages/rewards/AmountCodes.h"
 #include "rewards/inventory/TimeSkipArchetypeUtility.h"
 #include "rewards/wheel/RewardWheelService.h"
@@ -29,7 +29,7 @@ private:
     Inject<RewardWheelService> _wheel;
     Inject<CohortingService> _cohorting;
     Inject<GlobalElementRegister> _elements;
-    Browser<RewardWheelRewardData> _slots{[this] { return Slots(); }, &RewardWheelRewardData::Name};
+    ListCursor<RewardWheelRewardData> _slots{[this] { return Slots(); }, &RewardWheelRewardData::Name};
     bool _forcesReward = false, _hasEndlessSpins = false;
 };
 DEBUG_PAGE(RewardWheelDebugs, Level)
@@ -92,7 +92,7 @@ void RewardWheelDebugs::SkipAdTimer() {
 void RewardWheelDebugs::PrintAll() const {
     constexpr size_t RuleWidth = 51;
     const RewardWheelSettings& settings = _wheel->Settings();
-    Printout text;
+    PrintoutBuilder text;
     text.line("Active Reward Wheel Information ")
         .line("Max Storable Spins: {} ", settings.MaxStorableSpins)
         .line("Mins To Refresh Spins: {} ", settings.MinutesToRefreshSpins)

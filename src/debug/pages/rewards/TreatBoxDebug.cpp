@@ -23,8 +23,8 @@ private:
     Inject<ConfigService> _configService;
     Inject<TreatBoxService> _treatBoxService;
     std::string _searched;
-    Browser<TreatBoxStatTypes> _stats{[this] { return MatchingStats(); },
-                                      [](TreatBoxStatTypes stat) { return std::string(enumName(stat)); }};
+    ListCursor<TreatBoxStatTypes> _stats{[this] { return MatchingStats(); },
+                                         [](TreatBoxStatTypes stat) { return std::string(enumName(stat)); }};
 };
 DEBUG_PAGE(TreatBoxDebug, Level)
 

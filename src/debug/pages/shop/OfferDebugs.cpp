@@ -11,8 +11,8 @@
 #include "core/time/ITimeService.h"
 #include "debug/DebugService.h"
 #include "debug/console/BaseDebugOptions.h"
-#include "debug/console/Printout.h"
-#include "debug/pages/shop/OfferPrintouts.h"
+#include "debug/console/PrintoutBuilder.h"
+#include "debug/pages/shop/OfferPrinter.h"
 #include "events/api/LTESettings.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/offers/OfferCalendar.h"
@@ -58,15 +58,15 @@ private:
     Inject<OfferCalendar> _calendar;
     Inject<OfferPopups> _popups;
     Inject<OffersService> _offers;
-    OfferPrintouts _printouts;
-    Browser<std::string> _stageOffers{[this] { return StageOfferNames(); }, std::identity()};
-    Browser<std::string> _calendarItems{[this] { return CalendarItems(); }, std::identity()};
-    Browser<std::string> _weeklyItems{[this] { return WeeklyItems(); }, std::identity()};
-    Browser<OfferCalendarInfo> _slots{[this] { return _calendar->Slots(); },
-                                      [](const OfferCalendarInfo& slot) {
-                                          return format("Event ID: {} Date: {} DurationInMins: {}", slot.OfferID,
-                                                        ToExactTimeString(slot.StartTime), slot.DurationInMins);
-                                      }};
+    OfferPrinter _printer;
+    ListCursor<std::string> _stageOffers{[this] { return StageOfferNames(); }, std::identity()};
+    ListCursor<std::string> _calendarItems{[this] { return CalendarItems(); }, std::identity()};
+    ListCursor<std::string> _weeklyItems{[this] { return WeeklyItems(); }, std::identity()};
+    ListCursor<OfferCalendarInfo> _slots{[this] { return _calendar->Slots(); },
+                                         [](const OfferCalendarInfo& slot) {
+                                             return format("Event ID: {} Date: {} DurationInMins: {}", slot.OfferID,
+                                                           ToExactTimeString(slot.StartTime), slot.DurationInMins);
+                                         }};
     bool _hasSelectedPresentSlot = false;
     int _calendarDurationInMins = 15;
 };
@@ -88,11 +88,11 @@ void OfferDebugs::AddOfferOptions() {
         if (const Asset<OfferData> offer = name ? OfferData::Find(*name) : Asset<OfferData>())
             PrintWithEachSubOffer(*offer);
         else if (name)
-            Printout().line("No Data found for {}", *name).print();
+            PrintoutBuilder().line("No Data found for {}", *name).print();
     });
     button("ForceShowNextOfferPopup", [this] { _popups->ForceShowNextPopup(); });
     button("PrintAllGemBridgingOffersToConsole", [this] {
-        for (const auto& bridge : Settings().GemBridgeOffers) _printouts.FormatGemBridgeOfferDataToConsole(bridge);
+        for (const auto& bridge : Settings().GemBridgeOffers) _printer.FormatGemBridgeOfferDataToConsole(bridge);
     });
     button("PrintAllStarterPackOffersToConsole", [this] {
         for (const TargetedOffers& targeted : Settings().StartingOffers) {
@@ -101,7 +101,7 @@ void OfferDebugs::AddOfferOptions() {
     });
     button("PrintAllKingsDizurOffersToConsole", [this] {
         for (const auto& product : _configService->GetDynamicConfigOrEmpty<VizeDozidSettings>().VizeDozidIAPs)
-            OfferPrintouts::FormatAllIAPDataToLog(*product);
+            OfferPrinter::FormatAllIAPDataToLog(*product);
     });
     field("ChainOfferIndex", &OfferDebugs::ChainOfferIndex, &OfferDebugs::SetChainOfferIndex);
     field("ShowOfferDataNamesInstead", *OfferUIInfo::ShowOfferNamesInstead);
@@ -111,7 +111,7 @@ void OfferDebugs::AddOfferOptions() {
            [this] { _playerDataService->Section<CampaignOffersSaveData>()->GemBridgingCooldown.clear(); });
     button("PrintRemoveAdsIAPDataToConsole", [this] {
         for (const auto& product : _configService->GetGlobalConfig<IAPSettings>().AllAdFreeIAPs)
-            OfferPrintouts::FormatAllIAPDataToLog(*product);
+            OfferPrinter::FormatAllIAPDataToLog(*product);
     });
     button("ShowNextWeeklyOffer", [this] {
         if (!_activeCampaign->IsEvent()) _offers->ForceShowNextWeeklyOffer();
@@ -126,7 +126,7 @@ void OfferDebugs::AddCalendarOptions() {
     button("NextCalendarEntry", [this] { _slots.Step(1); });
     browse(_calendarItems, "SelectedCalendarItemDisplay", "PreviousCalendarItem", "NextCalendarItem");
     button("PrintOfferCalendarToConsole", [this] {
-        for (const OfferCalendarInfo& slot : _calendar->Slots()) OfferPrintouts::PrintCalendarEntry(slot);
+        for (const OfferCalendarInfo& slot : _calendar->Slots()) OfferPrinter::PrintCalendarEntry(slot);
     });
     browse(_weeklyItems, "SelectedWeeklyCalendarItemDisplay", "PreviousWeeklyCalendarItem", "NextWeeklyCalendarItem");
     field("CalendarDurationInMins", _calendarDurationInMins).range(1, LongestSlotInMins);
@@ -225,26 +225,27 @@ void OfferDebugs::GenerateToDebugCalendar() {
 
 void OfferDebugs::PrintWithEachSubOffer(const OfferData& offer) const {
     for (const Asset<IAPData>& product : offer.AllIAPData) {
-        _printouts.FormatOfferDataForConsoleLog(offer);
-        OfferPrintouts::FormatAllIAPDataToLog(*product);
+        _printer.FormatOfferDataForConsoleLog(offer);
+        OfferPrinter::FormatAllIAPDataToLog(*product);
     }
 }
 
 void OfferDebugs::PrintOnce(const OfferData& offer, bool shortensWhatCostsNoMoney) const {
     using enum OfferPurchaseTypes;
-    _printouts.FormatOfferDataForConsoleLog(offer);
+    _printer.FormatOfferDataForConsoleLog(offer);
     for (const Asset<IAPData>& product : offer.AllIAPData) {
         const OfferPurchaseTypes way = product->OfferPurchaseType;
         if (shortensWhatCostsNoMoney && way != IAP && way != Xsolla && way != IAPOrXsolla)
-            OfferPrintouts::FormatChainOfferIAP(*product);
+            OfferPrinter::FormatChainOfferIAP(*product);
         else
-            OfferPrintouts::FormatAllIAPDataToLog(*product);
+            OfferPrinter::FormatAllIAPDataToLog(*product);
     }
 }
 
 void OfferDebugs::PrintAllLTETimedOffersToConsole() const {
-    const LTESettings* event = _printouts.EventBeingPlayed();
-    if (!event) return Printout().line("Player is not inside an LTE. Player must be inside an active LTE!").print();
+    const LTESettings* event = _printer.EventBeingPlayed();
+    if (!event)
+        return PrintoutBuilder().line("Player is not inside an LTE. Player must be inside an active LTE!").print();
     for (const TimedOfferData& timed : event->TimedOffers) PrintOnce(*timed.Offer);
     for (const auto& offer : event->PostOffers) PrintOnce(*offer);
 }

@@ -4,7 +4,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/RefillSaveData.h"
 #include "debug/console/BaseDebugOptions.h"
-#include "debug/console/Printout.h"
+#include "debug/console/PrintoutBuilder.h"
 #include "rewards/api/RefillMessages.h"
 #include "rewards/refills/FreeChestFactory.h"
 #include "rewards/refills/FreeChestSettings.h"
@@ -62,7 +62,7 @@ void ShopDebug::SetFreeChestIndex(int index) {
 
 void ShopDebug::PrintFreeChestQueue() const {
     constexpr size_t RuleWidth = 55;
-    Printout queue;
+    PrintoutBuilder queue;
     queue.line("Free Chest Queue").rule(RuleWidth);
     int number = 0;
     for (const ChestTypes chest : ChestSettings().freeChestValueDefinitions)

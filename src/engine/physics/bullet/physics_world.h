@@ -6,7 +6,7 @@ class Hinge;
 
 // Holds all enabled colliders and hinges of a game, and moves the bodies in steps. Bodies are brought to their objects'
 // places before each step and each query.
-class PhysicsWorld : public Living {
+class PhysicsWorld : public LivingObject {
 public:
     PhysicsWorld();
     ~PhysicsWorld() override;

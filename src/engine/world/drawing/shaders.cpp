@@ -1,13 +1,13 @@
 #include "engine/world/drawing/shaders.h"
 
-// Colours are squared before they are lit, and the root is taken at the end. What lies in shade or in a corner takes on
-// more of its own colour instead of turning grey.
+// Light is calculated in linear space, with a gamma of 2. What lies in shade or in a corner takes on more of its own
+// colour instead of turning grey.
 //
-// Where the processor draws, it fetches each uniform anew for every pixel. So the shaders of things read them for each
-// vertex, and hand on what the pixels need.
+// The software renderer fetches each uniform anew for every pixel. So the shaders of things read them for each vertex,
+// and hand on what the pixels need.
 const char* const sceneSource = R"(
 layout(std140) uniform Scene {
-    mat4 toSurface, toShadows;
+    mat4 toClip, toShadows;
     vec4 light, shadowLight, toCamera, halfway;
     vec4 key, sky, bounce, haze;
     vec4 strengths;  // rim, shadow, first and last row of the haze
@@ -94,7 +94,7 @@ void main() {
     veil = veilAt(place, 1.0 - soft);  // clouds are pale already
     veil = vec4(mix(veil.rgb, vec3(1), flash), veil.a * (1.0 - flash));
     shadowPlace = (toShadows * vec4(place + n * 0.04, 1)).xyz;
-    gl_Position = toSurface * vec4(place, 1);
+    gl_Position = toClip * vec4(place, 1);
 }
 )";
 
@@ -119,7 +119,7 @@ out vec3 place;
 
 void main() {
     place = vec3(area.x + corner.x * area.z, 0, area.y + corner.y * area.w);
-    gl_Position = toSurface * vec4(place, 1);
+    gl_Position = toClip * vec4(place, 1);
 }
 )";
 
@@ -150,7 +150,7 @@ void main() {
 }
 )";
 
-const char* const contactVertex = R"(
+const char* const contactShadowVertex = R"(
 layout(location = 0) in vec2 corner;
 layout(location = 1) in vec4 foot;  // centre x and z, half width and depth
 layout(location = 2) in vec4 soft;  // which way is sideways, how far it reaches beyond the foot, and its strength
@@ -164,11 +164,11 @@ void main() {
     vec3 place = vec3(foot.x + offset.x * soft.x - offset.y * soft.y, 0.005,
                       foot.y + offset.x * soft.y + offset.y * soft.x);
     seen = veilAt(place, 1.0).a;
-    gl_Position = toSurface * vec4(place, 1);
+    gl_Position = toClip * vec4(place, 1);
 }
 )";
 
-const char* const contactPixel = R"(
+const char* const contactShadowPixel = R"(
 in vec2 offset;
 in float seen;
 flat in vec4 shape;
@@ -183,18 +183,18 @@ void main() {
 }
 )";
 
-const char* const flatVertex = JOINTS R"(
+const char* const flatShadowVertex = JOINTS R"(
 out vec3 shade;
 
 void main() {
     vec3 place = joints[material.w] * vec4(at, 1);
     place -= shadowLight.xyz * (place.y / shadowLight.y);
     shade = mix(vec3(1), movingShadow.rgb, veilAt(place, 1.0).a);
-    gl_Position = toSurface * vec4(place.x, 0.01, place.z, 1);
+    gl_Position = toClip * vec4(place.x, 0.01, place.z, 1);
 }
 )";
 
-const char* const flatPixel = R"(
+const char* const flatShadowPixel = R"(
 in vec3 shade;
 out vec4 result;
 void main() { result = vec4(shade, 1); }
@@ -211,8 +211,8 @@ void main() {
     vec3 n = cross(m[1], m[2]) * normal.x + cross(m[2], m[0]) * normal.y + cross(m[0], m[1]) * normal.z;
     vec4 veil = veilAt(place, 1.0);
     line = lineColor.rgb * veil.a + veil.rgb;
-    gl_Position = toSurface * vec4(place, 1);
-    vec2 outwards = normalize((mat3(toSurface) * n).xy / push.xy + 1e-9);
+    gl_Position = toClip * vec4(place, 1);
+    vec2 outwards = normalize((mat3(toClip) * n).xy / push.xy + 1e-9);
     gl_Position.xyz += vec3(outwards * push.xy, push.z);
 }
 )";
@@ -223,11 +223,11 @@ out vec4 result;
 void main() { result = vec4(line, 1); }
 )";
 
-const char* const mapVertex = JOINTS R"(
-void main() { gl_Position = toSurface * vec4(joints[material.w] * vec4(at, 1), 1); }
+const char* const shadowMapVertex = JOINTS R"(
+void main() { gl_Position = toClip * vec4(joints[material.w] * vec4(at, 1), 1); }
 )";
 
-const char* const mapPixel = "void main() {}";
+const char* const shadowMapPixel = "void main() {}";
 
 const char* const pictureVertex = R"(
 layout(location = 0) in vec2 corner;
@@ -247,13 +247,13 @@ out vec4 result;
 void main() { result = texture(picture, place); }
 )";
 
-const char* const joinVertex = R"(
+const char* const resolveVertex = R"(
 layout(location = 0) in vec2 corner;
 uniform vec4 area;
 void main() { gl_Position = vec4((area.xy + corner * area.zw) * 2.0 - 1.0, 0, 1); }
 )";
 
-const char* const joinPixel = R"(
+const char* const resolvePixel = R"(
 uniform highp sampler2DMS samples;
 layout(location = 0) out vec4 result;
 layout(location = 1) out vec4 same;  // where two surfaces are drawn on at once
@@ -279,19 +279,19 @@ void main() {
 }
 )";
 
-const char* const wholeVertex = R"(
+const char* const fullscreenVertex = R"(
 layout(location = 0) in vec2 corner;
 void main() { gl_Position = vec4(corner * 2.0 - 1.0, 0, 1); }
 )";
 
-#define KEEP \
+#define STORE \
     R"(
 uniform highp sampler2DMS colors;
-uniform ivec3 place;  // the first pixel on the page, the width of the picture, and all its pixels
+uniform ivec3 place;  // the first pixel on the page, the width of the impostor, and all its pixels
 uniform ivec2 from;   // its lower left corner
 out vec4 result;
 
-// Of the picture, what is kept at this place of the page.
+// Returns which pixel of the impostor is stored at this place of the page.
 ivec2 columnAndRow() {
     int index = int(gl_FragCoord.y) * 1024 + int(gl_FragCoord.x) - place.x;
     if (index < 0 || index >= place.z) discard;
@@ -300,9 +300,9 @@ ivec2 columnAndRow() {
 }
 )"
 
-// Joins the samples of a pixel that are not empty. In place of an opacity, it stores which samples these are, and how
-// deep the last of them lies between the nearest and the farthest point of the thing.
-const char* const keepPixel = KEEP R"(
+// Resolves the samples of a pixel that are not empty. The alpha channel stores which samples these are, and how deep
+// the last of them lies between the nearest and the farthest point of the thing.
+const char* const storeImpostorPixel = STORE R"(
 uniform highp sampler2DMS depths;
 uniform vec2 ends;
 
@@ -323,9 +323,9 @@ void main() {
 }
 )";
 
-const char* const showVertex = R"(
-layout(location = 0) in vec4 places;  // in the frame, and in the picture
-layout(location = 1) in vec4 kept;    // its first pixel on the page, its width, and its two ends
+const char* const drawImpostorVertex = R"(
+layout(location = 0) in vec4 places;  // in the frame, and in the impostor
+layout(location = 1) in vec4 stored;  // its first pixel on the page, its width, and its two ends
 layout(location = 2) in float page;
 uniform vec2 frameSize;
 uniform highp sampler2DArray pages;
@@ -335,13 +335,13 @@ flat out int layer;
 
 void main() {
     pixel = places.zw;
-    source = kept;
+    source = stored;
     layer = int(page) % textureSize(pages, 0).z;
     gl_Position = vec4(places.xy / frameSize * 2.0 - 1.0, 0, 1);
 }
 )";
 
-const char* const showPixel = R"(
+const char* const drawImpostorPixel = R"(
 in vec2 pixel;
 flat in vec4 source;
 flat in int layer;
@@ -351,17 +351,17 @@ out vec4 result;
 void main() {
     int index = int(source.x) + int(pixel.y) * int(source.y) + int(pixel.x);
     vec4 color = texelFetch(pages, ivec3(index & 1023, index >> 10, layer), 0);
-    int kept = int(color.a * 255.0 + 0.5);
-    if (kept < 16) discard;
-    gl_SampleMask[0] = kept >> 4;
-    gl_FragDepth = mix(source.z, source.w, float(kept & 15) / 15.0);
+    int stored = int(color.a * 255.0 + 0.5);
+    if (stored < 16) discard;
+    gl_SampleMask[0] = stored >> 4;
+    gl_FragDepth = mix(source.z, source.w, float(stored & 15) / 15.0);
     result = vec4(color.rgb, 1);
 }
 )";
 
-// Keeps only which samples of each pixel a shadow covers. One pixel of the page holds four pixels of the shadow that
+// Stores only which samples of each pixel a shadow covers. One pixel of the page holds four pixels of the shadow that
 // lie side by side.
-const char* const keepShadowPixel = KEEP R"(
+const char* const storeImpostorShadowPixel = STORE R"(
 void main() {
     ivec2 pixel = from + columnAndRow() * ivec2(4, 1);
     for (int k = 0; k < 4; ++k) {
@@ -373,7 +373,7 @@ void main() {
 }
 )";
 
-const char* const showShadowPixel = R"(
+const char* const drawImpostorShadowPixel = R"(
 in vec2 pixel;
 flat in vec4 source;
 flat in int layer;

@@ -1,26 +1,27 @@
 #pragma once
-// The sources of the world's shaders. WorldPainter draws with them; those from `keepPixel` on are for KeptPictures.
+// The sources of the world's shaders. WorldPainter draws with them; those from `storeImpostorPixel` on are for
+// ImpostorCache.
 extern const char* const sceneSource;
 extern const char* const thingVertex;
 extern const char* const thingPixel;
 extern const char* const groundVertex;
 extern const char* const groundPixel;
-extern const char* const contactVertex;
-extern const char* const contactPixel;
-extern const char* const flatVertex;
-extern const char* const flatPixel;
+extern const char* const contactShadowVertex;
+extern const char* const contactShadowPixel;
+extern const char* const flatShadowVertex;
+extern const char* const flatShadowPixel;
 extern const char* const outlineVertex;
 extern const char* const outlinePixel;
-extern const char* const mapVertex;
-extern const char* const mapPixel;
+extern const char* const shadowMapVertex;
+extern const char* const shadowMapPixel;
 extern const char* const pictureVertex;
 extern const char* const picturePixel;
-extern const char* const joinVertex;
-extern const char* const joinPixel;
+extern const char* const resolveVertex;
+extern const char* const resolvePixel;
 extern const char* const copySamplePixel;
-extern const char* const wholeVertex;
-extern const char* const keepPixel;
-extern const char* const showVertex;
-extern const char* const showPixel;
-extern const char* const keepShadowPixel;
-extern const char* const showShadowPixel;
+extern const char* const fullscreenVertex;
+extern const char* const storeImpostorPixel;
+extern const char* const drawImpostorVertex;
+extern const char* const drawImpostorPixel;
+extern const char* const storeImpostorShadowPixel;
+extern const char* const drawImpostorShadowPixel;

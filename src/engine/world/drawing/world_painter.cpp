@@ -7,7 +7,7 @@
 #include <string>
 
 #include "engine/base/format.h"
-#include "engine/draw/graphics_driver.h"
+#include "engine/draw/graphics_capabilities.h"
 #include "engine/draw/target.h"
 #include "engine/draw/texture.h"
 #include "engine/world/drawing/shaders.h"
@@ -15,7 +15,7 @@
 
 static constexpr int sceneUnit = 0, shadowUnit = 0, samplesUnit = 0, depthsUnit = 1;
 static constexpr float outlineBack = 0.27f;  // how far an outline lies behind its thing, so as not to cross the thing
-static constexpr size_t portion = 100000;    // indexes that are handed over together
+static constexpr size_t portion = 100000;    // indexes that are flushed together
 
 static std::string withScene(const char* source) { return std::string(sceneSource) + source; }
 
@@ -27,8 +27,7 @@ static void store(float (&place)[16], const Matrix& m) {
     std::copy(values, values + 16, place);
 }
 
-// Turns a colour into light of the given strength. The colour is squared, as the shaders calculate with squared
-// colours.
+// Turns a colour into light of the given strength. The colour becomes linear (gamma 2), as the shaders expect.
 static Color lit(const Color& c, float strength) {
     return {c.r * c.r * strength, c.g * c.g * strength, c.b * c.b * strength, 1};
 }
@@ -47,19 +46,20 @@ WorldPainter::Program::Program(const char* name, const char* vertex, const char*
 }
 
 WorldPainter::WorldPainter()
-    : _block(sceneUnit),
+    : _sceneBuffer(sceneUnit),
       _softThing("world thing", thingVertex, thingPixel),
       _hardThing("world moving thing", thingVertex, thingPixel, "#define HARD_SHADOWS\n"),
       _copies("world copies", thingVertex, thingPixel, "#define HARD_SHADOWS\n#define COPIES\n"),
       _ground("world ground", groundVertex, groundPixel),
-      _contact("world contact", contactVertex, contactPixel),
-      _flat("world flat shadow", flatVertex, flatPixel),
+      _contactShadow("world contact shadow", contactShadowVertex, contactShadowPixel),
+      _flatShadow("world flat shadow", flatShadowVertex, flatShadowPixel),
       _outline("world outline", outlineVertex, outlinePixel),
-      _map("world shadow map", mapVertex, mapPixel),
+      _map("world shadow map", shadowMapVertex, shadowMapPixel),
       _picture("world picture", pictureVertex, picturePixel),
-      _join("world samples", joinVertex, joinPixel, format("#define SAMPLES {}\n", GraphicsDriver::current().samples)),
-      _square(Vertices::unitSquare()),
-      _patches({VertexField::Float2, VertexField::Float4, VertexField::Float4}) {}
+      _resolve("world samples", resolveVertex, resolvePixel,
+               format("#define SAMPLES {}\n", GraphicsCapabilities::current().samples)),
+      _square(Mesh::unitSquare()),
+      _contactShadowMesh({VertexField::Float2, VertexField::Float4, VertexField::Float4}) {}
 
 void WorldPainter::setLook(const Light& light, const Ground& ground, const Vec3& forward) {
     const Vec3 direction = normalized(light.direction);
@@ -83,9 +83,9 @@ void WorldPainter::setLook(const Light& light, const Ground& ground, const Vec3&
     _sceneChanged = true;
 }
 
-void WorldPainter::setSurface(const Matrix& toSurface, int width, int height, float unit) {
-    store(_scene.toSurface, toSurface);
-    const float depth = length(Vec3{toSurface.x.z, toSurface.y.z, toSurface.z.z});
+void WorldPainter::setProjection(const Matrix& toClip, int width, int height, float unit) {
+    store(_scene.toClip, toClip);
+    const float depth = length(Vec3{toClip.x.z, toClip.y.z, toClip.z.z});
     _outlinePush = {2 * unit / float(width), 2 * unit / float(height), outlineBack * depth};
     _sceneChanged = true;
 }
@@ -97,7 +97,7 @@ void WorldPainter::setShadows(const Texture& map, const Matrix& toShadows) {
 }
 
 void WorldPainter::start(const Program& program) {
-    if (_sceneChanged) _block.write(&_scene, sizeof _scene);
+    if (_sceneChanged) _sceneBuffer.write(&_scene, sizeof _scene);
     _sceneChanged = false;
     program.shader.use();
 }
@@ -106,10 +106,10 @@ void WorldPainter::draw(const Program& program, const Thing& thing, const Model&
     Shader::set(program.joints, thing.joints().data(), int(thing.joints().size()));
     model.mesh().draw(0, indexCount);
     _prepared += indexCount;
-    if (_prepared >= portion) handOver();
+    if (_prepared >= portion) flush();
 }
 
-void WorldPainter::handOver() {
+void WorldPainter::flush() {
     _prepared = 0;
     glFlush();
 }
@@ -135,17 +135,17 @@ void WorldPainter::beginThings(ShadowEdges edges) {
     beginSolid();
 }
 
-void WorldPainter::drawCopies(const Thing& thing) {
+void WorldPainter::drawInstanced(const Thing& thing) {
     start(_copies);
     Shader::set(_copies.occlusion, thing.model().occlusion);
     Shader::set(_copies.flash, thing.flash());
     Shader::set(_copies.joints, thing.joints().data(), int(thing.joints().size()));
-    thing.model().mesh().drawCopies(thing.copies()->data(), thing.copies()->size());
+    thing.model().mesh().drawInstanced(thing.copies()->data(), thing.copies()->size());
     start(*_thing);
 }
 
 void WorldPainter::drawThing(const Thing& thing) {
-    if (thing.copies()) return drawCopies(thing);
+    if (thing.copies()) return drawInstanced(thing);
     Shader::set(_thing->occlusion, thing.model().occlusion);
     Shader::set(_thing->flash, thing.flash());
     draw(*_thing, thing, thing.model(), thing.model().indexes.size());
@@ -156,7 +156,7 @@ void WorldPainter::drawGround(const Rect& area) {
     glDisable(GL_CULL_FACE);
     Shader::set(_ground.area, Color{area.x, area.y, area.width, area.height});
     // New ground replaces old ground of the same depth. With several samples a pixel, drawing reaches a little beyond
-    // the scissor box, where nothing was cleared. There, contact patches would otherwise darken the old ground more and
+    // the scissor box, where nothing was cleared. There, contact shadows would otherwise darken the old ground more and
     // more.
     glDepthFunc(GL_LEQUAL);
     _square.draw();
@@ -173,9 +173,11 @@ static void beginDarkening() {
 
 static float lift(const Thing& thing) { return std::max(0.f, thing.place().at.y); }
 
-float WorldPainter::contactReach(const Thing& thing) { return (0.2f + 0.15f * lift(thing)) * length(thing.place().x); }
+float WorldPainter::contactShadowReach(const Thing& thing) {
+    return (0.2f + 0.15f * lift(thing)) * length(thing.place().x);
+}
 
-void WorldPainter::addContact(const Thing& thing) {
+void WorldPainter::addContactShadow(const Thing& thing) {
     const Matrix& place = thing.place();
     const Rect& foot = thing.model().foot;
     const Vec2 center = foot.center();
@@ -183,26 +185,27 @@ void WorldPainter::addContact(const Thing& thing) {
     const float size = length(place.x);
     const Vec2 sideways = normalized(Vec2{place.x.x, place.x.z});
     const Color lies{at.x, at.z, foot.width / 2 * size, foot.height / 2 * size};
-    const Color soft{sideways.x, sideways.y, contactReach(thing), lerp(0.8f, 0.55f, std::min(lift(thing), 1.f))};
-    const auto first = uint32_t(_contacts.size());
+    const Color soft{sideways.x, sideways.y, contactShadowReach(thing), lerp(0.8f, 0.55f, std::min(lift(thing), 1.f))};
+    const auto first = uint32_t(_contactShadows.size());
     for (const Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{1, 1}, Vec2{0, 1}})
-        _contacts.push_back({corner, lies, soft});
+        _contactShadows.push_back({corner, lies, soft});
     for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) _order.push_back(first + corner);
 }
 
-void WorldPainter::drawContacts() {
-    if (_contacts.empty()) return;
-    start(_contact);
+void WorldPainter::drawContactShadows() {
+    if (_contactShadows.empty()) return;
+    start(_contactShadow);
     beginDarkening();
     glDisable(GL_STENCIL_TEST);
-    _patches.write(_contacts.data(), _contacts.size() * sizeof(ContactCorner), _order.data(), _order.size(), true);
-    _patches.draw();
-    _contacts.clear();
+    _contactShadowMesh.write(_contactShadows.data(), _contactShadows.size() * sizeof(ContactShadowCorner),
+                             _order.data(), _order.size(), true);
+    _contactShadowMesh.draw();
+    _contactShadows.clear();
     _order.clear();
 }
 
 void WorldPainter::beginFlatShadows() {
-    start(_flat);
+    start(_flatShadow);
     beginDarkening();
     // Only the upper side is drawn. In a closed shape that is pressed flat, it covers all of the lower side.
     glEnable(GL_CULL_FACE);
@@ -214,7 +217,7 @@ void WorldPainter::beginFlatShadows() {
 
 void WorldPainter::drawFlatShadow(const Thing& thing) {
     const Model& shadow = thing.model().shadow();
-    draw(_flat, thing, shadow, shadow.indexes.size());
+    draw(_flatShadow, thing, shadow, shadow.indexes.size());
 }
 
 void WorldPainter::beginOutlines() {
@@ -230,7 +233,7 @@ void WorldPainter::drawOutline(const Thing& thing) {
     drawOuter(_outline, thing);
 }
 
-void WorldPainter::keepWithin(int x, int y, int width, int height) {
+void WorldPainter::setScissor(int x, int y, int width, int height) {
     glEnable(GL_SCISSOR_TEST);
     glScissor(x, y, width, height);
 }
@@ -247,7 +250,7 @@ void WorldPainter::drawPicture(const Texture& picture) {
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);  // the colours are already multiplied by their opacity
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);  // the colours are premultiplied
     _square.draw();
 }
 
@@ -261,8 +264,8 @@ void WorldPainter::magnify(const Texture& picture, float factor) {
     _square.draw();
 }
 
-void WorldPainter::joinSamples(const RenderTarget& frame, const std::vector<Rect>& areas) {
-    start(_join);
+void WorldPainter::resolveSamples(const RenderTarget& frame, const std::vector<Rect>& areas) {
+    start(_resolve);
     frame.bindSamples(samplesUnit, depthsUnit);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
@@ -271,24 +274,24 @@ void WorldPainter::joinSamples(const RenderTarget& frame, const std::vector<Rect
     const float width = float(frame.width()), height = float(frame.height());
     glViewport(0, 0, frame.width(), frame.height());
     for (const Rect& area : areas) {
-        Shader::set(_join.area, Color{area.x / width, area.y / height, area.width / width, area.height / height});
+        Shader::set(_resolve.area, Color{area.x / width, area.y / height, area.width / width, area.height / height});
         _square.draw();
     }
 }
 
 void WorldPainter::copySamples(const RenderTarget& from, int x, int y, int width, int height, const RenderTarget& to,
                                int toX, int toY) {
-    const GraphicsDriver& driver = GraphicsDriver::current();
+    const GraphicsCapabilities& driver = GraphicsCapabilities::current();
     if (driver.copiesPixels) return from.copy(x, y, width, height, to, toX, toY);
     if (!_copySample) {
-        _copySample.emplace("copied samples", wholeVertex, copySamplePixel);
+        _copySample.emplace("copied samples", fullscreenVertex, copySamplePixel);
         Shader::set(_copySample->shader.find("samples"), samplesUnit);
         Shader::set(_copySample->shader.find("depths"), depthsUnit);
     }
     start(*_copySample);
     from.bindSamples(samplesUnit, depthsUnit);
     to.bind();
-    keepWithin(toX, toY, width, height);
+    setScissor(toX, toY, width, height);
     glClear(GL_STENCIL_BUFFER_BIT);
     // The viewport limits the drawing here, and not the scissor box: Mesa's software renderer takes this box for a
     // little larger than it is, where pixels have several samples.

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "engine/base/format.h"
-#include "engine/draw/box_around.h"
-#include "engine/world/models/mistakes.h"
+#include "engine/draw/bounding_box.h"
+#include "engine/world/models/mistake_log.h"
 #include "engine/world/models/shape.h"
 
 static constexpr size_t mostVertices = 40000;
@@ -81,7 +81,7 @@ namespace {
 // Builds a model from its nodes, and from those of the models that it uses.
 class ModelBuilder {
 public:
-    ModelBuilder(const ModelTexts& texts, float detail, Mistakes& mistakes)
+    ModelBuilder(const ModelTexts& texts, float detail, MistakeLog& mistakes)
         : _texts(texts), _detail(detail), _mistakes(mistakes) {
         _model.joints.emplace_back();
     }
@@ -97,8 +97,8 @@ private:
         bool inner = false;
     };
 
-    void addModel(std::string_view name, const Json& text, const Variables& outer, const Place& place);
-    void addNode(const Json& json, const Variables& outer, const Place& parent);
+    void addModel(std::string_view name, const Json& text, const ModelVariables& outer, const Place& place);
+    void addNode(const Json& json, const ModelVariables& outer, const Place& parent);
     void addUsed(NodeReader& node, const Place& place);
     void addPart(const Part& part, const Place& place);
     void addJoint(const std::string& name, Place& place, const Matrix& base, Vec3 at, Vec3 rotation, Vec3 scale);
@@ -106,7 +106,7 @@ private:
 
     const ModelTexts& _texts;
     const float _detail;
-    Mistakes& _mistakes;
+    MistakeLog& _mistakes;
     Model _model;
     std::vector<uint32_t> _innerIndexes;
     int _parts = 0;
@@ -119,7 +119,7 @@ Model ModelBuilder::build(std::string_view name, const Json& variables) {
     if (const auto found = _texts.find(name); found == _texts.end()) {
         addModel(name, missingModel(), {}, {});
     } else {
-        Variables given;
+        ModelVariables given;
         for (const Json::Member& member : variables.members()) given.set(member.name, member.value);
         addModel(name, found->second, given, {});
         NodeReader reader(found->second, given, _mistakes);
@@ -136,8 +136,8 @@ Model ModelBuilder::build(std::string_view name, const Json& variables) {
     return std::move(_model);
 }
 
-void ModelBuilder::addModel(std::string_view name, const Json& text, const Variables& outer, const Place& place) {
-    Variables variables = outer;
+void ModelBuilder::addModel(std::string_view name, const Json& text, const ModelVariables& outer, const Place& place) {
+    ModelVariables variables = outer;
     for (const Json::Member& member : text["vars"].members())
         if (!outer.find(member.name)) variables.set(member.name, variables.fill(member.value));
     _open.emplace_back(name);
@@ -145,8 +145,8 @@ void ModelBuilder::addModel(std::string_view name, const Json& text, const Varia
     _open.pop_back();
 }
 
-void ModelBuilder::addNode(const Json& json, const Variables& outer, const Place& parent) {
-    Variables variables = outer;
+void ModelBuilder::addNode(const Json& json, const ModelVariables& outer, const Place& parent) {
+    ModelVariables variables = outer;
     for (const Json::Member& member : json["vars"].members()) variables.set(member.name, outer.fill(member.value));
     NodeReader node(json, variables, _mistakes);
     node.member("vars");  // asked for here so that it is not logged as unknown
@@ -262,8 +262,8 @@ void ModelBuilder::addPart(const Part& part, const Place& place) {
 // Finds the boxes around the joints' vertices, and the area on which the model stands if the text gives none. Returns
 // false for a model without parts or of absurd size.
 bool ModelBuilder::measure(const std::vector<Matrix>& places) {
-    std::vector<BoxAround> extents(places.size());
-    RectAround foot;  // x and z
+    std::vector<BoundingBox> extents(places.size());
+    BoundingRect foot;  // x and z
     for (const ModelVertex& vertex : _model.vertices) {
         extents[vertex.joint].include(vertex.at);
         const Vec3 resting = places[vertex.joint].point(vertex.at);
@@ -281,7 +281,7 @@ bool ModelBuilder::measure(const std::vector<Matrix>& places) {
 }
 
 Model buildModel(const ModelTexts& texts, std::string_view name, const Json& variables, float detail,
-                 Mistakes& mistakes) {
+                 MistakeLog& mistakes) {
     Model model = ModelBuilder(texts, detail, mistakes).build(name, variables);
     if (!model.indexes.empty()) return model;
     mistakes.add(texts.find(name)->second, format("'{}' has no parts, or is wider than {}", name, widest));

@@ -30,14 +30,14 @@ float Clip::Track::at(float time, float length) const {
     return lerp(from.value, to.value, eased(to.easing, (time - from.time) / (to.time - from.time)));
 }
 
-void poseClip(const Model& model, const Clip& clip, double time, std::vector<JointPose>& pose) {
+void poseClip(const Model& model, const Clip& clip, double time, std::vector<JointPoseOffset>& pose) {
     pose.assign(model.joints.size(), {});
     const float within = float(time - std::floor(time / clip.length) * clip.length);
     for (const Clip::Track& track : clip.tracks) {
         const float value = track.at(within, clip.length);
         for (size_t i = 0; i < pose.size(); ++i) {
             if (model.joints[i].name != track.joint) continue;
-            JointPose& joint = pose[i];
+            JointPoseOffset& joint = pose[i];
             switch (track.channel) {
                 case Clip::Channel::AtX: joint.at.x += value; break;
                 case Clip::Channel::AtY: joint.at.y += value; break;

@@ -3,8 +3,8 @@
 #include <vector>
 
 class Json;
-class Mistakes;
-struct JointPose;
+class MistakeLog;
+struct JointPoseOffset;
 struct Model;
 
 // A repeating animation. It says for each joint how its values change over time.
@@ -29,7 +29,7 @@ struct Clip {
     std::vector<Track> tracks;
 };
 
-Clip readClip(const Json& text, Mistakes& mistakes);
+Clip readClip(const Json& text, MistakeLog& mistakes);
 
 // Finds out how a clip changes a model's joints at this time. Joints that the clip does not mention stay at rest.
-void poseClip(const Model& model, const Clip& clip, double time, std::vector<JointPose>& pose);
+void poseClip(const Model& model, const Clip& clip, double time, std::vector<JointPoseOffset>& pose);

@@ -2,7 +2,7 @@
 
 #include "engine/base/format.h"
 #include "engine/world/models/clip.h"
-#include "engine/world/models/mistakes.h"
+#include "engine/world/models/mistake_log.h"
 #include "engine/world/models/node.h"
 
 template <class Value, size_t count>
@@ -34,7 +34,7 @@ static bool readKeys(const Json& list, Clip::Track& track) {
     return !track.keys.empty();
 }
 
-static void readWave(const Json& value, Clip::Track& track, Mistakes& mistakes) {
+static void readWave(const Json& value, Clip::Track& track, MistakeLog& mistakes) {
     NodeReader reader(value, {}, mistakes);
     const std::vector<float> wave = reader.numbers("wave");
     if (wave.size() < 2 || wave.size() > 4) reader.mistake(value, "'wave' must be [size, cycles, phase, offset]");
@@ -43,7 +43,7 @@ static void readWave(const Json& value, Clip::Track& track, Mistakes& mistakes) 
     track.positive = reader.flag("abs", false);
 }
 
-Clip readClip(const Json& text, Mistakes& mistakes) {
+Clip readClip(const Json& text, MistakeLog& mistakes) {
     Clip clip;
     NodeReader reader(text, {}, mistakes);
     clip.length = std::max(0.01f, reader.number("length", 1));

@@ -66,11 +66,12 @@ static bool contains(Vec3 a, Vec3 b, Vec3 c, Vec3 p) {
     return cross(b - a, p - a).z >= 0 && cross(c - b, p - b).z >= 0 && cross(a - c, p - c).z >= 0;
 }
 
-std::vector<unsigned> fillOutline(const std::vector<Vec3>& outline) {
+std::vector<unsigned> triangulate(const std::vector<Vec3>& outline) {
     std::vector<unsigned> rest(outline.size()), triangles;
     for (size_t i = 0; i < rest.size(); ++i) rest[i] = unsigned(i);
-    // Cuts off one corner after the other, each time the one whose triangle comes closest to equal sides and has no
-    // other point in it. An outline that crosses itself may have no such corner; then the first one is cut off.
+    // Ear clipping: cuts off one corner after the other, each time the one whose triangle comes closest to equal sides
+    // and has no other point in it. An outline that crosses itself may have no such corner; then the first one is cut
+    // off.
     while (rest.size() > 2) {
         const size_t count = rest.size();
         size_t best = 0;

@@ -5,8 +5,8 @@
 #include <string_view>
 
 #include "engine/data/json.h"
-#include "engine/world/models/mistakes.h"
-#include "engine/world/models/occlusion.h"
+#include "engine/world/models/ambient_occlusion.h"
+#include "engine/world/models/mistake_log.h"
 
 struct Clip;
 struct Model;
@@ -24,8 +24,8 @@ public:
     const Clip* clip(std::string_view name) const;  // null if there is no such clip
 
 private:
-    Mistakes _mistakes;
-    Occlusion _occlusion;
+    MistakeLog _mistakes;
+    AmbientOcclusion _occlusion;
     std::map<std::string, Json, std::less<>> _texts;
     std::map<std::string, Clip, std::less<>> _clips;
     std::map<std::string, std::unique_ptr<Model>, std::less<>> _models;  // by name, variables and detail

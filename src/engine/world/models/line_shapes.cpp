@@ -6,7 +6,7 @@
 static std::vector<Vec3> readOutline(NodeReader& node) {
     if (!node.has("star")) return node.points("outline");
     const std::vector<float> star = node.numbers("star");
-    if (star.size() != 3 || star[0] < 2 || star[0] > ShapeSteps::most) {
+    if (star.size() != 3 || star[0] < 2 || star[0] > TessellationReader::most) {
         node.mistake(node.member("star"), "'star' must be [tips, outer radius, inner radius]");
         return {};
     }
@@ -19,25 +19,25 @@ static std::vector<Vec3> readOutline(NodeReader& node) {
     return outline;
 }
 
-Shape makeExtrude(ShapeSteps steps) {
+Shape makeExtrude(TessellationReader steps) {
     NodeReader& node = steps.node;
     std::vector<Vec3> outline = readOutline(node);
     if (outline.size() < 3) outline = {{-0.3f, -0.3f, 0}, {0.3f, -0.3f, 0}, {0, 0.3f, 0}};
     if (outlineArea(outline) < 0) std::reverse(outline.begin(), outline.end());
-    const int roundSegments = steps.read("roundSegments", 2), smooth = steps.smooth();
+    const int roundSegments = steps.read("roundSegments", 2), smooth = steps.stepsBetweenPoints();
     const float round = node.number("round", 0);
-    if (outline.size() * (round > 0 ? roundSegments + 1 : 1) * smooth <= ShapeSteps::mostPoints)
+    if (outline.size() * (round > 0 ? roundSegments + 1 : 1) * smooth <= TessellationReader::mostPoints)
         outline = smoothLine(roundCorners(outline, round, roundSegments, true), smooth, true);
 
     const float half = std::abs(node.number("depth", 0.1f)) / 2;
     const float bevel = clamp(node.number("bevel", 0), 0.f, half);
     const int rows = steps.read("bevelSegments", 1);
     Shape shape;
-    Skin skin(shape);
+    Loft loft(shape);
     const auto addRow = [&](float inwards, float z) {
         std::vector<Vec3> row = shrinkOutline(outline, inwards);
         for (Vec3& p : row) p.z = z;
-        skin.addRow(row);
+        loft.addRow(row);
     };
     const int rimRows = bevel > 0 ? rows : 0;
     for (int i = rimRows; i >= 0; --i) {
@@ -48,10 +48,10 @@ Shape makeExtrude(ShapeSteps steps) {
         const float angle = rimRows ? fullTurn / 4 * i / rimRows : 0;
         addRow(bevel * (1 - std::cos(angle)), half - bevel * (1 - std::sin(angle)));
     }
-    skin.join();
+    loft.join();
 
     const uint32_t front = uint32_t(shape.points.size() - outline.size());
-    const std::vector<unsigned> face = fillOutline(shrinkOutline(outline, bevel));
+    const std::vector<unsigned> face = triangulate(shrinkOutline(outline, bevel));
     for (size_t i = 0; i < face.size(); i += 3) {
         shape.triangles.push_back({{front + face[i], front + face[i + 1], front + face[i + 2]}, false});
         shape.triangles.push_back({{face[i], face[i + 2], face[i + 1]}, false});
@@ -76,16 +76,16 @@ static std::vector<float> cutBands(std::vector<Vec3>& path, std::vector<float>& 
     return along;
 }
 
-Shape makeTube(ShapeSteps steps) {
+Shape makeTube(TessellationReader steps) {
     static constexpr float dome = 0.8f;  // how far the ends reach, in radii
     NodeReader& node = steps.node;
     std::vector<Vec3> path = node.points("path");
     if (path.empty()) path = {{0, 0, 0}, {0, 0.5f, 0}};
     std::vector<float> given = node.numbers("radii");
     if (given.empty()) given = {0.05f};
-    const int smooth = steps.smooth(), segments = steps.read("tubeSegments", 8, 3);
-    const int bands = node.count("bands", 0, ShapeSteps::most);
-    if (path.size() * smooth <= ShapeSteps::mostPoints) path = smoothLine(path, smooth, false);
+    const int smooth = steps.stepsBetweenPoints(), segments = steps.read("tubeSegments", 8, 3);
+    const int bands = node.count("bands", 0, TessellationReader::most);
+    if (path.size() * smooth <= TessellationReader::mostPoints) path = smoothLine(path, smooth, false);
 
     std::vector<float> radii;
     for (size_t i = 0; i < path.size(); ++i) {
@@ -97,7 +97,7 @@ Shape makeTube(ShapeSteps steps) {
 
     Shape shape;
     shape.second = node.color("bandColor", {});
-    Skin skin(shape);
+    Loft loft(shape);
     Vec3 side = {0, 0, 1};
     std::vector<Vec3> row;
     const size_t last = path.size() - 1;
@@ -117,19 +117,19 @@ Shape makeTube(ShapeSteps steps) {
                 row.push_back(path[i] + direction * (ahead * radii[i]) +
                               (side * std::cos(angle) + other * std::sin(angle)) * (width * radii[i]));
             }
-            skin.addRow(row);
+            loft.addRow(row);
         };
         if (i == 0) {
-            skin.addRow({path[i] - direction * (dome * radii[i])});
+            loft.addRow({path[i] - direction * (dome * radii[i])});
             addRing(0.7071f, -0.7071f * dome);
         }
         addRing(1, 0);
         if (i == last) {
             addRing(0.7071f, 0.7071f * dome);
-            skin.addRow({path[i] + direction * (dome * radii[i])});
+            loft.addRow({path[i] + direction * (dome * radii[i])});
         }
     }
-    skin.join(true, [&](size_t i, size_t) {
+    loft.join(true, [&](size_t i, size_t) {
         if (bands < 2) return false;
         const size_t from = size_t(clamp(int(i) - 2, 0, int(last) - 1));
         return int((along[from] + along[from + 1]) / 2 / along.back() * bands) % 2 == 1;

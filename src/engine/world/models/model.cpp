@@ -2,9 +2,9 @@
 
 #include "engine/world/models/shadow.h"
 
-const Vertices& Model::mesh() const {
+const Mesh& Model::mesh() const {
     if (!_mesh) {
-        _mesh = Vertices({VertexField::Float3, VertexField::Normal, VertexField::Color, VertexField::Bytes});
+        _mesh = Mesh({VertexField::Float3, VertexField::Normal, VertexField::Color, VertexField::Bytes});
         _mesh->write(vertices.data(), vertices.size() * sizeof(ModelVertex), indexes.data(), indexes.size());
     }
     return *_mesh;
@@ -15,11 +15,11 @@ const Model& Model::shadow() const {
     return *_shadow;
 }
 
-void placeJoints(const Model& model, const std::vector<JointPose>& pose, std::vector<Matrix>& places) {
+void placeJoints(const Model& model, const std::vector<JointPoseOffset>& pose, std::vector<Matrix>& places) {
     places.resize(model.joints.size());
     for (size_t i = 0; i < places.size(); ++i) {
         const Joint& joint = model.joints[i];
-        const JointPose change = i < pose.size() ? pose[i] : JointPose();
+        const JointPoseOffset change = i < pose.size() ? pose[i] : JointPoseOffset();
         const Vec3 scale = {joint.scale.x * change.scale.x, joint.scale.y * change.scale.y,
                             joint.scale.z * change.scale.z};
         places[i] =

@@ -5,13 +5,13 @@
 #include <string>
 #include <vector>
 
-#include "engine/draw/vertices.h"
+#include "engine/draw/mesh.h"
 #include "engine/math/math.h"
 
 struct ModelVertex {
     Vec3 at;  // the place of the vertex, in the space of its joint
     uint32_t normal = 0;
-    uint8_t color[3] = {}, open = 255;  // `open`: how much light comes in from around
+    uint8_t color[3] = {}, ao = 255;  // `ao`: ambient occlusion; 255 where nothing keeps light out
     uint8_t gloss = 0, glow = 0, soft = 0, joint = 0;
 };
 
@@ -35,18 +35,18 @@ struct Model {
     Rect foot;                // where the model touches the ground: x and z
     float occlusion = 1;
 
-    const Vertices& mesh() const;  // the triangles on the graphics card, brought there when first needed
-    const Model& shadow() const;   // the simpler model that the flat shadow is drawn from; see shadow.h
+    const Mesh& mesh() const;     // the triangles on the graphics card, brought there when first needed
+    const Model& shadow() const;  // the simpler model that the flat shadow is drawn from; see shadow.h
 
 private:
-    mutable std::optional<Vertices> _mesh;
+    mutable std::optional<Mesh> _mesh;
     mutable std::unique_ptr<Model> _shadow;
 };
 
 // How a clip changes a joint: `at` and `rotation` are added to the joint's own, `scale` is multiplied with its scale.
-struct JointPose {
+struct JointPoseOffset {
     Vec3 at, rotation, scale{1, 1, 1};
 };
 
 // Finds for each joint the matrix that leads from its space to the model's. An empty pose is the resting one.
-void placeJoints(const Model& model, const std::vector<JointPose>& pose, std::vector<Matrix>& places);
+void placeJoints(const Model& model, const std::vector<JointPoseOffset>& pose, std::vector<Matrix>& places);

@@ -5,15 +5,15 @@
 #include <cmath>
 
 #include "engine/data/fields.h"
-#include "engine/world/models/mistakes.h"
+#include "engine/world/models/mistake_log.h"
 
-const Json* Variables::find(std::string_view name) const {
+const Json* ModelVariables::find(std::string_view name) const {
     for (const Json::Member& member : _values)
         if (member.name == name) return &member.value;
     return nullptr;
 }
 
-void Variables::set(std::string_view name, const Json& value) {
+void ModelVariables::set(std::string_view name, const Json& value) {
     for (Json::Member& member : _values) {
         if (member.name != name) continue;
         member.value = value;
@@ -22,7 +22,7 @@ void Variables::set(std::string_view name, const Json& value) {
     _values.push_back({std::string(name), value});
 }
 
-Json Variables::fill(const Json& value) const {
+Json ModelVariables::fill(const Json& value) const {
     if (value.isList()) {
         Json filled = value;
         for (Json& item : filled.items()) {
@@ -55,10 +55,10 @@ bool readModelColor(std::string_view text, Color& color) {
         return true;
     }
     FieldReader reader("");
-    return FieldForm<Color>::read(color, Json(text), reader);
+    return JsonConverter<Color>::read(color, Json(text), reader);
 }
 
-NodeReader::NodeReader(const Json& node, const Variables& variables, Mistakes& mistakes)
+NodeReader::NodeReader(const Json& node, const ModelVariables& variables, MistakeLog& mistakes)
     : _node(node), _variables(variables), _mistakes(mistakes) {
     if (!node.isObject()) mistake(node, "an object is expected");
 }

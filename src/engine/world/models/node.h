@@ -6,11 +6,11 @@
 #include "engine/data/json.h"
 #include "engine/math/math.h"
 
-class Mistakes;
+class MistakeLog;
 
 // The `vars` of a model file: names and their values. A node sees those that are given for itself and for the nodes
 // above it.
-class Variables {
+class ModelVariables {
 public:
     const Json* find(std::string_view name) const;
     void set(std::string_view name, const Json& value);
@@ -29,7 +29,7 @@ bool readModelColor(std::string_view text, Color& color);
 // by the default.
 class NodeReader {
 public:
-    NodeReader(const Json& node, const Variables& variables, Mistakes& mistakes);
+    NodeReader(const Json& node, const ModelVariables& variables, MistakeLog& mistakes);
     NodeReader(const NodeReader&) = delete;
     // Logs the members that nobody has asked for.
     ~NodeReader();
@@ -47,14 +47,14 @@ public:
     const Json& member(std::string_view name);        // the member as it stands in the file; null when missing
 
     void mistake(const Json& where, std::string_view text) const;
-    Mistakes& mistakes() const { return _mistakes; }
-    const Variables& variables() const { return _variables; }
+    MistakeLog& mistakes() const { return _mistakes; }
+    const ModelVariables& variables() const { return _variables; }
 
 private:
     Json value(std::string_view name, std::string_view wanted, bool (*fits)(const Json&));
 
     const Json& _node;
-    const Variables& _variables;
-    Mistakes& _mistakes;
+    const ModelVariables& _variables;
+    MistakeLog& _mistakes;
     unsigned long long _asked = 0;  // a bit for each member
 };

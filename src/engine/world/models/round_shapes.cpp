@@ -25,9 +25,10 @@ struct Stripes {
 }  // namespace
 
 // Turns a profile of (radius, height) around the y axis.
-static Shape turnProfile(ShapeSteps steps, const std::vector<Vec3>& profile, int segments, const Stripes& stripes) {
+static Shape turnProfile(TessellationReader steps, const std::vector<Vec3>& profile, int segments,
+                         const Stripes& stripes) {
     NodeReader& node = steps.node;
-    const int ribs = node.count("ribs", 0, ShapeSteps::most);
+    const int ribs = node.count("ribs", 0, TessellationReader::most);
     const float ribDepth = node.number("ribDepth", 0), ribTwist = node.number("ribTwist", 0);
 
     std::vector<float> angles;
@@ -53,7 +54,7 @@ static Shape turnProfile(ShapeSteps steps, const std::vector<Vec3>& profile, int
     for (Vec3 p : profile) lowest = std::min(lowest, p.y), highest = std::max(highest, p.y);
     Shape shape;
     shape.second = stripes.color;
-    Skin skin(shape);
+    Loft loft(shape);
     std::vector<Vec3> row;
     for (Vec3 p : profile) {
         const float t = highest > lowest ? (p.y - lowest) / (highest - lowest) : 0;
@@ -64,27 +65,27 @@ static Shape turnProfile(ShapeSteps steps, const std::vector<Vec3>& profile, int
             row.push_back({radius * std::sin(turned), p.y, radius * std::cos(turned)});
         }
         if (p.x < 1e-5f) row.assign(1, {0, p.y, 0});
-        skin.addRow(row);
+        loft.addRow(row);
     }
-    skin.join(true, [&](size_t, size_t column) { return second[column]; });
+    loft.join(true, [&](size_t, size_t column) { return second[column]; });
     return shape;
 }
 
 // Cuts the lines of a profile into pieces where they rise, so that twisted stripes wind around the wall.
-static std::vector<Vec3> cutWall(const std::vector<Vec3>& profile, const Stripes& stripes, ShapeSteps steps) {
+static std::vector<Vec3> cutWall(const std::vector<Vec3>& profile, const Stripes& stripes, TessellationReader steps) {
     const float height = profile.back().y - profile.front().y;
     std::vector<Vec3> result;
     for (size_t i = 0; i + 1 < profile.size(); ++i) {
         const Vec3 from = profile[i], to = profile[i + 1];
         const float turns = height > 0 ? std::abs(stripes.twist * (to.y - from.y) / height) : 0;
-        const int pieces = clamp(int(std::ceil(10 * turns * steps.detail - 0.01f)), 1, ShapeSteps::most);
+        const int pieces = clamp(int(std::ceil(10 * turns * steps.detail - 0.01f)), 1, TessellationReader::most);
         for (int k = 0; k < pieces; ++k) result.push_back(lerp(from, to, float(k) / pieces));
     }
     result.push_back(profile.back());
     return result;
 }
 
-Shape makeSphere(ShapeSteps steps) {
+Shape makeSphere(TessellationReader steps) {
     const float radius = steps.node.number("radius", 0.5f);
     const int segments = steps.segments(16), rows = std::max(3, segments / 2);
     std::vector<Vec3> profile;
@@ -95,7 +96,7 @@ Shape makeSphere(ShapeSteps steps) {
     return turnProfile(steps, profile, segments, Stripes(steps.node));
 }
 
-Shape makeCapsule(ShapeSteps steps) {
+Shape makeCapsule(TessellationReader steps) {
     const float radius = steps.node.number("radius", 0.25f);
     const float height = std::max(steps.node.number("height", 1), 2 * radius);
     const int segments = steps.segments(12), rows = std::max(2, segments / 4);
@@ -109,7 +110,7 @@ Shape makeCapsule(ShapeSteps steps) {
     return turnProfile(steps, profile, segments, Stripes(steps.node));
 }
 
-Shape makeCylinder(ShapeSteps steps, bool cone) {
+Shape makeCylinder(TessellationReader steps, bool cone) {
     NodeReader& node = steps.node;
     const float radius = node.number("radius", 0.5f), height = node.number("height", 1);
     const float bevel = node.number("bevel", 0);
@@ -121,12 +122,12 @@ Shape makeCylinder(ShapeSteps steps, bool cone) {
     return turnProfile(steps, cutWall(profile, stripes, steps), steps.segments(16), stripes);
 }
 
-Shape makeTorus(ShapeSteps steps) {
+Shape makeTorus(TessellationReader steps) {
     const float radius = steps.node.number("radius", 0.4f), tubeRadius = steps.node.number("tubeRadius", 0.1f);
     const int segments = steps.segments(16), tubeSegments = steps.read("tubeSegments", 8, 3);
     const float arc = clamp(steps.node.number("arc", 360), 0.f, 360.f) / 360;
     Shape shape;
-    Skin skin(shape);
+    Loft loft(shape);
     std::vector<Vec3> row;
     for (int i = 0; i < tubeSegments; ++i) {
         const float angle = fullTurn * i / tubeSegments, reach = radius + tubeRadius * std::cos(angle);
@@ -135,18 +136,18 @@ Shape makeTorus(ShapeSteps steps) {
             const float around = fullTurn * arc * k / segments;
             row.push_back({reach * std::sin(around), tubeRadius * std::sin(angle), reach * std::cos(around)});
         }
-        skin.addRow(row);
+        loft.addRow(row);
     }
-    skin.closeRows();
-    skin.join(arc == 1, [](size_t, size_t) { return false; });
+    loft.closeRows();
+    loft.join(arc == 1, [](size_t, size_t) { return false; });
     return shape;
 }
 
-Shape makeLathe(ShapeSteps steps) {
+Shape makeLathe(TessellationReader steps) {
     std::vector<Vec3> profile = steps.node.points("profile");
     if (profile.empty()) profile = {{0, 0, 0}, {0.3f, 0, 0}, {0, 0.5f, 0}};
-    const int smooth = steps.smooth();
-    if (profile.size() * smooth <= ShapeSteps::mostPoints) profile = smoothLine(profile, smooth, false);
+    const int smooth = steps.stepsBetweenPoints();
+    if (profile.size() * smooth <= TessellationReader::mostPoints) profile = smoothLine(profile, smooth, false);
     for (Vec3& p : profile) p.x = std::max(0.f, p.x);
     return turnProfile(steps, profile, steps.segments(16), Stripes(steps.node));
 }

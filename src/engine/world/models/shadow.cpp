@@ -35,8 +35,8 @@ static std::vector<Corner> outerCorners(const Model& model) {
 }
 
 Model makeShadow(const Model& model) {
-    // Of the corners that lie close together the outermost stays, so that the shadow hardly shrinks. Those on the two
-    // sides of something thin are kept apart.
+    // Vertex clustering: of the corners that lie close together the outermost stays, so that the shadow hardly shrinks.
+    // Those on the two sides of something thin are kept apart.
     const float smallest = smallestForm(model);
     const auto belongTogether = [smallest](const Corner& a, const Corner& b) {
         const Vec3 way = a.at - b.at;

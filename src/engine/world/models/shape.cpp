@@ -5,21 +5,21 @@
 #include "engine/base/format.h"
 #include "engine/world/models/shape_making.h"
 
-int ShapeSteps::read(const char* name, int otherwise, int least) {
+int TessellationReader::read(const char* name, int otherwise, int least) {
     return clamp(int(std::lround(float(node.count(name, otherwise, most)) * detail)), least, most);
 }
 
-int ShapeSteps::segments(int otherwise) {
+int TessellationReader::segments(int otherwise) {
     return fixed ? std::max(3, node.count("segments", otherwise, most)) : read("segments", otherwise, 3);
 }
 
-int ShapeSteps::smooth() {
+int TessellationReader::stepsBetweenPoints() {
     if (!node.has("smooth")) return 1;
     // Rounded up: with one piece from point to point, a curve would lose its form in small pictures.
     return clamp(int(std::ceil(float(node.count("smooth", 1, most)) * detail)), 1, most);
 }
 
-static Shape makeBox(ShapeSteps steps) {
+static Shape makeBox(TessellationReader steps) {
     const Vec3 size = steps.node.vector("size", {1, 1, 1});
     const Vec3 half = {std::abs(size.x) / 2, std::abs(size.y) / 2, std::abs(size.z) / 2};
     const int segments = steps.read("bevelSegments", 1);
@@ -122,7 +122,7 @@ static void changeShape(NodeReader& node, Shape& shape) {
 
 Shape makeShape(NodeReader& node, float detail) {
     const std::string kind = node.text("shape");
-    ShapeSteps steps{node, detail, node.has("facet") || node.has("crease")};
+    TessellationReader steps{node, detail, node.has("facet") || node.has("crease")};
     Shape shape = kind == "box"        ? makeBox(steps)
                   : kind == "sphere"   ? makeSphere(steps)
                   : kind == "capsule"  ? makeCapsule(steps)

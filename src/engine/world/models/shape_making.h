@@ -9,7 +9,7 @@
 inline constexpr float fullTurn = 6.28318531f;
 
 // Reads from a node in how many steps a shape is made.
-struct ShapeSteps {
+struct TessellationReader {
     static constexpr int most = 96;
     static constexpr int mostPoints = 400;  // a line is not smoothed if this would give it more points
 
@@ -19,13 +19,13 @@ struct ShapeSteps {
 
     int read(const char* name, int otherwise, int least = 1);
     int segments(int otherwise);  // the number of steps around the shape
-    int smooth();                 // the number of steps from one point of a line to the next
+    int stepsBetweenPoints();     // the number of steps from one point of a line to the next
 };
 
-// A skin over rows of points. All rows have the same number of points, or a single one where the skin closes.
-class Skin {
+// A surface over rows of points. All rows have the same number of points, or a single one where the surface closes.
+class Loft {
 public:
-    explicit Skin(Shape& shape) : _shape(shape) {}
+    explicit Loft(Shape& shape) : _shape(shape) {}
 
     void addRow(const std::vector<Vec3>& points) {
         _rows.push_back({uint32_t(_shape.points.size()), uint32_t(points.size())});
@@ -63,13 +63,13 @@ private:
 
 // These functions make shapes that are turned around the y axis.
 
-Shape makeSphere(ShapeSteps steps);
-Shape makeCapsule(ShapeSteps steps);
-Shape makeCylinder(ShapeSteps steps, bool cone);
-Shape makeTorus(ShapeSteps steps);
-Shape makeLathe(ShapeSteps steps);
+Shape makeSphere(TessellationReader steps);
+Shape makeCapsule(TessellationReader steps);
+Shape makeCylinder(TessellationReader steps, bool cone);
+Shape makeTorus(TessellationReader steps);
+Shape makeLathe(TessellationReader steps);
 
 // These functions make shapes that are drawn along a line.
 
-Shape makeExtrude(ShapeSteps steps);
-Shape makeTube(ShapeSteps steps);
+Shape makeExtrude(TessellationReader steps);
+Shape makeTube(TessellationReader steps);

@@ -10,7 +10,7 @@ Json RewardLeaderboard::GetRewardAnalytics(int) const {
 }
 
 namespace {
-class LeaderboardKind : public ShownRewardKind<RewardLeaderboard, LeaderboardRewardResults> {
+class LeaderboardKind : public DisplayableRewardKind<RewardLeaderboard, LeaderboardRewardResults> {
     LocID Title(const RewardLeaderboard&, std::string_view) const override { return LocID("RewardScreen_Leaderboard"); }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const LeaderboardRewardResults> place) const override {
         screen.Boards().WonOnLeaderboard();

@@ -10,7 +10,7 @@ class LTEService;
 
 // Finds the player's place among the simulated opponents of the present event, at intervals and when trophies arrive.
 // The event's record names the set of opponents that was drawn for the player; their scores are computed when needed.
-class LocalLeaderboardService : public Living {
+class LocalLeaderboardService : public LivingObject {
 public:
     LocalLeaderboardService();
     const LocalLeaderboardSettings* Settings() const;  // may be null

@@ -1,7 +1,7 @@
 #include <optional>
 #include <utility>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/text/DurationText.h"
 #include "core/time/GameStateMessages.h"
 #include "engine/animation/tween.h"
@@ -9,9 +9,9 @@
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/BattlePassMessages.h"
-#include "events/battlepass/BattlePassDareDiris.h"
+#include "events/battlepass/GoldenDareDiriSpawner.h"
 #include "hud/api/IHudWidget.h"
 #include "localisation/LocStruct.h"
 #include "presentation/input/GameStateService.h"
@@ -33,7 +33,7 @@ protected:
     Ref<Rectangle> container;
     Ref<CanvasGroup> activeContainer, inactiveContainer;
     Ref<Image> progressFill;
-    Ref<Label> timerLabel;  // how long the reduction still lasts; see BattlePassDareDiris
+    Ref<Label> timerLabel;  // how long the reduction still lasts; see GoldenDareDiriSpawner
     Ref<SceneObject> timerContainer, stateHiddenContainer, boostedIcon, hiddenBoostedIcon, plate;
     Ref<LockNote> lockNote;  // says why no dare diri comes
     float yShown = 0, yHidden = 0, yInactive = 0;
@@ -45,7 +45,7 @@ private:
     void UpdateVisibility();
     void Enter(ShowStates state);
 
-    FromLevel<BattlePassDareDiris> _dareDiris;
+    InjectFromLevel<GoldenDareDiriSpawner> _dareDiris;
     Inject<GameStateService> _gameStateService;
     std::optional<ShowStates> _showState;  // none while the pass brings no dare diris
     Motion _move, _fade;

@@ -2,13 +2,13 @@
 
 #include "engine/base/need.h"
 #include "engine/canvas/scroll_view.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/api/EventsPanelIds.h"
-#include "events/battlepass/BattlePassClaims.h"
+#include "events/battlepass/BattlePassRewardPayout.h"
 #include "events/battlepass/BattlePassService.h"
+#include "events/ui/battlepass/BasePremiumPassPopup.h"
 #include "events/ui/battlepass/BattlePassPremiumRewards.h"
-#include "events/ui/battlepass/PremiumPassPopup.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/ui/StorePrice.h"
 #include "ui/lists/InfiniteScroller.h"
@@ -24,7 +24,7 @@ struct BattlePassEndRowElement : Component {
 
 // Ends a season for a player without premium. It lists the premium rewards of all steps that the player has reached.
 // The player can buy these rewards now, or give them up.
-class BattlePassEndPopup : public PremiumPassPopup {
+class BattlePassEndPopup : public BasePremiumPassPopup {
 public:
     void OnShowPopup(const UIShowBattlePassEndedPopupEvent&) { ShowPopup(); }
     void UI_BuyPremiumAndClaim();
@@ -34,7 +34,7 @@ protected:
     void OnInit() override;
     void Fill() override;
 
-    Ref<Rectangle> _prizes;  // as high as its rows, up to the height in the template
+    Ref<Rectangle> _prizes;  // as high as its rows, up to the height in the prefab
     Ref<InfiniteScrollerPooledItemSpawner> _scrollview;
     Ref<StorePrice> _buyPriceLabel;
 
@@ -48,7 +48,7 @@ private:
 };
 
 void BattlePassEndPopup::OnInit() {
-    PremiumPassPopup::OnInit();
+    BasePremiumPassPopup::OnInit();
     _highest = _prizes->size().y;
     on(_scrollview->OnObjectAdded, &BattlePassEndPopup::OnObjectAdded);
     // A purchase may also arrive late, after the program was killed. Either way this popup has nothing left to sell.
@@ -78,14 +78,14 @@ void BattlePassEndPopup::OnObjectAdded(int row, SceneObject& object) {
 
 void BattlePassEndPopup::FillSlot(BattlePassPremiumRewards& cell, int step) const {
     cell.object().setActive(step < _steps);
-    if (step < _steps) cell.Setup(_pass->Ladder().PremiumRewards(step));
+    if (step < _steps) cell.Setup(_pass->RewardStatus().PremiumRewards(step));
 }
 
 void BattlePassEndPopup::UI_BuyPremiumAndClaim() { Buy(*_pass->Theme().PremiumLastChanceIAPData); }
 
 void BattlePassEndPopup::SuccessfulPurchase() {
     UI_ClosePopup_Confirm();
-    _claims->ClaimAllAndEnd();
+    _payout->ClaimAllAndEnd();
     SendClaimAnalytics(LastChanceOfferId, true);
 }
 

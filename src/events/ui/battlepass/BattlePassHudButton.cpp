@@ -2,16 +2,16 @@
 #include <cmath>
 #include <utility>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/text/DurationText.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
-#include "engine/base/marking.h"
+#include "engine/base/scoped_flag.h"
 #include "engine/canvas/image.h"
 #include "engine/math/spring.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/battlepass/BattlePassPopups.h"
 #include "events/battlepass/BattlePassService.h"
@@ -55,9 +55,9 @@ private:
     Task<> MoveRing();
     void ShowPlace(float place);
 
-    FromLevel<BattlePassService> _pass;
-    FromLevel<BattlePassPopups> _popups;
-    FromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<BattlePassService> _pass;
+    InjectFromLevel<BattlePassPopups> _popups;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
     Inject<FlyOutController> _flyOutController;
     double _storedCurrency = 0;  // the player's points, without those that still fly here
     float _shownPlace = 0;       // the place on the ladder that the ring shows
@@ -100,7 +100,7 @@ void BattlePassHudButton::Tint(ParticleSystem& effect) const {
 }
 
 void BattlePassHudButton::UpdateNotifier() {
-    if (IsRunning() && _pass->Ladder().HasUnclaimedRewards(false))
+    if (IsRunning() && _pass->RewardStatus().HasUnclaimedRewards(false))
         _button->Badge().ShowNotificationBadgeAsCTA();
     else
         _button->Badge().Hide();
@@ -110,7 +110,7 @@ void BattlePassHudButton::UpdateTimer() {
     if (!object().active() || !IsRunning()) return;
     if (_pass->BattlePassState() == BattlePassStates::Claim)
         return _button->SetCaption(
-            LocStruct(LocID(_pass->Ladder().WhatIsDue().empty() ? "Pass_Over" : "Claim_9fsbbmi")));
+            LocStruct(LocID(_pass->RewardStatus().WhatIsDue().empty() ? "Pass_Over" : "Claim_9fsbbmi")));
     _button->SetCaption(CountdownText(_pass->GetSecondsRemaining()));
     if (_flyoutCount == 0) CountTo(_pass->BattlePassCurrency());  // includes points that did not fly
 }
@@ -131,7 +131,7 @@ Task<> BattlePassHudButton::FlyIn(double amount, Vec3 from) {
     const int sprites = int(std::min<double>(amount, MostSprites));
     publish(UICurrencySpawnedEvent{CurrencyTypes::BattlePassPoints});
     {
-        const Marking flying(_flyoutCount);
+        const ScopedFlag flying(_flyoutCount);
         co_await _flyOutController->StartFlyoutAsync({
             .AmountText = "+" + _counter->GetValue(amount),
             .Sprite = _pass->Theme().EventIconNoOutline,

@@ -1,6 +1,6 @@
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/canvas/image.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/battlepass/BattlePassService.h"
 
 namespace {
@@ -19,7 +19,7 @@ protected:
     Ref<Image> BreakObstaclesImage, CollectJubbleImage, ClaimRewardsImage, UnlimitedTiersImage;
 
 private:
-    FromLevel<BattlePassService> _pass;
+    InjectFromLevel<BattlePassService> _pass;
 };
 }  // namespace
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/need.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/battlepass/BattlePassThemeSettings.h"
 #include "ui/widgets/AddressableImage.h"
 

@@ -11,11 +11,11 @@
 #include "engine/base/format.h"
 #include "engine/canvas/label.h"
 #include "engine/input/pointer.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/api/EventsPanelIds.h"
-#include "events/battlepass/BattlePassClaims.h"
 #include "events/battlepass/BattlePassPopups.h"
+#include "events/battlepass/BattlePassRewardPayout.h"
 #include "events/battlepass/BattlePassService.h"
 #include "events/ui/battlepass/BattlePassProgressBar.h"
 #include "events/ui/battlepass/BattlePassRewardItem.h"
@@ -76,7 +76,7 @@ void BattlePassPopup::OnSeen() {
 
 void BattlePassPopup::OnTurnOff() {
     _interactionStateHolder = {};
-    _worldCover = {};
+    _renderingPause = {};
     sequences->Stop();
 }
 
@@ -166,7 +166,7 @@ void BattlePassPopup::Update() {
 void BattlePassPopup::ClaimTier(int tier, bool premium) {
     _disableOnOpenAnimations = true;
     UI_ClosePopup_Confirm();
-    _claims->ClaimTier(tier, premium, callback([this, tier] { AfterRewardShown(tier); }));
+    _payout->ClaimTier(tier, premium, callback([this, tier] { AfterRewardShown(tier); }));
 }
 
 void BattlePassPopup::AfterRewardShown(int tier) {
@@ -177,12 +177,12 @@ void BattlePassPopup::AfterRewardShown(int tier) {
 
 void BattlePassPopup::ClaimBonus() {
     UI_ClosePopup_Confirm();
-    _claims->ClaimBonus(callback(&BattlePassPopup::Reopen));
+    _payout->ClaimBonus(callback(&BattlePassPopup::Reopen));
 }
 
 void BattlePassPopup::UI_ClaimAll() {
     UI_ClosePopup_Confirm();
-    _claims->ClaimAllAndEnd();
+    _payout->ClaimAllAndEnd();
 }
 
 bool BattlePassPopup::IsInTutorial() const {

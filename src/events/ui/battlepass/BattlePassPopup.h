@@ -1,13 +1,13 @@
 #pragma once
-#include "core/application/FromLevel.h"
-#include "presentation/camera/WorldCover.h"
+#include "core/application/InjectFromLevel.h"
+#include "presentation/camera/WorldRenderingPause.h"
 #include "presentation/input/GameStateService.h"
 #include "ui/panels/UIPanel.h"
 
 class AddressableImage;
-class BattlePassClaims;
 class BattlePassPopups;
 class BattlePassProgressBar;
+class BattlePassRewardPayout;
 class BattlePassSequences;
 class BattlePassService;
 class BattlePassTierList;
@@ -41,7 +41,7 @@ public:
 protected:
     void OnInit() override;
     void OnTurnOn() override;
-    void OnShown() override { _worldCover = WorldCover(*_cameraController); }
+    void OnShown() override { _renderingPause = WorldRenderingPause(*_cameraController); }
     void OnSeen() override;
     void OnTurnOff() override;
     void Update() override;
@@ -69,14 +69,14 @@ private:
     void ClaimBonus();
     void AfterRewardShown(int tier);
 
-    FromLevel<BattlePassService> _pass;
-    FromLevel<BattlePassClaims> _claims;
-    FromLevel<BattlePassPopups> _popups;
-    FromLevel<IFTUEService> _ftueService;
+    InjectFromLevel<BattlePassService> _pass;
+    InjectFromLevel<BattlePassRewardPayout> _payout;
+    InjectFromLevel<BattlePassPopups> _popups;
+    InjectFromLevel<IFTUEService> _ftueService;
     Inject<GameStateService> _gameStateService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<CameraController> _cameraController;
-    WorldCover _worldCover;
+    WorldRenderingPause _renderingPause;
     GameStateInteractionHolder _interactionStateHolder;
     const IAPData* _product = nullptr;      // the product whose price is shown
     bool _disableOnOpenAnimations = false;  // after a claim the list stays where it was

@@ -7,7 +7,7 @@
 #include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/ui/battlepass/GeneralRewardUI.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/widgets/AddressableImage.h"

@@ -1,10 +1,10 @@
 #include "engine/base/format.h"
 #include "engine/canvas/image.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/api/EventsPanelIds.h"
 #include "events/battlepass/BattlePassService.h"
-#include "events/ui/battlepass/PremiumPassPopup.h"
+#include "events/ui/battlepass/BasePremiumPassPopup.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
@@ -15,7 +15,7 @@
 
 namespace {
 // Sells the premium pass of the running season, at a discount while the season's offer is open.
-class BattlePassPremiumUpsellPopup : public PremiumPassPopup {
+class BattlePassPremiumUpsellPopup : public BasePremiumPassPopup {
 public:
     void OnShowPopup(const UIShowBattlePassPremiumUpsellPopupEvent& request);
     void UI_BuyPremium() {
@@ -50,7 +50,7 @@ private:
 };
 
 void BattlePassPremiumUpsellPopup::OnInit() {
-    PremiumPassPopup::OnInit();
+    BasePremiumPassPopup::OnInit();
     on(offerTimerLabel->OnEnded, &BattlePassPremiumUpsellPopup::UpdateDiscountUI);
     on([this](const BattlePassUpdatedEvent&) {
         if (IsShown() && _pass->BattlePassState() != BattlePassStates::Active) UI_ClosePopup_Confirm();

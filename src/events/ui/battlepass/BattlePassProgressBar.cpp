@@ -3,7 +3,7 @@
 #include "core/util/Numbers.h"
 #include "engine/base/format.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/battlepass/BattlePassThemeSettings.h"
 #include "events/ui/battlepass/BattlePassMarks.h"
 #include "ui/widgets/FillBar.h"

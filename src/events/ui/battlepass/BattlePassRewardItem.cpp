@@ -1,7 +1,7 @@
 #include "events/ui/battlepass/BattlePassRewardItem.h"
 
 #include "engine/canvas/group.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/battlepass/BattlePassThemeSettings.h"
 #include "events/ui/battlepass/BattlePassMarks.h"
 #include "events/ui/battlepass/BattlePassPremiumRewards.h"

@@ -7,7 +7,7 @@
 #include "engine/base/game.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/api/LeaderboardMessages.h"
 #include "events/battlepass/BattlePassService.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/animation/tween.h"
 #include "engine/base/task.h"
 #include "engine/scene/scene.h"
@@ -50,7 +50,7 @@ private:
     void BurstLevelUp();
     void PlayProgressTickSfx();
 
-    FromLevel<BattlePassService> _pass;
+    InjectFromLevel<BattlePassService> _pass;
     Task<> _sequence;
     bool _isPlayingScrollAnim = false;
     double _countedPoints = 0;  // the points that the bar shows

@@ -6,7 +6,7 @@
 #include "engine/base/need.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/scroll_view.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/battlepass/BattlePassService.h"
 #include "events/ui/battlepass/BattlePassMarks.h"
 #include "events/ui/battlepass/BattlePassPremiumRewards.h"
@@ -49,14 +49,14 @@ void BattlePassTierList::OnItemAdded(int tier, SceneObject& row) {
         tier == 0 && _ftueService->ActiveFTUE() == FTUESectionId::OnBattlePassFirstTime;
     item.Setup({.Index = tier,
                 .Progress = ShownProgress(),
-                .Claimed = _pass->Ladder().IsRewardClaimed(tier, false),
-                .ClaimedPremium = _pass->Ladder().IsRewardClaimed(tier, true),
+                .Claimed = _pass->RewardStatus().IsRewardClaimed(tier, false),
+                .ClaimedPremium = _pass->RewardStatus().IsRewardClaimed(tier, true),
                 .HasPremium = ShowsPremium(),
                 .TakesClaims = _pass->BattlePassState() == BattlePassStates::Active,
                 .OnClaimFree = callback([this, tier] { OnClaim(tier, false); }),
                 .OnClaimPremium = callback([this, tier] { OnClaim(tier, true); })},
                *theme);
-    item.SetupRewards(theme->Tier(tier).FreeReward, _pass->Ladder().PremiumRewards(tier));
+    item.SetupRewards(theme->Tier(tier).FreeReward, _pass->RewardStatus().PremiumRewards(tier));
 }
 
 void BattlePassTierList::UpdateBonusUI() {

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/scene/scene.h"
 
 class BattlePassLock;
@@ -57,8 +57,8 @@ private:
     float ShownProgress() const;
     bool ShowsPremium() const;
 
-    FromLevel<BattlePassService> _pass;
-    FromLevel<IFTUEService> _ftueService;
+    InjectFromLevel<BattlePassService> _pass;
+    InjectFromLevel<IFTUEService> _ftueService;
     std::optional<float> _shownProgress;
     bool _showsPremiumLocked = false;
 };

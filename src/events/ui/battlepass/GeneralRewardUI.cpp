@@ -8,7 +8,7 @@
 #include "core/config/ConfigService.h"
 #include "core/text/DurationText.h"
 #include "core/text/NumberText.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/ui/RewardLook.h"
 #include "ui/settings/UIMetaWumbleSettings.h"

@@ -2,11 +2,11 @@
 #include <algorithm>
 
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/SaveHolds.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/EventsPanelIds.h"
-#include "events/bonerace/BoneRaceTrack.h"
+#include "events/bonerace/BoneRaceRewardTrack.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "events/ui/bonerace/BoneRaceWidgets.h"
 #include "level/workers/WorkerAnimationParameters.h"
@@ -38,7 +38,7 @@ protected:
     Ref<CharacterImage> wumbleRenderImage;
 
 private:
-    FromLevel<JubbleBoneRaceService> _raceService;
+    InjectFromLevel<JubbleBoneRaceService> _raceService;
     Callback<> _onSaidYes;
     int _gemCost = 0;
 };
@@ -68,7 +68,7 @@ protected:
 private:
     void Report(const FinalOfferRewards& bought) const;
 
-    FromLevel<BoneRaceTrack> _track;
+    InjectFromLevel<BoneRaceRewardTrack> _track;
     std::vector<FinalOfferRewards> _options;
 };
 
@@ -110,8 +110,8 @@ void VudOdudaGonePopup::OnShowPopup(const UIShowVudOdudaGonePopupEvent& message)
 }
 
 void VudOdudaGonePopup::UI_Yes() {
-    if (!MayBuy(_gemCost)) return;
-    const OneSave save("ReactivatePet");
+    if (!CheckCanBuy(_gemCost)) return;
+    const SaveTransaction save("ReactivatePet");
     if (!Pay(_gemCost)) return;
     UI_ClosePopup_Cancel();
     _onSaidYes();
@@ -140,8 +140,8 @@ void VudOdudaFinalOfferPopup::ShowPrices() {
 
 void VudOdudaFinalOfferPopup::TryBuyOffer(int index) {
     const FinalOfferRewards option = _options.at(index);
-    if (!_track || !MayBuy(option.GemCost)) return;
-    const OneSave save("BuyFinalBones");
+    if (!_track || !CheckCanBuy(option.GemCost)) return;
+    const SaveTransaction save("BuyFinalBones");
     if (!Pay(option.GemCost)) return;
     UI_ClosePopup_Cancel();
     _track->GrantFinalRewards(option.Rewards);
@@ -149,11 +149,11 @@ void VudOdudaFinalOfferPopup::TryBuyOffer(int index) {
 }
 
 void VudOdudaFinalOfferPopup::Report(const FinalOfferRewards& bought) const {
-    std::vector<BoughtBone> bones;
+    std::vector<BoughtBoneReward> bones;
     Json rewards = Json::object(), cost = Json::object();
     for (const FinalOfferReward& bone : bought.Rewards) {
         bones.push_back({bone.Reward, bone.BoneNumber});
-        Json described = bone.Reward->GetRewardAnalytics(_playerLevels->CurrentLevelIndex());
+        Json described = bone.Reward->GetRewardAnalytics(_campaignProgress->CurrentLevelIndex());
         Json first = described["i1"];
         first.set("bone", std::to_string(bone.BoneNumber + 1));
         described.set("i1", std::move(first));

@@ -1,27 +1,27 @@
 // The bone race's two steps of the reward screen.
 #include "engine/animation/motions.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/JubbleBoneRaceMessages.h"
 #include "events/api/PetRaceRewards.h"
 #include "events/ui/bonerace/BoneRaceWidgets.h"
 #include "level/workers/WorkerAnimationParameters.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "rewards/api/RewardPieces.h"
 #include "rewards/api/RewardResults.h"
+#include "rewards/api/RewardScreenPieces.h"
 #include "ui/rigs/CharacterImage.h"
 
 namespace {
 // Tells how long the pet digs, and why: for a new bone, because all are found, or because gates or gems have woken it.
-class VudOdudaBoneUncoveredUI : public Component, public IRewardPiece {
+class VudOdudaBoneUncoveredUI : public Component, public IRewardScreenPiece {
 public:
     void Setup(const RewardResults& results, bool) override {
         const auto& uncovered = dynamic_cast<const PetRaceBoneUncoveredResults&>(results);
         publish(JubbleBoneNewBoneFoundAudioEvent());
-        uncoverBoneTitle->Set(LocID(uncovered.News == PetNews::NewBone         ? "Bones_UncoveredTitle"
-                                    : uncovered.News == PetNews::AllBonesFound ? "Bones_AllFound"
-                                                                               : "Bones_AwakeTitle"));
-        bone->setActive(uncovered.News == PetNews::NewBone);
+        uncoverBoneTitle->Set(LocID(uncovered.News == PetRaceNews::NewBone         ? "Bones_UncoveredTitle"
+                                    : uncovered.News == PetRaceNews::AllBonesFound ? "Bones_AllFound"
+                                                                                   : "Bones_AwakeTitle"));
+        bone->setActive(uncovered.News == PetRaceNews::NewBone);
         uncoverBoneMessage->Set({LocID("Bones_Uncovered"), {uncovered.NewPetTimer}});
         ShowPetIn(*rawPetImage, WorkerAnimationParameters::REWARDCLAIM, "VudOdudaBoneUncoveredUI.Setup");
     }
@@ -34,7 +34,7 @@ protected:
 };
 
 // Tells that the player has opened one more of the gates that bring the pet back.
-class VudOdudaGateClearedUI : public Component, public IRewardPiece {
+class VudOdudaGateClearedUI : public Component, public IRewardScreenPiece {
 public:
     void Setup(const RewardResults& results, bool) override {
         const auto& gates = dynamic_cast<const PetRaceGateClearedRewardResults&>(results);

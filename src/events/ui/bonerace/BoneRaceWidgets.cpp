@@ -4,7 +4,7 @@
 #include "core/config/ConfigService.h"
 #include "engine/base/log.h"
 #include "engine/canvas/button.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/StatMessages.h"
 #include "rewards/cards/CardService.h"
@@ -69,7 +69,7 @@ void PetRaceRewardUI::ShowPicture() {
 void PetRaceRewardUI::UI_OnClicked() { ExplainReward(*_currentReward, {.IsForMainGame = true, .Source = "Default"}); }
 
 void ShowPetIn(CharacterImage& image, NameHash animation, std::string_view asker) {
-    const FromLevel<PetOutfitsService> outfits;
+    const InjectFromLevel<PetOutfitsService> outfits;
     if (outfits && outfits->SelectedPetOutfit())
         return image.Show(outfits->SelectedPetOutfit()->Data.CharacterVisualElement, animation);
     logError("{} {} = null", asker, outfits ? "SelectedPetOutfit" : "petOutfitService");

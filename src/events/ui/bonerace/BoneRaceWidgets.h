@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/base/name_hash.h"
 #include "engine/scene/scene.h"
 
@@ -45,7 +45,7 @@ protected:
 private:
     void ShowPicture();
 
-    FromLevel<CardService> _cardService;
+    InjectFromLevel<CardService> _cardService;
     std::shared_ptr<const RewardData> _currentReward;
 };
 

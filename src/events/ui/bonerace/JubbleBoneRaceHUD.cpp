@@ -1,7 +1,7 @@
 #include "core/config/ConfigService.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/bonerace/BoneRaceCycle.h"
-#include "events/bonerace/BoneRaceTrack.h"
+#include "events/bonerace/BoneRaceRewardTrack.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "events/ui/LTEHUDIndicator.h"
 #include "events/ui/bonerace/BoneRaceWidgets.h"
@@ -51,9 +51,9 @@ private:
     std::string GetRewardIconId(const RewardData& reward) const;
 
     Inject<ConfigService> _configService;
-    FromLevel<JubbleBoneRaceService> _raceService;
-    FromLevel<BoneRaceCycle> _cycle;
-    FromLevel<BoneRaceTrack> _track;
+    InjectFromLevel<JubbleBoneRaceService> _raceService;
+    InjectFromLevel<BoneRaceCycle> _cycle;
+    InjectFromLevel<BoneRaceRewardTrack> _track;
 };
 }  // namespace
 

@@ -3,9 +3,9 @@
 
 #include "collections/outfits/PetOutfitsService.h"
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/EventsPanelIds.h"
-#include "events/bonerace/BoneRaceTrack.h"
+#include "events/bonerace/BoneRaceRewardTrack.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "events/ui/bonerace/BoneRaceWidgets.h"
 #include "level/pet/PetWumbleFactory.h"
@@ -51,10 +51,10 @@ private:
     void ShowTrack();
     void ShowPet();
 
-    FromLevel<JubbleBoneRaceService> _raceService;
-    FromLevel<BoneRaceTrack> _track;
-    FromLevel<PetWumbleFactory> _petWumbleFactory;
-    FromLevel<PetOutfitsService> _outfits;
+    InjectFromLevel<JubbleBoneRaceService> _raceService;
+    InjectFromLevel<BoneRaceRewardTrack> _track;
+    InjectFromLevel<PetWumbleFactory> _petWumbleFactory;
+    InjectFromLevel<PetOutfitsService> _outfits;
 };
 }  // namespace
 

@@ -3,7 +3,7 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/world_view.h"
 #include "events/api/CoopRaceMessages.h"
 #include "events/cooprace/CoOpetitionRaceService.h"
@@ -50,8 +50,8 @@ private:
     Inject<GameStateService> _gameStateService;
     Inject<CameraController> _cameraController;
     Inject<FlyOutController> _flyOutController;
-    FromLevel<CoOpetitionRaceService> _raceService;
-    FromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<CoOpetitionRaceService> _raceService;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
     bool _triggerToolTip = false;
 };
 }  // namespace

@@ -2,10 +2,10 @@
 #include <utility>
 
 #include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "engine/canvas/scroll_view.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/CoopRaceMessages.h"
 #include "events/api/EventsPanelIds.h"
 #include "events/cooprace/CoOpetitionRaceService.h"
@@ -65,8 +65,8 @@ private:
     void UpdatePoints(int points, float sliderValue);
 
     Inject<ConfigService> _configService;
-    Inject<PlayerLevels> _playerLevels;
-    FromLevel<CoOpetitionRaceService> _raceService;
+    Inject<CampaignProgress> _campaignProgress;
+    InjectFromLevel<CoOpetitionRaceService> _raceService;
     Task<> _filling, _centring;
     int _lastSetGroupScore = 0;
     std::string _lastCoopID;
@@ -94,7 +94,7 @@ void CoopRacePopup::ShowRace() {
     claimGroup->setActive(hasEnded && race.HasRewardAvailable());
     endedWithNoRewardsGroup->setActive(hasEnded && !race.HasRewardAvailable());
 
-    const std::string level = _playerLevels->CurrentMainLevelId();
+    const std::string level = _campaignProgress->CurrentMainLevelId();
     if (std::exchange(_lastCoopID, level) != level || hasEnded) _lastSetGroupScore = 0;
     const int points = race.GroupPoints(), seen = std::exchange(_lastSetGroupScore, points);
     _filling = TweenPoints(points > 0 ? float(seen) / float(points) : 1, points, CalculateSliderAmount(points));
@@ -107,13 +107,13 @@ void CoopRacePopup::ShowTimer(bool hasEnded) {
 }
 
 void CoopRacePopup::SetupLeaderBoard() {
-    const std::vector<RaceRanking>& racers = _raceService->CurrentRaceRankings();
+    const std::vector<RankedRacer>& racers = _raceService->CurrentRaceRankings();
     const auto& prizes = _raceService->RaceLevelSettings()->LeaderboardRewards;
     const auto& looks = _configService->GetGlobalConfig<UISettings>();
     podiumRows->Clear();
     otherRows->Clear();
     for (int place = 0; place < std::ssize(racers); ++place) {
-        const RaceRanking& racer = racers[place];
+        const RankedRacer& racer = racers[place];
         if (!racer.IsPlayer && racer.Score < 0) continue;
         std::optional<int> pointsMissing;
         if (place > 0 && !_raceService->RewardsClaimable()) pointsMissing = racers[place - 1].Score - racer.Score;

@@ -7,13 +7,13 @@
 #include "core/text/TypeLocIds.h"
 #include "engine/animation/motions.h"
 #include "engine/canvas/button.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/CoopRaceMessages.h"
 #include "events/api/CoopRaceRewards.h"
 #include "events/cooprace/CoOpetitionRaceService.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
-#include "rewards/api/RewardPieces.h"
+#include "rewards/api/RewardScreenPieces.h"
 #include "rewards/granting/Reward.h"
 #include "rewards/ui/RewardLook.h"
 #include "ui/lists/PooledItems.h"
@@ -21,7 +21,7 @@
 
 namespace {
 // The step of the reward screen that tells the group's points, and all rewards that the group has earned.
-class CoopRaceGroupRewardSequence : public Component, public IRewardPiece {
+class CoopRaceGroupRewardSequence : public Component, public IRewardScreenPiece {
 public:
     void Setup(const RewardResults& results, bool) override {
         const auto& group = dynamic_cast<const CoopRaceGroupRewardResults&>(results);
@@ -82,7 +82,7 @@ void CoopRaceGroupProgressReward::UpdateData(int groupPoints) {
 
 void CoopRaceGroupProgressReward::UI_ShowRewardPopup() { ExplainReward(*_reward, {.Source = "CoopRace"}); }
 
-void CoopRaceLeaderboardBracketUI::Init(const RaceRanking& racer, int rankPlacement,
+void CoopRaceLeaderboardBracketUI::Init(const RankedRacer& racer, int rankPlacement,
                                         std::shared_ptr<const RewardData> reward,
                                         std::optional<int> pointsNeededForNextPlacement,
                                         const std::string& leaderboardIcon) {

@@ -9,7 +9,7 @@ class Button;
 class ParticleSystem;
 class UILocLabelTextMesh;
 struct CoOpetitionRaceGroupReward;
-struct RaceRanking;
+struct RankedRacer;
 struct RewardData;
 struct RewardLook;
 struct RewardResults;
@@ -42,7 +42,7 @@ class CoopRaceLeaderboardBracketUI : public Component {
 public:
     // Places count from 0. The reward is a chest, or null. Without `pointsNeededForNextPlacement` the row does not
     // mention the next place.
-    void Init(const RaceRanking& racer, int rankPlacement, std::shared_ptr<const RewardData> reward,
+    void Init(const RankedRacer& racer, int rankPlacement, std::shared_ptr<const RewardData> reward,
               std::optional<int> pointsNeededForNextPlacement, const std::string& leaderboardIcon);
     void UI_ShowRewardInfo();
 

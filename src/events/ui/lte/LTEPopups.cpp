@@ -1,13 +1,13 @@
 #include <utility>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/text/DurationText.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/EventsPanelIds.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
 #include "events/api/LeaderboardMessages.h"
-#include "events/lte/LTEEntrance.h"
+#include "events/lte/LTECampaignSwitcher.h"
 #include "events/lte/LTEService.h"
 #include "events/ui/lte/LTETabs.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -50,7 +50,7 @@ protected:
     Ref<LTETabs> tabs;
 
 private:
-    FromLevel<LTEService> _lteService;
+    InjectFromLevel<LTEService> _lteService;
     int _shownSeconds = -1;
 };
 
@@ -65,12 +65,12 @@ class LTEForceExitPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowForceExitPopupEvent&) { ShowPopup(); }
     void UI_ExitLTE() {
-        if (_entrance) _entrance->ExitLTE();
+        if (_campaignSwitcher) _campaignSwitcher->ExitLTE();
         UI_ClosePopup_Cancel();
     }
 
 private:
-    FromLevel<LTEEntrance> _entrance;
+    InjectFromLevel<LTECampaignSwitcher> _campaignSwitcher;
 };
 }  // namespace
 

@@ -9,7 +9,7 @@
 #include "core/config/ConfigService.h"
 #include "core/text/DurationText.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/LTESettings.h"
 #include "events/lte/FlagRewards.h"
 #include "events/lte/LTEService.h"
@@ -123,7 +123,7 @@ void LTEPreview::ShowWumbleOutfitReward(const LTESettings& event) {
         if (card && !outfit) outfit = NextOutfitOfCard(card->CardID, *_petOutfitsService);
     }
     if (!outfit) return;
-    RawRenderImage->SetRigTemplate(petRig);
+    RawRenderImage->SetRigPrefab(petRig);
     RawRenderImage->Show(outfit->Data.CharacterVisualElement, "RewardClaim");
     exclusiveTagImage->object().setActive(true);
     exclusiveText->Set(outfit->Data.OutfitDisplayName);
@@ -137,7 +137,7 @@ void LTEPreview::ShowMagicWumbleReward(const LTESettings& event) {
     _shownWumble = wumble->Id();
     const auto& looks = _configService->GetDynamicConfigOrEmpty<UIMetaWumbleSettings>(ConfigService::DEFAULT_ID);
     bigRewardImage->SetSprite(looks.GetRarityGroup(wumble->Data.RarityType).BigLTERewardSpriteId);
-    RawRenderImage->SetRigTemplate(wumble->Data.WumblePedestalAddress);
+    RawRenderImage->SetRigPrefab(wumble->Data.WumblePedestalAddress);
     RawRenderImage->Show(wumble->Data.CharacterVisualElement(), "RewardClaim");
     exclusiveTagImage->object().setActive(true);
     exclusiveText->Set(wumble->Data.DisplayName);

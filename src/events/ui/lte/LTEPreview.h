@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ElementId.h"
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
@@ -62,10 +62,10 @@ private:
     void ShowMagicWumbleReward(const LTESettings& event);
 
     Inject<ConfigService> _configService;
-    FromLevel<LTEService> _lteService;
-    FromLevel<CardService> _cardService;
-    FromLevel<PetOutfitsService> _petOutfitsService;
-    FromLevel<MetaWumbleService> _metaWumbleService;
+    InjectFromLevel<LTEService> _lteService;
+    InjectFromLevel<CardService> _cardService;
+    InjectFromLevel<PetOutfitsService> _petOutfitsService;
+    InjectFromLevel<MetaWumbleService> _metaWumbleService;
     std::optional<ElementId> _shownWumble;
     std::optional<int> _shownSeconds;
 };

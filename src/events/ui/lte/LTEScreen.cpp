@@ -1,18 +1,18 @@
 #include <utility>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/text/NumberText.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
 #include "events/api/LeaderboardMessages.h"
+#include "events/lte/LTECampaignSwitcher.h"
 #include "events/lte/LTEEnding.h"
-#include "events/lte/LTEEntrance.h"
-#include "events/lte/LTEPayment.h"
 #include "events/lte/LTEReminderBadgeService.h"
+#include "events/lte/LTERewardPayout.h"
 #include "events/lte/LTEService.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 #include "events/ui/lte/LTEPreview.h"
@@ -36,15 +36,15 @@ public:
     void OnExit() override { _isFollowing = false; }
 
     void UI_PreviewButton() {
-        if (_lteService->CanPlay() && AcceptLeaving()) _entrance->StartOrEnterLTE();
+        if (_lteService->CanPlay() && AcceptLeaving()) _campaignSwitcher->StartOrEnterLTE();
     }
     void UI_ExitEvent() {
-        if (AcceptLeaving()) _entrance->ExitLTE();
+        if (AcceptLeaving()) _campaignSwitcher->ExitLTE();
     }
     void UI_Stay() { publish(UIHUDEvent()); }
     void UI_FinishEvent() {
         if (!_isFollowing || !_lteService->IsLTEFinished()) return;
-        _payment->EndEvent();
+        _payout->EndEvent();
         OnSeen();  // the page now shows the next event
     }
     void UI_MoreRewards() { publish(UIShowLTELeaderboardAndRewardsPopupEvent()); }
@@ -73,12 +73,12 @@ private:
     Inject<ConfigService> _configService;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<LTEEnding> _ending;
-    Inject<PlayerLevels> _playerLevels;
-    FromLevel<LTEService> _lteService;
-    FromLevel<LTEEntrance> _entrance;
-    FromLevel<LTEReminderBadgeService> _reminder;
-    FromLevel<LTEPayment> _payment;
-    FromLevel<LocalLeaderboardService> _leaderboard;
+    Inject<CampaignProgress> _campaignProgress;
+    InjectFromLevel<LTEService> _lteService;
+    InjectFromLevel<LTECampaignSwitcher> _campaignSwitcher;
+    InjectFromLevel<LTEReminderBadgeService> _reminder;
+    InjectFromLevel<LTERewardPayout> _payout;
+    InjectFromLevel<LocalLeaderboardService> _leaderboard;
     bool _isFollowing = false;  // whether the screen is open and the game is not changing levels
     bool _enteredAlready = false;
     InputBlockerHolder _buttonBlock;  // the start of the next level ends this block
@@ -93,7 +93,7 @@ CONTENT(LTEScreen, BASE(HUDTabScreen), exitLTEGroup, claimRewardsLTEGroup, noEve
 void LTEScreen::OnInit() {
     on([this](const LTEStateUpdatedEvent&) {
         if (!_isFollowing) return;
-        if (_playerLevels->IsEventOver()) return UI_Stay();  // the event's level has a popup that leads home
+        if (_campaignProgress->IsEventOver()) return UI_Stay();  // the event's level has a popup that leads home
         UpdateStates();
     });
 }
@@ -101,7 +101,7 @@ void LTEScreen::OnInit() {
 void LTEScreen::OnLevelStarted() {
     if (!_lteService) return;
     land->setSprite(Looks().ScreenBackgroundGradientId);
-    land->foresee();
+    land->prefetch();
 }
 
 void LTEScreen::OnEnter() {
@@ -129,7 +129,7 @@ void LTEScreen::UpdateStates() {
     const bool isInside = _activeCampaign->IsEvent();
     const bool showsEvent = ShownEvent();
     const bool isOver = _lteService->LTEState() == LTEStates::Claim;
-    const bool showsResults = showsEvent && isOver && _ending->MayShowResults();
+    const bool showsResults = showsEvent && isOver && _ending->PrepareResults();
     exitLTEGroup->setActive(isInside);
     noEventsAvailableGroup->setActive(!event && !isInside);
     claimRewardsLTEGroup->setActive(showsResults);

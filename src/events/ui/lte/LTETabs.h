@@ -1,5 +1,5 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
 
@@ -34,7 +34,7 @@ private:
     int FillBrackets();
 
     Inject<ConfigService> _configService;
-    FromLevel<LTEService> _lteService;
-    FromLevel<LocalLeaderboardService> _leaderboardService;
+    InjectFromLevel<LTEService> _lteService;
+    InjectFromLevel<LocalLeaderboardService> _leaderboardService;
     bool _isLeaderboardTabSelected = false;
 };

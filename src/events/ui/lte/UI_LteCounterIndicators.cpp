@@ -1,16 +1,16 @@
 #include <algorithm>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "engine/animation/motions.h"
 #include "engine/base/log.h"
 #include "engine/canvas/rectangle.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/LTESettings.h"
 #include "events/api/LeaderboardMessages.h"
-#include "events/lte/LTEFlags.h"
+#include "events/lte/LTEFlagTotals.h"
 #include "events/lte/LTEService.h"
 #include "events/ui/LTEHUDIndicator.h"
 #include "hud/FlyOutController.h"
@@ -62,8 +62,8 @@ private:
 
     Inject<ActiveCampaign> _activeCampaign;
     Inject<FlyOutController> _flyOutController;
-    FromLevel<LTEService> _lteService;
-    FromLevel<LTEFlags> _flagsOfLevels;
+    InjectFromLevel<LTEService> _lteService;
+    InjectFromLevel<LTEFlagTotals> _flagTotals;
     std::vector<std::string> _rewards;  // the icons of all flag rewards
     int _unlockedRewards = 0;           // how many rewards are shown as earned
     Task<> _sequence;
@@ -91,7 +91,7 @@ void UI_LteCounterIndicators::OnLevelLoaded() {
     object().setActive(event);
     if (!event) return;
     for (const RewardHolder& reward : event->AllRewardData) _rewards.push_back(LookOf(*reward.RewardData).Icon);
-    SetAllIndicators(_flagsOfLevels->GetAllFlagsInCampaign());
+    SetAllIndicators(_flagTotals->GetAllFlagsInCampaign());
     _unlockedRewards = Flags();
     ShowNextRewards();
 }

@@ -1,8 +1,8 @@
 #include "level/ui/popups/BaseActivatePopup.h"
 
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerLevels.h"
-#include "engine/scene/template.h"
+#include "core/save/CampaignProgress.h"
+#include "engine/scene/prefab.h"
 #include "level/api/ActivatableSettings.h"
 #include "level/ui/popups/PopupRows.h"
 #include "rewards/api/GrantMessages.h"
@@ -32,15 +32,15 @@ RewardResultsList BaseActivatePopup::PublishActivation() {
 
 void RewardingActivatePopup::Btn_Activate() {
     SaveLock lock = SaveLock::Take();
-    const OneSave together(SaveGameEvent{.ForceSave = true, .HasPlayed = true, .Source = "Activate"});
+    const SaveTransaction together(SaveGameEvent{.ForceSave = true, .HasPlayed = true, .Source = "Activate"});
     RewardResultsList won = PublishActivation();
     ReturnGameState();
     run(GiveActivationReward(std::move(lock), std::move(won)));
     UI_ClosePopup_Cancel();
 }
 
-ActivationRewards RewardingActivatePopup::Rewards() const {
-    return {*_chestFactory, _configService->NeedDynamicConfig<ActivatableSettings>(), *_playerLevels};
+ActivationRewardPayout RewardingActivatePopup::Payout() const {
+    return {*_chestFactory, _configService->NeedDynamicConfig<ActivatableSettings>(), *_campaignProgress};
 }
 
 Task<> RewardingActivatePopup::ShowRewards(RewardResultsList results) {

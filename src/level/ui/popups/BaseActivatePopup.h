@@ -1,16 +1,16 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/save/SaveHolds.h"
 #include "level/api/ActivationMessages.h"
-#include "level/rewards/ActivationRewards.h"
+#include "level/rewards/ActivationRewardPayout.h"
 #include "rewards/api/RewardResults.h"
 #include "ui/panels/UIPanel.h"
 
 class ActiveCampaign;
+class CampaignProgress;
 class ChestFactory;
 class ConfigService;
 class PlayerCurrencies;
-class PlayerLevels;
 class TimeSkipShortcut;
 
 // A popup in which the player activates a building or opens a gate.
@@ -27,7 +27,7 @@ protected:
     GridVector idPos;
     Inject<ConfigService> _configService;
     Inject<PlayerCurrencies> _playerCurrencies;
-    Inject<PlayerLevels> _playerLevels;
+    Inject<CampaignProgress> _campaignProgress;
     Inject<ActiveCampaign> _activeCampaign;
 };
 
@@ -44,11 +44,11 @@ protected:
 
     // These functions are steps of GiveActivationReward.
 
-    ActivationRewards Rewards() const;
+    ActivationRewardPayout Payout() const;
     Task<> ShowRewards(RewardResultsList results);  // The task ends when the reward screen has finished.
     static void UnlockAndSave(SaveLock& lock, std::string_view source, GridVector activated);
 
-    FromLevel<ChestFactory> _chestFactory;
+    InjectFromLevel<ChestFactory> _chestFactory;
 
 private:
     int _rewardsShown = 0, _rewardsSeen = 0;

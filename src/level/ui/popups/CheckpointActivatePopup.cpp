@@ -1,10 +1,10 @@
 #include "abilities/api/AbilityUtility.h"
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/text/StatText.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/ActivatableSettings.h"
 #include "level/api/LevelPanelIds.h"
@@ -47,11 +47,11 @@ private:
     void GrantItems(RewardResultsList& results);
     Task<> TryUseAbilitiesAsync();
 
-    FromLevel<CheckPointStatService> _checkPointStats;
-    FromLevel<LevelGridState> _grid;
-    FromLevel<IRewardGrantingService> _rewardGranting;
-    FromLevel<AbilityUtility> _abilities;
-    FromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<CheckPointStatService> _checkPointStats;
+    InjectFromLevel<LevelGridState> _grid;
+    InjectFromLevel<IRewardGrantingService> _rewardGranting;
+    InjectFromLevel<AbilityUtility> _abilities;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
     std::string _manualCardUnlocked;
 };
 }  // namespace
@@ -65,8 +65,8 @@ void CheckpointActivatePopup::OnShowPopup(const UIShowCheckpointActivatePopupEve
     petBoneRaceGroup->ShowCheckpoint(_grid->GetCheckpointIndex(message.IdPos) + 1);
     _lock->Show(message.IdPos, message.CanOpen);
     _chestContentsPreviewUI->ShowChestContentsForCurrentStage(
-        {.ChestType = Rewards().Settings.CheckpointChestReward,
-         .ProgressionLevel = _playerLevels->CurrentRewardProgressionIncrementedLevel()});
+        {.ChestType = Payout().Settings.CheckpointChestReward,
+         .ProgressionLevel = _campaignProgress->CurrentRewardProgressionIncrementedLevel()});
     ShowStats();
     consumableExtraRoot->Show(false);
     ShowFor(message.IdPos);
@@ -97,8 +97,8 @@ Task<> CheckpointActivatePopup::GiveActivationReward(SaveLock lock, RewardResult
         _abilities->Promise({SodaWave, DragonsBreath, NervousPace});
     }
     RewardResultsList results;
-    Rewards().UnlockCard(_manualCardUnlocked, results);
-    Rewards().GrantChest({.ChestType = Rewards().Settings.CheckpointChestReward, .GridPos = gate}, results);
+    Payout().UnlockCard(_manualCardUnlocked, results);
+    Payout().GrantChest({.ChestType = Payout().Settings.CheckpointChestReward, .GridPos = gate}, results);
     GrantItems(results);
     results.insert(results.end(), won.begin(), won.end());
     co_await ShowRewards(std::move(results));

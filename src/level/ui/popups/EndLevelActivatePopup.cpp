@@ -5,12 +5,12 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/config/ToggleMapping.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/PlayerCurrencies.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/util/Numbers.h"
 #include "engine/canvas/group.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/ICoOpetitionRaceService.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelPanelIds.h"
@@ -77,10 +77,10 @@ private:
     void Activate();
     Task<> OpenGate();
 
-    FromLevel<LevelCurrencyController> _currencies;
-    FromLevel<CardService> _cardService;
-    FromLevel<IMetaWumbleInfo> _metaWumbles;
-    FromLevel<ICoOpetitionRaceService> _coopRace;
+    InjectFromLevel<LevelCurrencyController> _currencies;
+    InjectFromLevel<CardService> _cardService;
+    InjectFromLevel<IMetaWumbleInfo> _metaWumbles;
+    InjectFromLevel<ICoOpetitionRaceService> _coopRace;
     Task<> _activating;
 };
 }  // namespace
@@ -100,7 +100,7 @@ EndLevelActivatePopup::EndLevelActivatePopup() {
 void EndLevelActivatePopup::OnShowPopup(const UIShowEndLevelActivatePopupEvent& message) {
     if (_currencies) _currencies->CollectAllFlagRewards();  // Flags on the ground count too.
     _lock->Show(message.IdPos, message.CanOpen);
-    const bool leadsOn = !_playerLevels->IsInLastLevel();
+    const bool leadsOn = !_campaignProgress->IsInLastLevel();
     for (const Ref<SceneObject>& each : waysOn) each->setActive(leadsOn);
     titleText->Set(LocID(leadsOn ? "EndLevel_Title" : "EndLevel_LastTitle"));
     if (leadsOn) ShowWhatComesNext();
@@ -116,7 +116,7 @@ void EndLevelActivatePopup::ShowWhatComesNext() {
     petBoneRaceGroup->ShowFinalGate();
     consumableExtraRoot->Show(true);
     const LevelLayout& level =
-        _configService->NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(_playerLevels->CurrentMainLevelId());
+        _configService->NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(_campaignProgress->CurrentMainLevelId());
     const bool runs = MiniGameToBePlayed(level.MiniGameSettings, *_configService) == MiniGameTypes::RevUvoduzu;
     for (const Ref<SceneObject>& each : revUvoduzuObjects) each->setActive(runs);
     for (const Ref<SceneObject>& each : jubbleDropObjects) each->setActive(!runs);
@@ -127,9 +127,9 @@ void EndLevelActivatePopup::ShowWhatComesNext() {
 
 bool EndLevelActivatePopup::NextLevelHasRace() const {
     const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>().levels;
-    const size_t next = size_t(_playerLevels->CurrentLevelIndex()) + 1;
+    const size_t next = size_t(_campaignProgress->CurrentLevelIndex()) + 1;
     return _coopRace && !_coopRace->IsActivationDisabled() && next < levels.size() &&
-           levels[next]->CoOpetitionRaceSettings.place();
+           levels[next]->CoOpetitionRaceSettings.entry();
 }
 
 static std::string IconOf(const BasicObstacleReward& reward, const RewardIcons& icons) {
@@ -143,24 +143,24 @@ static std::string IconOf(const BasicObstacleReward& reward, const RewardIcons& 
 std::vector<EndLevelActivatePopup::Unclaimed> EndLevelActivatePopup::WhatIsUnclaimed() const {
     std::vector<Unclaimed> all;
     const RewardIcons icons;
-    const FromLevel<LevelChestFactory> chests;
+    const InjectFromLevel<LevelChestFactory> chests;
     for (const auto& chest : chests->Instances()) all.push_back({chest->Pos(), icons.OfChest(chest->ChestType())});
-    const FromLevel<DerizurodoruService> blossoms;
+    const InjectFromLevel<DerizurodoruService> blossoms;
     for (int i = 0; i < blossoms->Count(); ++i) {
         if (const GridVector cell = (*blossoms)[i]; blossoms->IsClaimable(cell))
             all.push_back({cell, icons.OfChest(ChestTypes::DerizUrodoru)});
     }
-    const FromLevel<LevelCurrencyFactory> currencies;
+    const InjectFromLevel<LevelCurrencyFactory> currencies;
     for (const auto& each : currencies->Instances()) {
         if (each->IsPremium()) all.push_back({each->Pos(), icons.OfCurrency(each->CurrencyType(), each->Amount())});
     }
     auto nextChest = std::ptrdiff_t(all.size());
-    const FromLevel<ObstacleFactory> obstacles;
+    const InjectFromLevel<ObstacleFactory> obstacles;
     for (const ObstacleInstance* each : obstacles->RemainingObstaclesByList()) {
         if (!each->HasRemainingPremiumRewards() || !CanBeDugOut(each->IdPos())) continue;
         const BasicObstacleReward pays =
             _configService->NeedDynamicConfig<ObstacleRewardSettings>().GetRewardResultType(
-                each->RewardType, _playerLevels->CurrentRewardProgressionLevel());
+                each->RewardType, _campaignProgress->CurrentRewardProgressionLevel());
         const auto place = pays.RewardType == RewardTypes::Chest ? all.begin() + nextChest++ : all.end();
         all.insert(place, {each->IdPos(), IconOf(pays, icons), true});
     }
@@ -168,8 +168,8 @@ std::vector<EndLevelActivatePopup::Unclaimed> EndLevelActivatePopup::WhatIsUncla
 }
 
 bool EndLevelActivatePopup::CanBreak(GridVector cell) const {
-    const FromLevel<ObstacleFactory> obstacles;
-    const FromLevel<MetaObstacleFactory> magicObstacles;
+    const InjectFromLevel<ObstacleFactory> obstacles;
+    const InjectFromLevel<MetaObstacleFactory> magicObstacles;
     const ObstacleInstance* obstacle = obstacles->TryGetAtPosition(cell);
     const MetaObstacleInstance* magic = magicObstacles->TryGetMetaObstacle(cell);
     if (!obstacle || !magic) return obstacle && obstacle->IsDestructible();
@@ -180,7 +180,7 @@ bool EndLevelActivatePopup::CanBreak(GridVector cell) const {
 // Tells whether the player can get to the cell. A magic obstacle bars the way if the player has no Wumble for it, or
 // cannot afford the level that it asks for.
 bool EndLevelActivatePopup::CanBeDugOut(GridVector cell) const {
-    const FromLevel<IGridStateInfoProvider> grid;
+    const InjectFromLevel<IGridStateInfoProvider> grid;
     const auto canBreak = [this](GridVector each) { return CanBreak(each); };
     return CanBreak(cell) &&
            !grid->GetPathThroughObstacles({}, {cell}, canBreak, [](GridVector) { return 1.0; }).empty();
@@ -222,7 +222,8 @@ Task<> EndLevelActivatePopup::OpenGate() {
     if (!currencies) co_return;  // the level has ended; when it is loaded again, the gate is still closed
     currencies->CollectAllFlagRewards();
     {
-        const OneSave save("FinalGateOpened");  // the bone that the gate pays is saved together with its opening
+        // The bone that the gate pays is saved together with its opening.
+        const SaveTransaction save("FinalGateOpened");
         PublishActivation();
     }
     UI_ClosePopup_Cancel();

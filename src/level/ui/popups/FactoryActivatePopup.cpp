@@ -1,6 +1,6 @@
 #include "ads/api/IIncomeBoostsService.h"
-#include "core/save/PlayerLevels.h"
-#include "engine/scene/template.h"
+#include "core/save/CampaignProgress.h"
+#include "engine/scene/prefab.h"
 #include "level/api/ActivatableSettings.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/api/ObstacleMessages.h"
@@ -37,8 +37,8 @@ private:
     void LetActivate(bool isFree);
     IncomeGeneratorInstance* FactoryAt(GridVector cell) const;
 
-    FromLevel<IIncomeGeneratorInfoProvider> _factories;
-    FromLevel<IIncomeBoostsService> _incomeBoosts;
+    InjectFromLevel<IIncomeGeneratorInfoProvider> _factories;
+    InjectFromLevel<IIncomeBoostsService> _incomeBoosts;
 };
 }  // namespace
 
@@ -66,8 +66,8 @@ void FactoryActivatePopup::OnShowPopup(const UIShowFactoryActivatePopupEvent& me
         LetActivate(factory->ReadyForActivation());
         _factoryNameTxt->Set(factory->Settings.BuildingName);
         _factoryImage->SetSprite(factory->Cards.AutomationCardData().CardIconAddress);
-        ChestToOpen chest = Rewards().ChestOf(*factory);
-        chest.ProgressionLevel = _playerLevels->CurrentRewardProgressionIncrementedLevel();
+        ChestParameters chest = Payout().ChestOf(*factory);
+        chest.ProgressionLevel = _campaignProgress->CurrentRewardProgressionIncrementedLevel();
         _chestContentsPreviewUI->ShowChestContentsForCurrentStage(chest);
     }
     ShowFor(message.IdPos);
@@ -79,7 +79,7 @@ Task<> FactoryActivatePopup::GiveActivationReward(SaveLock lock, RewardResultsLi
     if (!factory || !_chestFactory) co_return;
     factory->GetStateData()->AbilitiesWait = true;
     RewardResultsList results;
-    Rewards().GrantFor(*factory, results);
+    Payout().GrantFor(*factory, results);
     co_await ShowRewards(std::move(results));
 
     if (factory && _incomeBoosts && _incomeBoosts->IsBoostActive(IncomeBoostTypes::WatchAd_FactoryIncomeBoost))

@@ -1,7 +1,7 @@
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/text/TypeLocIds.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/buildings/IIncomeGeneratorInfoProvider.h"
@@ -41,8 +41,8 @@ private:
     void CheckRequirementsMet();
 
     Inject<ConfigService> _configService;
-    FromLevel<IIncomeGeneratorInfoProvider> _generators;
-    FromLevel<CardService> _cardService;
+    InjectFromLevel<IIncomeGeneratorInfoProvider> _generators;
+    InjectFromLevel<CardService> _cardService;
     GridVector _idPos;
     Ref<CardInstance> _requiredCard;
     int _requiredLevel = 0;

@@ -5,7 +5,7 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/IJubbleBoneRaceService.h"
 #include "events/api/JubbleBoneRaceMessages.h"
 #include "level/api/ObstacleMessages.h"

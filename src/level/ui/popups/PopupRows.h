@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/types/GridVector.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
@@ -36,9 +36,9 @@ private:
     const ObstacleInstance* GetTargetObstacle() const;
     bool IsTargetInventoryAccessible() const;
 
-    FromLevel<SystemUnlockingService> _unlocks;
-    FromLevel<ObstacleFactory> _obstacles;
-    FromLevel<IActiveCatalogProvider> _catalogProvider;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<ObstacleFactory> _obstacles;
+    InjectFromLevel<IActiveCatalogProvider> _catalogProvider;
     std::optional<GridVector> _idPos;
 };
 
@@ -54,8 +54,8 @@ protected:
 
 private:
     Inject<ConfigService> _configService;
-    FromLevel<SystemUnlockingService> _unlocks;
-    FromLevel<ItemDisplayService> _itemDisplay;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<ItemDisplayService> _itemDisplay;
 };
 
 // Shows the button that opens a gate, or says why the gate is still closed. Checks the gate again when it is dug free.
@@ -70,7 +70,7 @@ protected:
 private:
     Task<> RefreshOnceItIsFree();
 
-    FromLevel<GateController> _gates;
+    InjectFromLevel<GateController> _gates;
     GridVector _gate;
 };
 
@@ -89,7 +89,7 @@ protected:
 private:
     void CheckToShowPetRaceUI();
 
-    FromLevel<IJubbleBoneRaceService> _raceService;
+    InjectFromLevel<IJubbleBoneRaceService> _raceService;
     std::optional<int> _checkpoint;
     bool _isFollowing = false;
 };

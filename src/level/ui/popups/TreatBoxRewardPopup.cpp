@@ -4,13 +4,13 @@
 #include "ads/api/AdPlacements.h"
 #include "analytics/api/AdParameters.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/config/ToggleMapping.h"
 #include "core/text/StatText.h"
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/HudMessages.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/ui/popups/PopupRows.h"
@@ -64,7 +64,7 @@ private:
     Inject<IAdsService> _adsService;
     Inject<ConfigService> _configService;
     Inject<ActiveCampaign> _activeCampaign;
-    FromLevel<TreatBoxService> _treatBoxService;
+    InjectFromLevel<TreatBoxService> _treatBoxService;
     OpenedTreatBox _box;
 };
 }  // namespace

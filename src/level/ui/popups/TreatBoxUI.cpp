@@ -2,7 +2,7 @@
 
 #include "core/text/StatText.h"
 #include "engine/animation/motions.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/cards/TreatBoxSettings.h"
 #include "ui/widgets/AddressableImage.h"

@@ -4,18 +4,18 @@
 
 #include "ads/api/IIncomeBoostsService.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/IncomeGeneratorData.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/HudMessages.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/api/MiningGameMessages.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/visuals/UIPopupsSettings.h"
-#include "rewards/ui/ReservedGold.h"
+#include "rewards/ui/UndisplayedGold.h"
 #include "rewards/ui/inventory/SkipTexts.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanel.h"
@@ -27,7 +27,7 @@ namespace {
 // collects it or this object is gone.
 struct OfflineEarnings {
     double Seconds = 0;
-    std::shared_ptr<ReservedGold> Gold;
+    std::shared_ptr<UndisplayedGold> Gold;
 };
 
 // Says at a level's start how long the player was away, and what the buildings earned.
@@ -51,7 +51,7 @@ protected:
 private:
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
-    FromLevel<IIncomeBoostsService> _incomeBoosts;
+    InjectFromLevel<IIncomeBoostsService> _incomeBoosts;
     OfflineEarnings _unasked;  // stored until UIShowOfflineEarningsPopupEvent comes
     OfflineEarnings _shown;
 };
@@ -66,7 +66,7 @@ void OfflineEarningsPopup::OnInit() {
 }
 
 std::optional<OfflineEarnings> OfflineEarningsPopup::OnAsked(const SetOfflineEarningsPopupEvent& earnings) {
-    _unasked = {earnings.OfflineDurationInSeconds, std::make_shared<ReservedGold>()};
+    _unasked = {earnings.OfflineDurationInSeconds, std::make_shared<UndisplayedGold>()};
     _unasked.Gold->Add(earnings.EarnedAmount);
     return {};
 }

@@ -1,12 +1,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/HudMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/obstacles/ObstacleController.h"
@@ -72,13 +72,13 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
-    Inject<PlayerLevels> _playerLevels;
-    FromLevel<InputService> _inputService;
-    FromLevel<Crew> _crew;
-    FromLevel<ObstacleFactory> _obstacles;
-    FromLevel<ObstacleController> _obstacleController;
-    FromLevel<IncomeGeneratorFactory> _incomeGenerators;
-    FromLevel<GemPrices> _gemPrices;
+    Inject<CampaignProgress> _campaignProgress;
+    InjectFromLevel<InputService> _inputService;
+    InjectFromLevel<Crew> _crew;
+    InjectFromLevel<ObstacleFactory> _obstacles;
+    InjectFromLevel<ObstacleController> _obstacleController;
+    InjectFromLevel<IncomeGeneratorFactory> _incomeGenerators;
+    InjectFromLevel<GemPrices> _gemPrices;
     int _maxItemUsage = 1, _itemUseCount = 1;
 };
 }  // namespace
@@ -113,7 +113,7 @@ void TimeSkipInventoryUseView::ResetContent() {
 int TimeSkipInventoryUseView::SuggestedCount() const {
     const ObstacleInstance* target = _targetPos ? _obstacles->TryGetAtPosition(*_targetPos) : nullptr;
     const auto left = target ? target->TimeTillDestroy() : std::nullopt;
-    if (left && left->Ticks > 0) return ItemsFor(target->SkipTillDone());
+    if (left && left->Ticks > 0) return ItemsFor(target->TimeTillWorkEnds());
     const int64_t untilNext = _obstacleController->GetTicksUntilNextDecisionPoint();
     return untilNext == INT64_MAX ? 1 : std::min(ItemsFor({untilNext}), Owned());
 }
@@ -181,7 +181,7 @@ const ObstacleInstance* TimeSkipInventoryUseView::FindTouchedObstacle() const {
 }
 
 void TimeSkipInventoryUseView::UI_ConsumeItems() {
-    if (_playerLevels->IsEventOver()) return OnCloseDisplay();  // nobody digs in an event that is over
+    if (_campaignProgress->IsEventOver()) return OnCloseDisplay();  // nobody digs in an event that is over
     const int missing = _itemUseCount - Owned();
     if (missing <= 0) return ConsumeTargets();
     publish(UIShowNotEnoughConsumablesPopupEvent{int(_displayVariant->Id), missing, this});

@@ -1,7 +1,7 @@
 #include "core/save/CurrencyMessages.h"
 #include "engine/base/need.h"
 #include "engine/base/task.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/ActivationViews.h"
 #include "level/api/IncomeGeneratorMessages.h"
@@ -65,7 +65,7 @@ protected:
     Ref<UILocLabelTextMesh> _endText;
 };
 
-// Floats over a building or gate that is still covered. The template says which of them it is.
+// Floats over a building or gate that is still covered. The prefab says which of them it is.
 class WsInactiveActivatorUI : public ToggleableView<IInactiveActivatorView> {
 public:
     void SetIdPos(GridVector idPos) override { _idPos = idPos; }

@@ -9,10 +9,10 @@
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/texts.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/IJubbleBoneRaceService.h"
 #include "events/api/JubbleBoneRaceMessages.h"
-#include "level/pickups/HiddenThings.h"
+#include "level/pickups/HiddenPickupHints.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/input/InputService.h"
 #include "ui/widgets/LockNote.h"
@@ -82,7 +82,7 @@ void WS_JubbleBoneUI::Refresh() {
 }
 
 void WS_JubbleBoneUI::UI_BoneClicked() {
-    if (InputService::CanTap(true) && !HiddenThings::TakeUnderFinger()) publish(UIShowEvilBoneInfoPopupEvent());
+    if (InputService::CanTap(true) && !HiddenPickupHints::TakeUnderFinger()) publish(UIShowEvilBoneInfoPopupEvent());
 }
 
 void WS_DerizurodoruObstacleUI::RefreshTimeLeft(bool claimable, int64_t timeTillDestroy, int64_t duration) {
@@ -112,5 +112,5 @@ Task<> WS_DerizurodoruObstacleUI::Appear() {
 }
 
 void WS_DerizurodoruObstacleUI::UI_ButtonTriggered() {
-    if (InputService::CanTap(true) && !HiddenThings::TakeUnderFinger()) _onTriggerButton();
+    if (InputService::CanTap(true) && !HiddenPickupHints::TakeUnderFinger()) _onTriggerButton();
 }

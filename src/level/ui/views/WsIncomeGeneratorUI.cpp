@@ -15,7 +15,7 @@
 #include "level/api/ActivationMessages.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
-#include "level/pickups/HiddenThings.h"
+#include "level/pickups/HiddenPickupHints.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/input/InputService.h"
 #include "rewards/api/CardMessages.h"
@@ -97,24 +97,24 @@ void WsIncomeGeneratorUI::ShowUpgrade(double currentFunds, bool freeCoinMode) {
     const int level = _generator->LevelIndex();
     const int rate = settings.GetMilestoneRateForLevel(level);
     const int done = settings.GetMilestoneIndexForLevel(level).levelsThisMilestone;
-    const UpgradeOffer offer =
+    const UpgradeBatch batch =
         settings.GetNumPossibleUpgradesForBudget(level, freeCoinMode, currentFunds, 1, rate - done);
-    const bool isAffordable = freeCoinMode || currentFunds >= offer.totalUpgradeCost;
+    const bool isAffordable = freeCoinMode || currentFunds >= batch.totalUpgradeCost;
 
-    _canUpgradeToNextMilestone = isAffordable && offer.count >= rate - done;
+    _canUpgradeToNextMilestone = isAffordable && batch.count >= rate - done;
     fullUpgradeEffect->setActive(_canUpgradeToNextMilestone);
     upgradeButton->setInteractable(isAffordable);
     disabledUpgradeButton->setActive(!isAffordable);
 
     if (isNews(_levelIndex, level)) currentLevelTxt->Set({LocID("Building_Level"), {std::to_string(level + 1)}});
-    if (isNews(_numPossibleUpgrades, offer.count))
-        numUpgradeLevelsTxt->Set({LocID("Building_MoreLevels"), {std::to_string(offer.count)}});
-    if (isNews(_totalUpgradeCost, offer.totalUpgradeCost))
+    if (isNews(_numPossibleUpgrades, batch.count))
+        numUpgradeLevelsTxt->Set({LocID("Building_MoreLevels"), {std::to_string(batch.count)}});
+    if (isNews(_totalUpgradeCost, batch.totalUpgradeCost))
         totalUpgradeCostTxt->setText(_goldSign + ToAbbreviatedString(_totalUpgradeCost));
     numUpgradeLevelsTxt->TextMesh().setColor(isAffordable ? numUpgradeLevelsPurchasable
                                                           : numUpgradeLevelsNonPurchasable);
     currentLevelFillImg->setAmount(float(done + 1) / float(rate + 1));
-    upgradeLevelFillImg->setAmount(float(done + 1 + (isAffordable ? offer.count : 0)) / float(rate + 1));
+    upgradeLevelFillImg->setAmount(float(done + 1 + (isAffordable ? batch.count : 0)) / float(rate + 1));
 }
 
 void WsIncomeGeneratorUI::SetIncomeFill(float share) {
@@ -164,7 +164,7 @@ void WsIncomeGeneratorUI::Btn_DisabledIncomeGeneratorUpgradeBtnClicked() {
 }
 
 void WsIncomeGeneratorUI::Btn_TryCollectIncomeGenerator() {
-    if (InputService::CanTap() && !HiddenThings::TakeUnderFinger()) onCollectClicked(object().position());
+    if (InputService::CanTap() && !HiddenPickupHints::TakeUnderFinger()) onCollectClicked(object().position());
 }
 
 void WsIncomeGeneratorUI::Btn_Automate() {

@@ -2,7 +2,7 @@
 #include "engine/base/scope.h"
 #include "level/buildings/IIncomeGeneratorView.h"
 #include "level/ui/views/FloatingView.h"
-#include "level/ui/views/SlidingFill.h"
+#include "level/ui/views/ImageFillAnimator.h"
 
 class Button;
 class ConfigService;
@@ -89,6 +89,6 @@ private:
 
     bool _canUpgradeToNextMilestone = false;
     double _collectParticleTimer = 0;
-    SlidingFill _cycle;
+    ImageFillAnimator _cycle;
     Motion _flash;
 };

@@ -6,9 +6,9 @@
 #include "engine/base/log.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/ObstacleGridObject.h"
-#include "level/pickups/HiddenThings.h"
+#include "level/pickups/HiddenPickupHints.h"
 #include "presentation/input/InputService.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/api/TreatBoxMessages.h"
@@ -121,7 +121,7 @@ void WsObstacleUI::RefreshPulsatingHealthBar(float health) {
 }
 
 void WsObstacleUI::UI_ButtonTriggered() {
-    if (!InputService::CanTap() || HiddenThings::TakeUnderFinger()) return;
+    if (!InputService::CanTap() || HiddenPickupHints::TakeUnderFinger()) return;
     publish(
         UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = _obstacleRewardTypes, .Preview = true, .IdPos = _idPos});
 }

@@ -4,7 +4,7 @@
 #include "engine/base/task.h"
 #include "level/obstacles/IObstacleView.h"
 #include "level/ui/views/FloatingView.h"
-#include "level/ui/views/SlidingFill.h"
+#include "level/ui/views/ImageFillAnimator.h"
 
 class ConfigService;
 class Label;
@@ -46,7 +46,7 @@ private:
     Inject<ConfigService> _configService;
     GridVector _idPos;
     ObstacleRewardTypes _obstacleRewardTypes{};
-    SlidingFill _health;
+    ImageFillAnimator _health;
     Motion _pulse;
 
     Task<> _timeText;

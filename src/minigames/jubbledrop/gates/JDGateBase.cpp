@@ -5,7 +5,7 @@
 #include "engine/animation/animator.h"
 #include "engine/particles/particle_system.h"
 #include "engine/physics/collider.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "minigames/jubbledrop/JDManager.h"

@@ -24,7 +24,7 @@ protected:
     void SpawnPFX(const JDBall& ball);  // shows that the gate has acted on this coin
     void Break();
 
-    // The template has the smallest size; SetGateData adapts it.
+    // The prefab has the smallest size; SetGateData adapts it.
     Ref<ModelView> _model;                     // has a variable `size`
     std::vector<Ref<SceneObject>> _stretched;  // the parts that are stretched along their x
     Ref<SceneObject> _leftSide, _rightSide;

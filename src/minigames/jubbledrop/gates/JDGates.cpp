@@ -9,7 +9,7 @@
 #include "engine/canvas/image.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/rigid_body.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "minigames/api/JubbleDropMessages.h"
@@ -198,7 +198,7 @@ class JDMultiplierGate : public JDGateBase {
         SpawnPFX(original);
         TapLightly();
         JDBall::Traits traits = original.Is;
-        ++traits.TemplateVariant;
+        ++traits.PrefabVariant;
         const float firstAngle = GameRandom->Range(0.f, 360.f);
         for (int i = 1; i < _multiplier; ++i) {
             publish(JDCoinMultiplySFXEvent());

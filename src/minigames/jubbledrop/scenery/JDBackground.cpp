@@ -7,7 +7,7 @@
 #include "engine/animation/animator.h"
 #include "engine/canvas/screen.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
 #include "localisation/labels/UILocLabelTextMesh.h"

@@ -4,7 +4,7 @@
 
 #include "engine/physics/collider.h"
 #include "engine/physics/rigid_body.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_copies.h"
 
 CONTENT(JDBridgeLineRenderer, startingPoint, curveResolution)

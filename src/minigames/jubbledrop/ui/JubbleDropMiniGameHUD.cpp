@@ -3,7 +3,7 @@
 #include "engine/canvas/button.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "minigames/api/JubbleDropMessages.h"
 #include "minigames/jubbledrop/JDManager.h"
 #include "minigames/ui/MiniGameHUD.h"

@@ -9,10 +9,10 @@
 #include "engine/input/pointer.h"
 #include "engine/particles/particle_system.h"
 #include "engine/physics/collider.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "minigames/api/RevUvoduzuMessages.h"
 #include "minigames/revuvoduzu/RevUvoduzuMinigameManager.h"
-#include "minigames/revuvoduzu/track/RevUvoduzuEncounters.h"
+#include "minigames/revuvoduzu/track/RevUvoduzuTrackTriggers.h"
 
 CONTENT(RevUvoduzuPlayer, BASE(RevUvoduzuUnitRenderer), vizeDozidTransform, deathEffectSystem,
         evilWumbleDeathEffectSystem, gateEnterEffectSystem, chestHitEffectSystem, playerMovementSmokeSystem,

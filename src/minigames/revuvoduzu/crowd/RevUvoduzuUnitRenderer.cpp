@@ -6,7 +6,7 @@
 
 #include "core/util/Random.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_copies.h"
 #include "minigames/api/RevUvoduzuMessages.h"
 

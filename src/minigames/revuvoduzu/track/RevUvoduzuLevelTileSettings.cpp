@@ -27,9 +27,9 @@ int CrowdSizeAfter(int size, Operator op, int value) {
     throw Error("op is out of range: {}", int(op));
 }
 
-const AssetReference& RevUvoduzuLevelTileSettings::GetTileTemplate(const RevUvoduzuGlobalSettings& catalogue) const {
-    if (const AssetReference* found = catalogue.TemplateOf(TileType())) return *found;
-    throw Error("{} has no template for {}", catalogue.address(), enumName(TileType()));
+const AssetReference& RevUvoduzuLevelTileSettings::GetTilePrefab(const RevUvoduzuGlobalSettings& catalogue) const {
+    if (const AssetReference* found = catalogue.PrefabOf(TileType())) return *found;
+    throw Error("{} has no prefab for {}", catalogue.address(), enumName(TileType()));
 }
 
 RevUvoduzuLevelTileTypes RevUvoduzuLevelTileSettings_Gate::TileType() const {
@@ -58,7 +58,7 @@ RevUvoduzuLevelTileTypes RevUvoduzuLevelTileSettings_Empty::TileType() const {
     }
 }
 
-const AssetReference* RevUvoduzuGlobalSettings::TemplateOf(RevUvoduzuLevelTileTypes type) const {
+const AssetReference* RevUvoduzuGlobalSettings::PrefabOf(RevUvoduzuLevelTileTypes type) const {
     const auto found =
         std::ranges::find(TileTypeDefaultConfigurations, type, &RevUvoduzuLevelTileDefaultConfiguration::TileType);
     return found == TileTypeDefaultConfigurations.end() ? nullptr : &found->Template;
@@ -68,7 +68,7 @@ void RevUvoduzuGlobalSettings::Loaded(const Json& json, FieldReader& reader) {
     using enum RevUvoduzuLevelTileTypes;
     for (const auto type : {Start, JubbleGroup, EndGate, Gate_Full, Gate_Half, Gate_Quarter, Gate_Quarter_With_Wall,
                             Empty_Full, Empty_Half, Empty_Quarter}) {
-        if (!TemplateOf(type)) reader.error(json, format("there is no template for {}", enumName(type)));
+        if (!PrefabOf(type)) reader.error(json, format("there is no prefab for {}", enumName(type)));
     }
     if (MiddleVisualTemplates.empty()) reader.error(json, "there are no MiddleVisualTemplates");
 }

@@ -29,10 +29,10 @@ struct RevUvoduzuGateParameters {
 };
 
 // The settings of one stretch of a track.
-struct RevUvoduzuLevelTileSettings : Living {
+struct RevUvoduzuLevelTileSettings : LivingObject {
     virtual RevUvoduzuLevelTileTypes TileType() const = 0;
-    // Returns the template of this stretch, or throws if there is none.
-    virtual const AssetReference& GetTileTemplate(const RevUvoduzuGlobalSettings& catalogue) const;
+    // Returns the prefab of this stretch, or throws if there is none.
+    virtual const AssetReference& GetTilePrefab(const RevUvoduzuGlobalSettings& catalogue) const;
     virtual void Mirror() {}  // left and right change places
 };
 
@@ -54,7 +54,7 @@ struct RevUvoduzuLevelTileSettings_CustomTemplate : RevUvoduzuLevelTileSettings 
     bool IsMirrored = false;
     void Mirror() override { IsMirrored = !IsMirrored; }
     RevUvoduzuLevelTileTypes TileType() const override { return RevUvoduzuLevelTileTypes::CustomTemplate; }
-    const AssetReference& GetTileTemplate(const RevUvoduzuGlobalSettings&) const override { return Template; }
+    const AssetReference& GetTilePrefab(const RevUvoduzuGlobalSettings&) const override { return Template; }
 };
 
 struct RevUvoduzuLevelTileSettings_Gate : RevUvoduzuLevelTileSettings {
@@ -77,7 +77,7 @@ struct RevUvoduzuLevelTileDefaultConfiguration {
     FIELDS(TileType, Template)
 };
 
-// The templates that tracks are built of.
+// The prefabs that tracks are built of.
 struct RevUvoduzuGlobalSettings : AssetObject {
     AssetReference CharacterTemplate;  // the player's crowd
     int Tries = 1;                     // how often the player may try; the last death ends the game
@@ -85,7 +85,7 @@ struct RevUvoduzuGlobalSettings : AssetObject {
     AssetReference StartVisualTemplate, EndVisualTemplate;
     std::vector<AssetReference> MiddleVisualTemplates;
 
-    const AssetReference* TemplateOf(RevUvoduzuLevelTileTypes type) const;
+    const AssetReference* PrefabOf(RevUvoduzuLevelTileTypes type) const;
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

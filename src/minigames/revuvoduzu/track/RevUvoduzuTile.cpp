@@ -5,9 +5,9 @@
 
 #include "engine/animation/animator.h"
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/world_view.h"
-#include "minigames/revuvoduzu/track/RevUvoduzuEncounters.h"
+#include "minigames/revuvoduzu/track/RevUvoduzuTrackTriggers.h"
 #include "minigames/rewarded/MiniGameRewardSettings.h"
 #include "minigames/rewarded/ScaledRewards.h"
 
@@ -31,7 +31,7 @@ void RevUvoduzuTile::LoadSettings(const RevUvoduzuLevelTileSettings& entry) {
     if (custom && custom->IsMirrored) {
         for (SceneObject* child : object().children()) child->setLocalPosition(child->localPosition() * Vec3{-1, 1, 1});
     }
-    object().eachBelow<RevUvoduzuEncounter>([&](RevUvoduzuEncounter* each) { each->Setup(entry); });
+    object().eachBelow<RevUvoduzuTrackTrigger>([&](RevUvoduzuTrackTrigger* each) { each->Setup(entry); });
 }
 
 void RevUvoduzuTile_End::Awake() {

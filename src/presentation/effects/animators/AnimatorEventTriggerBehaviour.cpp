@@ -2,7 +2,7 @@
 #include "presentation/audio/AudioAnimationManager.h"
 #include "presentation/effects/animators/AnimationEventID.h"
 #include "presentation/effects/animators/AnimatorEventReceiver.h"
-#include "presentation/effects/animators/StateMoments.h"
+#include "presentation/effects/animators/TimedStateBehaviour.h"
 
 namespace {
 struct AnimatorEventData {
@@ -16,7 +16,7 @@ struct AnimatorEventData {
 
 // Sends events at certain moments of a state to the AnimatorEventReceiver on the animator's object or above, and plays
 // their sounds.
-class AnimatorEventTriggerBehaviour : public StateMoments {
+class AnimatorEventTriggerBehaviour : public TimedStateBehaviour {
 protected:
     void Reach(Animator& animator, float moment) override;
     void Reset() override;

@@ -15,7 +15,7 @@ bool AccessoryManager::TryGetParentBone(std::string_view boneName, SceneObject*&
 void AccessoryManager::LoadAccessories(const std::vector<AccessoryElement>& accessories) {
     for (const AccessoryElement& element : accessories) {
         SceneObject* bone = nullptr;
-        if (!element.AccessoryPrefab.RuntimeKeyIsValid() || !TryGetParentBone(element.BoneToAttach, bone)) continue;
+        if (!element.AccessoryPrefab.IsSet() || !TryGetParentBone(element.BoneToAttach, bone)) continue;
         DynamicMonoManager* accessory = AddressableFactory::AttachPooledAsset(element.AccessoryPrefab.Address, *bone);
         if (!accessory) continue;
         accessory->object().setLocalPosition(element.LocalOffset);

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 #include "presentation/effects/dress/HitableTweenData.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/model_view.h"
 
 CONTENT(MaterialSwapperManager, MeshRenderers, Renderers)

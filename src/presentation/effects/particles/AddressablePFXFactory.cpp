@@ -10,7 +10,7 @@
 
 static Task<> Play(Scope& scope, AssetReference assetId, Ref<SceneObject> parent, Vec3 position, Quat rotation,
                    CancelToken token) {
-    if (!assetId.RuntimeKeyIsValid() || token.cancelled()) co_return;
+    if (!assetId.IsSet() || token.cancelled()) co_return;
     const PooledInstance instance(AddressableFactory::GetPooledAsset(assetId.Address, scope));
     if (!instance) {
         logError("[AddressablePFXFactory] Unable to load the display particle effect system '{}'", assetId.Address);

@@ -4,8 +4,8 @@
 #include "presentation/assets/AssetReference.h"
 
 class ParticleSystem;
-class Scope;
 class SceneObject;
+class Scope;
 struct ParticleSettings;
 
 // Plays particle effects, each in an instance from the pools that goes back when the effect is over:

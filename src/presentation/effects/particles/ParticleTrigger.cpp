@@ -1,7 +1,7 @@
 #include "presentation/effects/particles/ParticleTrigger.h"
 
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/assets/AddressableFactory.h"
 
 CONTENT(ParticleTrigger, _assignedSystem)

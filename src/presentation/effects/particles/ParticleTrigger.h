@@ -4,7 +4,7 @@
 class DynamicMonoManager;
 class ParticleSystem;
 
-// Plays an effect on a model. This is the effect of the template or, after SetDynamicParticle, an instance from the
+// Plays an effect on a model. This is the effect of the prefab or, after SetDynamicParticle, an instance from the
 // pools.
 class ParticleTrigger : public Component {
 public:

@@ -4,9 +4,9 @@ CONTENT(PfxSettings, DurationMapping)
 
 float PfxSettings::GetDuration(const AssetReference& effect) const {
     if (DurationMapping.empty()) return 0;
-    const AssetPlace* place = AssetPlace::of(effect.Address);  // the address of a file may be written in several ways
+    const AssetEntry* entry = AssetEntry::of(effect.Address);  // the address of a file may be written in several ways
     for (const PfxDurationMapping& mapping : DurationMapping) {
-        if (AssetPlace::of(mapping.Key.Address) == place) return mapping.Duration;
+        if (AssetEntry::of(mapping.Key.Address) == entry) return mapping.Duration;
     }
     return 0;
 }

@@ -10,7 +10,7 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/api/CardMessages.h"
-#include "rewards/api/ICardEarners.h"
+#include "rewards/api/IBuildingCardUsage.h"
 #include "rewards/api/StatMessages.h"
 #include "rewards/cards/CardRecommendation.h"
 #include "rewards/cards/CardService.h"
@@ -30,7 +30,7 @@ static constexpr size_t TilesMadePerFrame = 3, TilesShownAtOnce = 13;
 void CardCollectionScreen::OnInit() {
     on([this](const CardStatesUpdatedEvent&) { OnCardStatesUpdated(); });
     on([this](const CardsUpdatedEvent&) {
-        if (_isEntered && _earners) UpdateAllCards();
+        if (_isEntered && _cardUsage) UpdateAllCards();
     });
     on(&CardCollectionScreen::CardsUpdated);
 }
@@ -49,11 +49,11 @@ void CardCollectionScreen::OnCardStatesUpdated() {
 
 Task<> CardCollectionScreen::Prepare() {
     co_await nextFrame();
-    while (_earners && _allCards.size() < _cardService->GetAllCards().size()) {
+    while (_cardUsage && _allCards.size() < _cardService->GetAllCards().size()) {
         CreateUICard();
         if (_allCards.size() % TilesMadePerFrame == 0) co_await nextFrame();
     }
-    if (!_earners || !_isOutOfDate) co_return;  // a mini-game has no tabs
+    if (!_cardUsage || !_isOutOfDate) co_return;  // a mini-game has no tabs
     RecalculateAllCards();
     UpdateAllCards();
     if (_isEntered)
@@ -110,9 +110,9 @@ void CardCollectionScreen::ActivateCards(const std::vector<CardInstance*>& cards
 void CardCollectionScreen::UpdateAllCards() {
     const std::vector<CardInstance*>& cards = _cardService->GetAllCards();
     const auto& advice = _configService->NeedDynamicConfig<CardSettings>().Recommendation;
-    const CardInstance* recommended = RecommendedCard(cards, *_gemPrices, *_earners, advice);
+    const CardInstance* recommended = RecommendedCard(cards, *_gemPrices, *_cardUsage, advice);
     for (CardInstance* card : cards) {
-        card->SetActiveBadge(card->OwnsCard() && _earners->HasCardActive(card->CardID()));
+        card->SetActiveBadge(card->OwnsCard() && _cardUsage->HasCardActive(card->CardID()));
         card->SetRecommendedBadge(card == recommended);
     }
     for (const Ref<CardUI>& tile : _allCards) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/base/task.h"
 #include "rewards/ui/cards/CollectionSection.h"
 #include "ui/HUDTabScreen.h"
@@ -9,7 +9,7 @@ class CardService;
 class CardUI;
 class ConfigService;
 class GemPrices;
-class ICardEarners;
+class IBuildingCardUsage;
 class Image;
 class PinnedHeaders;
 class ScrollView;
@@ -47,9 +47,9 @@ private:
     void CardTapped(CardUI& tile);
 
     Inject<ConfigService> _configService;
-    FromLevel<CardService> _cardService;
-    FromLevel<GemPrices> _gemPrices;
-    FromLevel<ICardEarners> _earners;
+    InjectFromLevel<CardService> _cardService;
+    InjectFromLevel<GemPrices> _gemPrices;
+    InjectFromLevel<IBuildingCardUsage> _cardUsage;
     std::vector<Ref<CardUI>> _allCards;  // in the order on the screen; tiles without a card come last
     size_t _cardCount = 0;
     Task<> _preparing, _showing;

@@ -1,14 +1,14 @@
 #include <algorithm>
 
 #include "collections/api/IPetOutfits.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/CardMessages.h"
-#include "rewards/api/ICardEarners.h"
+#include "rewards/api/IBuildingCardUsage.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/StatMessages.h"
 #include "rewards/cards/CardService.h"
@@ -47,10 +47,10 @@ private:
     void UpdateBadges();
     void LetGoOfCard();
 
-    FromLevel<CardService> _cardService;
-    FromLevel<ICardEarners> _earners;
-    FromLevel<IPetOutfits> _outfits;
-    FromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<CardService> _cardService;
+    InjectFromLevel<IBuildingCardUsage> _cardUsage;
+    InjectFromLevel<IPetOutfits> _outfits;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
     UIShowCardInfoPopupEvent _request;
     Ref<CardInstance> _card;
 };
@@ -91,8 +91,8 @@ void CardInfoPopup::Refresh() {
     popupSubTitleText->Set(Subtitle());
     cardStatDescriptionText->Set({data.CardDescription, {data.CardDisplayName}});
     notInStageText->Set({LocID("Card_NotInStage_yivwjkj"), {data.CardDisplayName}});
-    notInStageText->object().setActive(data.StatType == CardStatTypes::DirectIncomeMultiplier && _earners &&
-                                       !_earners->HasCardRequiredForGenerator(_card->CardID()));
+    notInStageText->object().setActive(data.StatType == CardStatTypes::DirectIncomeMultiplier && _cardUsage &&
+                                       !_cardUsage->HasCardRequiredForGenerator(_card->CardID()));
     cardUpgradeDetailsUI->SetCardData(*_card, _request.Source, configID, _request.HideUpgradeOption);
     cardUI->SetCardData(*_card, /*forceLockedState*/ false, configID, _request.HideLockedState);
     rarityMarker->SetRarity(data.RarityType, configID);

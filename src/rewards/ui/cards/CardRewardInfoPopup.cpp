@@ -1,12 +1,12 @@
 #include <algorithm>
 
 #include "collections/api/IPetOutfits.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/text/NumberText.h"
 #include "core/text/TypeLocIds.h"
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/CardPopupMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
@@ -41,8 +41,8 @@ private:
     bool TryShowDizurInfo(const UIShowCardRewardInfoPopupEvent& reward);
 
     Inject<ConfigService> _configService;
-    FromLevel<CardService> _cardService;
-    FromLevel<IPetOutfits> _outfits;
+    InjectFromLevel<CardService> _cardService;
+    InjectFromLevel<IPetOutfits> _outfits;
 };
 }  // namespace
 

@@ -24,7 +24,7 @@ CONTENT(CardUpgradeDetailsUI, incomeModifierText, upgradeRequirementText, statUp
         ACTION(UI_UpgradeCard), ACTION(ShowShopPanel))
 
 std::string CardValueText(const CardInstance& card, double value) {
-    const FromLevel<TreatBoxService> treatBoxes;
+    const InjectFromLevel<TreatBoxService> treatBoxes;
     const CardStatTypes stat = card.CardStatType();
     return GetStatValueText(stat, treatBoxes ? treatBoxes->GetCardVisualValue(stat, value) : value);
 }
@@ -69,7 +69,7 @@ void CardUpgradeDetailsUI::ShowValues(bool withNext) {
 
 void CardUpgradeDetailsUI::ShowRequirements() {
     const CardInstance& card = *_card;
-    const bool gemsCanHelp = card.CanResourceBridge() && !_lastCall.IsOver() &&
+    const bool gemsCanHelp = card.CanResourceBridge() && !_salesDeadline.HasPassed() &&
                              (card.CanResourceBridgeCards() || card.HasEnoughCardsToUpgrade());
     upgradeButton->setInteractable(card.CanUpgrade() || gemsCanHelp);
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/scene/scene.h"
-#include "rewards/refills/LastCall.h"
+#include "rewards/refills/EventSalesDeadline.h"
 
 class ActiveCampaign;
 class Button;
@@ -40,8 +40,8 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<ActiveCampaign> _activeCampaign;
-    LastCall _lastCall;
-    FromLevel<SystemUnlockingService> _unlocks;
+    EventSalesDeadline _salesDeadline;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
     Ref<CardInstance> _card;
     std::string _source, _configOverride;
     bool _hideUpgradeState = false;

@@ -2,7 +2,7 @@
 
 #include "analytics/api/UpgradedItemAnalyticEvent.h"
 #include "collections/api/IPetOutfits.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
 #include "engine/animation/motions.h"
 #include "engine/animation/tween.h"
@@ -12,7 +12,7 @@
 #include "engine/particles/particle_system.h"
 #include "localisation/LocManager.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "presentation/camera/WorldCover.h"
+#include "presentation/camera/WorldRenderingPause.h"
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/api/CardMessages.h"
@@ -66,11 +66,11 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<CameraController> _cameraController;
-    FromLevel<CardService> _cardService;
-    FromLevel<IPetOutfits> _outfits;
+    InjectFromLevel<CardService> _cardService;
+    InjectFromLevel<IPetOutfits> _outfits;
     Ref<CardInstance> _card;
     Callback<> _onFinished;
-    WorldCover _worldCover;
+    WorldRenderingPause _renderingPause;
     Task<> _sequence;
     Motion _motion;
     bool _wasTapped = false;
@@ -218,11 +218,11 @@ Task<> CardUpgradePopup::ShowOutfit(IPetOutfitReveal* reveal) {
 
 bool CardUpgradePopup::HasOutfit() const { return _outfits && _outfits->HasOutfitRewarded(); }
 
-void CardUpgradePopup::OnShown() { _worldCover = WorldCover(*_cameraController); }
+void CardUpgradePopup::OnShown() { _renderingPause = WorldRenderingPause(*_cameraController); }
 
 void CardUpgradePopup::OnHideCalled() {
     _sequence = {};
     if (auto* reveal = outfitGroup->object().getBelow<IPetOutfitReveal>()) reveal->CleanUpSequence();
-    _worldCover = {};
+    _renderingPause = {};
     std::exchange(_onFinished, {})();  // not called yet if the popup was closed before the end
 }

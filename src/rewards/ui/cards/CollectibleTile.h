@@ -3,7 +3,7 @@
 
 #include "engine/animation/clip_event.h"
 #include "engine/animation/motions.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 class AddressableImage;
 class Button;

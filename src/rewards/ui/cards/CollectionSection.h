@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 class UILocLabelTextMesh;
 

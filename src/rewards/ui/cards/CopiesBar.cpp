@@ -4,7 +4,7 @@
 #include "engine/animation/motions.h"
 #include "engine/canvas/image.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/tweening/TweenAnimator.h"
 #include "ui/widgets/FillBar.h"

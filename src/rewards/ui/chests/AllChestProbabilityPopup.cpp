@@ -7,7 +7,7 @@
 #include "core/text/NumberText.h"
 #include "core/text/TypeLocIds.h"
 #include "engine/canvas/scroll_view.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
@@ -34,16 +34,16 @@ void ChestProbabilityType::ShowCurrencies() {
 }
 
 template <class Id, class NameOf>
-void ChestProbabilityType::ShowRarity(LocStruct heading, LocID kind, const ChestShare<Id>& share, NameOf nameOf) {
+void ChestProbabilityType::ShowRarity(LocStruct heading, LocID kind, const ChestRarityPool<Id>& pool, NameOf nameOf) {
     TypeGroupNameText->Set(std::move(heading));
     notes->setActive(true);
     RewardTypeText->Set(kind);
-    if (share.Chance < 1)
-        AmountToGetText->Set({LocID("Odds_Chance"), {Percentage(share.Chance)}});
+    if (pool.Chance < 1)
+        AmountToGetText->Set({LocID("Odds_Chance"), {Percentage(pool.Chance)}});
     else
-        AmountToGetText->Set({LocID("Odds_Kinds"), {std::to_string(int(share.Certain.size()) + share.Kinds)}});
+        AmountToGetText->Set({LocID("Odds_Kinds"), {std::to_string(int(pool.Certain.size()) + pool.Kinds)}});
     rows->Clear();
-    for (const auto& [id, chance] : share.Odds()) AddRow(nameOf(id), Percentage(chance));
+    for (const auto& [id, chance] : pool.Odds()) AddRow(nameOf(id), Percentage(chance));
 }
 
 void ChestProbabilityType::AddRow(LocStruct name, std::string_view value) {
@@ -83,28 +83,28 @@ void AllChestProbabilityPopup::AddCurrencies(const UIShowAllChestProbabilitiesPo
     for (const auto& [currency, text] : amounts) group.AddRow(looks.GetCurrency(currency).CurrencyDisplayName, text);
 }
 
-void AllChestProbabilityPopup::AddCards(const ChestToOpen& chest, const ChestRewardPreview& preview) {
+void AllChestProbabilityPopup::AddCards(const ChestParameters& chest, const ChestRewardPreview& preview) {
     const auto& looks = _configService->NeedDynamicConfig<UICardsSettings>(chest.ConfigID());
     const auto nameOf = [&](const std::string& id) {
         return CardInText(_cardService->GetCardInstance(id, chest.ForceMainGame)->CardData());
     };
-    for (const auto& [rarity, share] : preview.CardRewards) {
+    for (const auto& [rarity, each] : preview.CardRewards) {
         const std::string& icon = looks.GetCardRarity(rarity).RarityTextAtlasName;
-        if (share.Total() > 0)
+        if (each.Total() > 0)
             groups->Add<ChestProbabilityType>().ShowRarity(
-                {NumCardRarityLocIds(rarity), {icon, std::to_string(share.Total())}}, LocID("CardStat_Cards"), share,
+                {NumCardRarityLocIds(rarity), {icon, std::to_string(each.Total())}}, LocID("CardStat_Cards"), each,
                 nameOf);
     }
 }
 
-void AllChestProbabilityPopup::AddWumbles(const ChestToOpen& chest, const ChestRewardPreview& preview) {
+void AllChestProbabilityPopup::AddWumbles(const ChestParameters& chest, const ChestRewardPreview& preview) {
     const auto& looks = _configService->NeedDynamicConfig<UIMetaWumbleSettings>(chest.ConfigID());
     const auto nameOf = [&](ElementId id) { return _metaWumbles->TryGetHolding(id, chest.ConfigID()).value().Name; };
-    for (const auto& [rarity, share] : preview.MetaWumbleRewards) {
+    for (const auto& [rarity, each] : preview.MetaWumbleRewards) {
         const std::string& icon = looks.GetRarityGroup(rarity).RarityTextAtlasName;
-        if (share.Total() > 0)
+        if (each.Total() > 0)
             groups->Add<ChestProbabilityType>().ShowRarity(
-                {NumMetaWumbleRarityLocIds(rarity), {icon, std::to_string(share.Total())}}, LocID("Tab_Wumbles"), share,
+                {NumMetaWumbleRarityLocIds(rarity), {icon, std::to_string(each.Total())}}, LocID("Tab_Wumbles"), each,
                 nameOf);
     }
 }

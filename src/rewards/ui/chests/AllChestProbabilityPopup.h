@@ -1,5 +1,5 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "localisation/LocStruct.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "ui/panels/UIPanel.h"
@@ -13,7 +13,7 @@ class ScrollView;
 class UILocLabelTextMesh;
 struct ChestRewardPreview;
 template <class Id>
-struct ChestShare;
+struct ChestRarityPool;
 
 // One thing that a chest can give, with its chance or its amount (widget rewards/OddsRow).
 class ChestProbabilityItem : public Component {
@@ -26,7 +26,7 @@ class ChestProbabilityType : public Component {
 public:
     void ShowCurrencies();
     template <class Id, class NameOf>
-    void ShowRarity(LocStruct heading, LocID kind, const ChestShare<Id>& share, NameOf nameOf);
+    void ShowRarity(LocStruct heading, LocID kind, const ChestRarityPool<Id>& pool, NameOf nameOf);
     void AddRow(LocStruct name, std::string_view value);
 
 protected:
@@ -46,11 +46,11 @@ protected:
 
 private:
     void AddCurrencies(const UIShowAllChestProbabilitiesPopupEvent& chest, const ChestRewardPreview& preview);
-    void AddCards(const ChestToOpen& chest, const ChestRewardPreview& preview);
-    void AddWumbles(const ChestToOpen& chest, const ChestRewardPreview& preview);
+    void AddCards(const ChestParameters& chest, const ChestRewardPreview& preview);
+    void AddWumbles(const ChestParameters& chest, const ChestRewardPreview& preview);
 
     Inject<ConfigService> _configService;
-    FromLevel<ChestFactory> _chestFactory;
-    FromLevel<CardService> _cardService;
-    FromLevel<IMetaWumbleInfo> _metaWumbles;
+    InjectFromLevel<ChestFactory> _chestFactory;
+    InjectFromLevel<CardService> _cardService;
+    InjectFromLevel<IMetaWumbleInfo> _metaWumbles;
 };

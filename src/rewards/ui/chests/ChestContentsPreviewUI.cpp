@@ -5,7 +5,7 @@
 #include "core/config/ConfigService.h"
 #include "core/text/NumberText.h"
 #include "core/text/TypeLocIds.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/chests/ChestFactory.h"
@@ -29,7 +29,7 @@ const Settings& ChestContentsPreviewUI::Looks() {
     return _configService->NeedDynamicConfig<Settings>(_chest.ConfigID());
 }
 
-void ChestContentsPreviewUI::ShowChestContentsForCurrentStage(const ChestToOpen& chest) {
+void ChestContentsPreviewUI::ShowChestContentsForCurrentStage(const ChestParameters& chest) {
     _chest = chest;
     if (!_chestFactory) return;
     const ChestSettings& settings = _chestFactory->GetChestSettings(chest.ChestType, chest.ConfigID());
@@ -60,17 +60,17 @@ void ChestContentsPreviewUI::SetRewardAmounts(const ChestRewardPreview& preview)
 
 void ChestContentsPreviewUI::SetRarities(const ChestRewardPreview& preview) {
     rarityRows->Clear();
-    const auto add = [this](LocID text, const std::string& icon, const auto& share) {
-        if (share.Total() > 0 && share.Chance == 1)
-            rarityRows->Add<UILocLabelTextMesh>().Set({text, {icon, std::to_string(share.Total())}});
+    const auto add = [this](LocID text, const std::string& icon, const auto& each) {
+        if (each.Total() > 0 && each.Chance == 1)
+            rarityRows->Add<UILocLabelTextMesh>().Set({text, {icon, std::to_string(each.Total())}});
     };
-    for (const auto& [rarity, share] : std::map(preview.CardRewards.begin(), preview.CardRewards.end())) {
+    for (const auto& [rarity, each] : std::map(preview.CardRewards.begin(), preview.CardRewards.end())) {
         if (rarity != CardRarityTypes::Common)
-            add(NumCardRarityLocIds(rarity), Looks<UICardsSettings>().GetCardRarity(rarity).RarityTextAtlasName, share);
+            add(NumCardRarityLocIds(rarity), Looks<UICardsSettings>().GetCardRarity(rarity).RarityTextAtlasName, each);
     }
-    for (const auto& [rarity, share] : std::map(preview.MetaWumbleRewards.begin(), preview.MetaWumbleRewards.end()))
+    for (const auto& [rarity, each] : std::map(preview.MetaWumbleRewards.begin(), preview.MetaWumbleRewards.end()))
         add(NumMetaWumbleRarityLocIds(rarity), Looks<UIMetaWumbleSettings>().GetRarityGroup(rarity).RarityTextAtlasName,
-            share);
+            each);
     containsAtLeastText->setActive(rarityRows->Count() > 0);
     rarityRows->object().setActive(rarityRows->Count() > 0);
 }

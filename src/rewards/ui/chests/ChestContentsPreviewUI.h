@@ -1,8 +1,8 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/types/CurrencyTypes.h"
 #include "engine/scene/scene.h"
-#include "rewards/api/ChestToOpen.h"
+#include "rewards/api/ChestParameters.h"
 
 class AddressableImage;
 class BannerTagUI;
@@ -19,7 +19,7 @@ std::string ChestAmountText(CurrencyTypes currency, double amount);
 // button shows the odds (widget rewards/ChestPreview).
 class ChestContentsPreviewUI : public Component {
 public:
-    void ShowChestContentsForCurrentStage(const ChestToOpen& chest);
+    void ShowChestContentsForCurrentStage(const ChestParameters& chest);
     void ShowProbabilityPopup();
 
 protected:
@@ -37,6 +37,6 @@ private:
     const Settings& Looks();
 
     Inject<ConfigService> _configService;
-    FromLevel<ChestFactory> _chestFactory;
-    ChestToOpen _chest;
+    InjectFromLevel<ChestFactory> _chestFactory;
+    ChestParameters _chest;
 };

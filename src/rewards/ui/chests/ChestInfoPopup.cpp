@@ -1,4 +1,4 @@
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"

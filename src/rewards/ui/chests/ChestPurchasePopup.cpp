@@ -1,8 +1,8 @@
 #include "rewards/ui/chests/ChestPurchasePopup.h"
 
 #include "analytics/api/TransactionAnalyticEvent.h"
+#include "core/save/CampaignProgress.h"
 #include "core/save/PlayerCurrencies.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "engine/canvas/button.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -15,13 +15,13 @@
 #include "ui/widgets/ThemedHeadings.h"
 #include "ui/widgets/buttons/ButtonColor.h"
 
-CONTENT(ChestPurchasePopup, BASE(GemPurchasePopup), chestContentsPreviewUI, costTextEnough, titleHeaderUI,
+CONTENT(ChestPurchasePopup, BASE(BuyWithGemsPopup), chestContentsPreviewUI, costTextEnough, titleHeaderUI,
         ACTION(UI_BuyChest))
 OPENED_BY(ChestPurchasePopup, POPUP_SHOP_CHEST_PURCHASE, UIShowChestPurchasePopupEvent)
 
 void ChestPurchasePopup::OnShowPopup(const UIShowChestPurchasePopupEvent& offer) {
     _offer = offer;
-    _offer.ProgressionLevel = _playerLevels->CurrentRewardProgressionLevel();
+    _offer.ProgressionLevel = _campaignProgress->CurrentRewardProgressionLevel();
     _offer.CollectionMethod = ChestCollectionMethodTypes::FromPurchase;
     chestContentsPreviewUI->ShowChestContentsForCurrentStage(_offer);
     costTextEnough->Set(ChestPriceText(offer.GemCost, offer.IsFree));
@@ -31,8 +31,8 @@ void ChestPurchasePopup::OnShowPopup(const UIShowChestPurchasePopupEvent& offer)
 }
 
 void ChestPurchasePopup::UI_BuyChest() {
-    if (!IsShown() || !(_offer.IsFree || MayBuyInTime(_offer.GemCost, "ChestPurchasePopup"))) return;
-    const OneSave save("BuyChest");  // one save for the payment, or the used gift, and the contents
+    if (!IsShown() || !(_offer.IsFree || CheckAffordableInTime(_offer.GemCost, "ChestPurchasePopup"))) return;
+    const SaveTransaction save("BuyChest");  // one save for the payment, or the used gift, and the contents
     if (_offer.IsFree) return Grant();
     ReportPurchase(TransactionClassificationTypes::FromStore, _offer.ChestType, _offer.GemCost);
     _playerCurrencies->Purchase(CurrencyTypes::Gem, _offer.GemCost, callback(&ChestPurchasePopup::Grant));

@@ -1,7 +1,7 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "rewards/api/ChestPopupMessages.h"
-#include "rewards/ui/GemPurchasePopup.h"
+#include "rewards/ui/BuyWithGemsPopup.h"
 
 class ChestContentsPreviewUI;
 class StoreService;
@@ -9,7 +9,7 @@ class TitleHeaderUI;
 class UILocLabelTextMesh;
 
 // Sells a chest for gems, or gives it away.
-class ChestPurchasePopup : public GemPurchasePopup {
+class ChestPurchasePopup : public BuyWithGemsPopup {
 public:
     void OnShowPopup(const UIShowChestPurchasePopupEvent& offer);
     void UI_BuyChest();
@@ -23,5 +23,5 @@ private:
     void Grant();
 
     UIShowChestPurchasePopupEvent _offer;
-    FromLevel<StoreService> _store;
+    InjectFromLevel<StoreService> _store;
 };

@@ -5,7 +5,7 @@
 #include "core/config/ConfigService.h"
 #include "core/text/NumberText.h"
 #include "core/time/ITimeService.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/visuals/UIPopupsSettings.h"
@@ -54,7 +54,7 @@ void ChestTile::ShowChest(ChestTypes chestType, const std::string& campaign) {
         _configService->NeedDynamicConfig<UIPopupsSettings>(campaign).ChestCard_BackgroundSpriteId);
 }
 
-void ChestCardUI::ShowChestCardContent(const ChestToOpen& chest, int amount) {
+void ChestCardUI::ShowChestCardContent(const ChestParameters& chest, int amount) {
     _chest = chest;
     amountText->SetTextDirectly(format("x{}", amount));
     amountText->object().setActive(amount > 1);

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/scene/scene.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/chests/PurchasableChestSettings.h"
@@ -42,13 +42,13 @@ protected:
 
 private:
     Inject<ConfigService> _configService;
-    FromLevel<ChestFactory> _chestFactory;
+    InjectFromLevel<ChestFactory> _chestFactory;
 };
 
 // A chest among the rewards of an offer (widget rewards/ChestTile). A tap says what it holds.
 class ChestCardUI : public ChestTile {
 public:
-    void ShowChestCardContent(const ChestToOpen& chest, int amount = 1);
+    void ShowChestCardContent(const ChestParameters& chest, int amount = 1);
     void SetRarityImageGroup(bool isShown) { rarityImageGroup->setActive(isShown); }
     void ShowChestInfoPopup();
 
@@ -57,7 +57,7 @@ protected:
     Ref<SceneObject> rarityImageGroup;
 
 private:
-    ChestToOpen _chest;
+    ChestParameters _chest;
 };
 
 // The shop's free chest (widget rewards/FreeChestTile). While the tile is seen, it keeps itself up to date.
@@ -79,7 +79,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<IAdsService> _adsService;
     Inject<ITimeService> _timeService;
-    FromLevel<FreeChestFactory> _freeChests;
+    InjectFromLevel<FreeChestFactory> _freeChests;
 };
 
 // A chest that the shop sells for gems (widget rewards/PurchasableChestTile).
@@ -99,7 +99,7 @@ private:
     Asset<ChestRewardOverrideSettings> Gift() const;  // the contents, if the tutorial gives this chest away
 
     PurchasableChestData _chestData;
-    FromLevel<StoreService> _store;
+    InjectFromLevel<StoreService> _store;
 };
 
 // "Free", or a number of gems with their icon.

@@ -1,10 +1,10 @@
 #include "ads/api/AdPlacements.h"
 #include "ads/api/IAdsService.h"
 #include "analytics/api/AdParameters.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/time/ITimeService.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/RefillMessages.h"
@@ -48,7 +48,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<IAdsService> _adsService;
     Inject<ITimeService> _timeService;
-    FromLevel<FreeChestFactory> _freeChests;
+    InjectFromLevel<FreeChestFactory> _freeChests;
     ChestTypes _nextFreeChestType{};
 };
 }  // namespace

@@ -1,6 +1,6 @@
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/save/data/VariantSet.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/ConsumableMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
@@ -23,7 +23,7 @@ protected:
 private:
     Task<> ShowAnimationAsync(RunNumber run, Callback<> onComplete);
 
-    FromLevel<ItemDisplayService> _itemDisplay;
+    InjectFromLevel<ItemDisplayService> _itemDisplay;
 };
 }  // namespace
 

@@ -4,7 +4,7 @@
 
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/HudMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/inventory/InventoryService.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "rewards/inventory/ItemVariants.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/panels/UIPanel.h"
@@ -38,8 +38,8 @@ protected:
     std::optional<GridVector> _targetPos;
 
 private:
-    FromLevel<InventoryService> _inventoryService;
-    FromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<InventoryService> _inventoryService;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
 };
 
 // One item in the bag's row of tabs.
@@ -80,8 +80,8 @@ private:
     BaseInventoryUseView* SetEnabledView(ItemArchetype type);
     void CloseView();
 
-    FromLevel<InventoryService> _inventoryService;
-    FromLevel<IActiveCatalogProvider> _catalogProvider;
+    InjectFromLevel<InventoryService> _inventoryService;
+    InjectFromLevel<IActiveCatalogProvider> _catalogProvider;
     UIShowInventoryUsePopupEvent _request;
     Ref<BaseInventoryUseView> _activeView;
 };

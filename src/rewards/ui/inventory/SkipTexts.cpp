@@ -1,7 +1,7 @@
 #include "rewards/ui/inventory/SkipTexts.h"
 
 #include "core/config/ConfigService.h"
-#include "core/text/LanguageSigns.h"
+#include "core/text/NumberAndTimeSymbols.h"
 #include "core/text/NumberText.h"
 #include "ui/settings/SpriteAssetTypes.h"
 #include "ui/settings/UICurrencySettings.h"
@@ -13,7 +13,7 @@ static const std::string& GoldIcon(ConfigService& config) {
 }
 
 std::string Duration(float seconds, TimeFormatOptions format, int maxUnits) {
-    if (seconds < 1) return "0" + PlayersSigns->Units[5];  // "0s"
+    if (seconds < 1) return "0" + PlayersSymbols->TimeUnits[5];  // "0s"
     return GetFormattedTimeFromSeconds(seconds, format, maxUnits, false, true);
 }
 

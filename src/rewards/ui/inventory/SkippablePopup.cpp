@@ -2,7 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/animation/motions.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(SkippablePopup, BASE(UIPanel_Popup), _sequenceAnimator, _disableCameraRenderWhileActive,
         ACTION(UI_SkipAnimation))
@@ -27,12 +27,12 @@ CancelToken SkippablePopup::BeginStage(RunNumber run) {
 Task<> SkippablePopup::PlayAnimationAsync(NameHash state, CancelToken stage) {
     if (stage.cancelled()) co_return;
     _sequenceAnimator->play(state);
-    ClipEnd clip = endOf(*_sequenceAnimator, state);
+    WaitForStateEnd clip = endOf(*_sequenceAnimator, state);
     co_await until([&] { return stage.cancelled() || clip.over(); });
 }
 
 Task<> SkippablePopup::Linger(double length, CancelToken stage) {
-    Seconds time(length);
+    WaitForSeconds time(length);
     if (!stage.cancelled()) co_await until([&] { return stage.cancelled() || time.over(); });
 }
 
@@ -41,10 +41,10 @@ void SkippablePopup::EndRun(RunNumber run) {
 }
 
 void SkippablePopup::OnShown() {
-    if (_disableCameraRenderWhileActive) _cover = WorldCover(*_cameraController);
+    if (_disableCameraRenderWhileActive) _renderingPause = WorldRenderingPause(*_cameraController);
 }
 
 void SkippablePopup::OnHideCalled() {
-    _cover = {};
+    _renderingPause = {};
     Overtake();
 }

@@ -3,7 +3,7 @@
 
 #include "engine/base/name_hash.h"
 #include "engine/base/scope.h"
-#include "presentation/camera/WorldCover.h"
+#include "presentation/camera/WorldRenderingPause.h"
 #include "ui/panels/UIPanel.h"
 
 class Animator;
@@ -35,5 +35,5 @@ private:
     Inject<CameraController> _cameraController;
     RunNumber _currentRun = 0;
     std::unique_ptr<Cancellation> _stage;
-    WorldCover _cover;
+    WorldRenderingPause _renderingPause;
 };

@@ -1,16 +1,16 @@
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/text/DurationText.h"
 #include "engine/animation/animator.h"
 #include "engine/base/log.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/haptics/ProgressHaptics.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/inventory/ConsumableService.h"
 #include "rewards/inventory/InventorySettings.h"
-#include "rewards/ui/ReservedGold.h"
+#include "rewards/ui/UndisplayedGold.h"
 #include "rewards/ui/inventory/SkipTexts.h"
 #include "rewards/ui/inventory/SkippablePopup.h"
 #include "ui/panels/OpenedBy.h"
@@ -39,7 +39,7 @@ private:
     void DisplayCurrentValues(const Sequence& sequence);
 
     Inject<ConfigService> _configService;
-    FromLevel<ConsumableService> _consumableService;
+    InjectFromLevel<ConsumableService> _consumableService;
 };
 }  // namespace
 
@@ -53,7 +53,7 @@ struct TimeSkipConsumeSequencePopup::Sequence {
     RunNumber run;
     ProgressHaptics haptics;
     double seconds = 0;
-    ReservedGold gold{};
+    UndisplayedGold gold{};
 };
 
 void TimeSkipConsumeSequencePopup::OnShowPopup(const UIShowTimeSkipConsumeSequenceEvent& message) {

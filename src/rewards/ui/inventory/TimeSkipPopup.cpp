@@ -1,13 +1,13 @@
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
 #include "engine/animation/animator.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/inventory/ItemCatalog.h"
-#include "rewards/ui/ReservedGold.h"
+#include "rewards/ui/UndisplayedGold.h"
 #include "rewards/ui/inventory/SkipTexts.h"
 #include "rewards/ui/inventory/SkippablePopup.h"
 #include "ui/panels/OpenedBy.h"
@@ -34,7 +34,7 @@ private:
     void ShowShare(const UIShowTimeSkipPopupEvent& skip, double share);
 
     Inject<ConfigService> _configService;
-    FromLevel<IActiveCatalogProvider> _catalogProvider;
+    InjectFromLevel<IActiveCatalogProvider> _catalogProvider;
 };
 }  // namespace
 
@@ -52,7 +52,7 @@ void TimeSkipPopup::OnShowPopup(const UIShowTimeSkipPopupEvent& message) {
 }
 
 Task<> TimeSkipPopup::Present(RunNumber run, UIShowTimeSkipPopupEvent skip) {
-    ReservedGold gold;
+    UndisplayedGold gold;
     gold.Add(skip.GoldEarned);
     HoldGameState(GameStateTypes::TimeSkip);
     ShowShare(skip, 0);

@@ -1,6 +1,6 @@
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/unlocks/SystemUnlockingService.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/input/InputService.h"
 #include "rewards/inventory/InventoryLimitTestService.h"
 #include "rewards/inventory/InventoryService.h"
@@ -31,11 +31,11 @@ protected:
 private:
     Task<> RefreshNextFrame();
 
-    FromLevel<SystemUnlockingService> _unlocks;
-    FromLevel<InventoryService> _inventoryService;
-    FromLevel<IActiveCatalogProvider> _catalogProvider;
-    FromLevel<InventoryLimitTestService> _limits;
-    FromLevel<ItemDisplayService> _itemDisplay;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<InventoryService> _inventoryService;
+    InjectFromLevel<IActiveCatalogProvider> _catalogProvider;
+    InjectFromLevel<InventoryLimitTestService> _limits;
+    InjectFromLevel<ItemDisplayService> _itemDisplay;
     Task<> _refreshing;
 };
 }  // namespace

@@ -13,13 +13,13 @@
 #include "presentation/effects/animators/AnimatorEventReceiver.h"
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/api/ChestMessages.h"
-#include "rewards/api/RewardPieces.h"
+#include "rewards/api/RewardScreenPieces.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/chests/UnseenRewards.h"
 #include "rewards/ui/cards/CollectibleTile.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "rewards/ui/screen/ChestRewardTiles.h"
-#include "rewards/ui/screen/HeldCopies.h"
+#include "rewards/ui/screen/DisplayedCopyCounts.h"
 #include "rewards/ui/screen/MultiRewardFlowPopup.h"
 #include "rewards/ui/screen/StageMotions.h"
 #include "ui/tweening/TweenAnimator.h"
@@ -39,11 +39,11 @@ CONTENT(ChestOpeningUI, tiles, chestImage, renderTextureTransform, renderTexture
 static constexpr float edgeOnDegrees = 85;  // a card that is turned so far changes from its back to its face
 static constexpr double summaryFadeSeconds = 0.3;
 
-Task<> ChestOpeningUI::StartSequence(std::shared_ptr<const ChestRewardResults> chest, HeldCopies* held,
+Task<> ChestOpeningUI::StartSequence(std::shared_ptr<const ChestRewardResults> chest, DisplayedCopyCounts* counts,
                                      Ref<MultiRewardFlowPopup> flow, bool givesOneByOne, bool hasAdOffer) {
     CleanUpSequence();
-    tiles->Prepare(*chest, *held);
-    bannerTagUI->Refresh(held->CampaignId());
+    tiles->Prepare(*chest, *counts);
+    bannerTagUI->Refresh(counts->CampaignId());
     LoadChest(chest->ChestType);
     if (!givesOneByOne) _cardCountShown = int(tiles->Rewards().size());
     co_await RevealChest(chest->ChestType);
@@ -53,7 +53,7 @@ Task<> ChestOpeningUI::StartSequence(std::shared_ptr<const ChestRewardResults> c
         co_await ShowRewardSummaryAnimation(hasAdOffer);
         const bool isDoubled = hasAdOffer && co_await OfferToDouble();
         if (isDoubled) {
-            GrantDoubleRewards(*chest, *held);  // first, so that closing the game now loses nothing
+            GrantDoubleRewards(*chest, *counts);  // first, so that closing the game now loses nothing
             tiles->ShowDoubled();
             co_await ShowRewardSummaryAnimation(false);
         }
@@ -91,7 +91,7 @@ Task<> ChestOpeningUI::NextTap() {
 
 Task<> ChestOpeningUI::PauseUnlessTapped(double length) {
     if (_isTapped) co_return;
-    Seconds pause(length);
+    WaitForSeconds pause(length);
     co_await until([&] { return _isTapped || pause.over(); });
 }
 
@@ -174,7 +174,7 @@ Task<> ChestOpeningUI::RewardSlideOutSequence(Ref<MultiRewardFlowPopup> flow) {
         publish(ChestOpeningCardSwipeEvent{.Rarity = reward.SoundRarity, .Sequence = _cardCountShown});
         PlayEntrance(reward);
         {
-            const Task<> countUp = reward.Copies ? reward.Copies->PlayCardRewardAmount() : Task<>();
+            const Task<> countUp = reward.CopiesTile ? reward.CopiesTile->PlayCardRewardAmount() : Task<>();
             co_await NextTap();
         }
         Dismiss(reward);
@@ -208,12 +208,12 @@ void ChestOpeningUI::PlayEntrance(const RewardInfo& reward) {
     MotionSequence intro(*this);
     intro.at(0, tween(*this, cardScale, cardInitialScale, cardScaleOverride, scale));
     intro.at(0, tween(*this, introCard, chest, {}, place));
-    if (reward.Copies) {
+    if (reward.CopiesTile) {
         const double edgeOn = cardTurnAway.delay + cardTurnAway.seconds;
         intro.at(0, tween(*this, cardTurnAway, 0.f, edgeOnDegrees, turn));
         intro.callAt(edgeOn, [this, &reward] {
-            reward.Copies->SetFaceUp(true);
-            reward.Copies->ShowRewardAmounts();
+            reward.CopiesTile->SetFaceUp(true);
+            reward.CopiesTile->ShowRewardAmounts();
             ShowRarity(reward);
             particleImage->play();
         });
@@ -235,7 +235,7 @@ void ChestOpeningUI::Dismiss(const RewardInfo& reward) {
     _intro.finish();
     particleImage->clear();
     rarityCanvas->FadeTo(0);
-    if (reward.Copies) reward.Copies->ResetCardGranting();
+    if (reward.CopiesTile) reward.CopiesTile->ResetCardGranting();
     _outro = reward.Group().FadeTo(0, outroCard).then([tile = reward.Tile] { tile->setActive(false); });
     ++_cardCountShown;
     SetRemainingRewards();
@@ -250,7 +250,7 @@ Task<> ChestOpeningUI::ShowRewardSummaryAnimation(bool needsSpaceForButton) {
     for (const RewardInfo& reward : tiles->Rewards()) {
         reward.Group().SetAlpha(0);
         reward.Tile->setActive(true);
-        if (reward.Copies) reward.Copies->SetFaceUp(true);
+        if (reward.CopiesTile) reward.CopiesTile->SetFaceUp(true);
     }
     _isTapped = false;
     co_await PauseUnlessTapped(summaryFadeSeconds);
@@ -258,9 +258,9 @@ Task<> ChestOpeningUI::ShowRewardSummaryAnimation(bool needsSpaceForButton) {
         reward.Group().FadeTo(1, {cardSummaryDuration});
         punchScale(*this, *reward.Tile, {.by = reward.Tile->localScale() * 0.2f});
         if (auto* wumble = reward.Tile->getBelow<IMetaWumbleRewardTile>()) wumble->ResetForcedUnowned();
-        if (reward.Copies) {
-            reward.Copies->ResetCardGranting();
-            reward.Copies->TriggerCardReveal(cardSummaryFadOutDuration, cardSummaryDuration);
+        if (reward.CopiesTile) {
+            reward.CopiesTile->ResetCardGranting();
+            reward.CopiesTile->TriggerCardReveal(cardSummaryFadOutDuration, cardSummaryDuration);
         }
         co_await PauseUnlessTapped(cardSummaryDelay);
     }
@@ -293,9 +293,9 @@ void ChestOpeningUI::ShowAdButtons(bool areShown) {
     chestSummaryButtonsForAdsCanvas->FadeTo(1, {summaryFadeSeconds});
 }
 
-void ChestOpeningUI::GrantDoubleRewards(const ChestRewardResults& chest, HeldCopies& held) {
-    const OneSave save("GrantDoubleRewards");
-    ChestFactory::GrantLoot(chest, held.ForceMainGame(), true);
+void ChestOpeningUI::GrantDoubleRewards(const ChestRewardResults& chest, DisplayedCopyCounts& counts) {
+    const SaveTransaction save("GrantDoubleRewards");
+    ChestFactory::GrantLoot(chest, counts.ForceMainGame(), true);
     _unseenRewards->Double(chest);
-    held.AddUnseen(chest);
+    counts.AddUnseen(chest);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/animation/motions.h"
 #include "engine/scene/scene.h"
 #include "rewards/api/RewardResults.h"
@@ -13,8 +13,8 @@ class BannerTagUI;
 class ChestFactory;
 class ChestRenderTextureController;
 class ChestRewardTiles;
+class DisplayedCopyCounts;
 class FadingGroup;
-class HeldCopies;
 class Image;
 class MultiRewardFlowPopup;
 class ParticleSystem;
@@ -31,7 +31,7 @@ struct RewardInfo;
 class ChestOpeningUI : public Component {
 public:
     // Lasts until the player has closed the summary. Throws when the model of the chest does not load.
-    Task<> StartSequence(std::shared_ptr<const ChestRewardResults> chest, HeldCopies* held,
+    Task<> StartSequence(std::shared_ptr<const ChestRewardResults> chest, DisplayedCopyCounts* counts,
                          Ref<MultiRewardFlowPopup> flow, bool givesOneByOne, bool hasAdOffer);
     void CleanUpSequence();
     Event<> OnOpened;
@@ -86,13 +86,13 @@ private:
     void MoveChestTo(const ChestPlace& place);
     Task<bool> OfferToDouble();
     void ShowAdButtons(bool areShown);
-    void GrantDoubleRewards(const ChestRewardResults& chest, HeldCopies& held);
+    void GrantDoubleRewards(const ChestRewardResults& chest, DisplayedCopyCounts& counts);
     Task<> NextTap();
     Task<> PauseUnlessTapped(double length);
 
     Inject<ChestRenderTextureController> _chestRenderTextureController;
     Inject<UnseenRewards> _unseenRewards;
-    FromLevel<ChestFactory> _chestFactory;
+    InjectFromLevel<ChestFactory> _chestFactory;
     Ref<Animator> _animator;
     Ref<AnimatorEventReceiver> _receiver;
     std::vector<Ref<AnimatorEventReceiver>> _heardReceivers;  // models are reused, but each is listened to only once

@@ -1,6 +1,6 @@
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/showcase.h"
 #include "presentation/assets/AddressableFactory.h"
 

@@ -12,12 +12,12 @@
 #include "engine/base/log.h"
 #include "engine/base/need.h"
 #include "engine/canvas/rectangle.h"
-#include "engine/scene/template.h"
-#include "rewards/api/RewardPieces.h"
+#include "engine/scene/prefab.h"
+#include "rewards/api/RewardScreenPieces.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/ui/CurrencyUIReward.h"
 #include "rewards/ui/cards/CardUI.h"
-#include "rewards/ui/screen/HeldCopies.h"
+#include "rewards/ui/screen/DisplayedCopyCounts.h"
 #include "rewards/ui/screen/StageMotions.h"
 #include "ui/lists/GridFit.h"
 #include "ui/settings/UICurrencySettings.h"
@@ -41,25 +41,26 @@ void ChestRewardTiles::Awake() {
     on(allRewardsParent->rectangle()->onResized, &ChestRewardTiles::FitSummary);
 }
 
-void ChestRewardTiles::Prepare(const ChestLoot& loot, HeldCopies& held) {
+void ChestRewardTiles::Prepare(const ChestLoot& loot, DisplayedCopyCounts& counts) {
     Clear();
-    for (const auto [type, amount] : loot.CurrencyRewards) AddCurrency(type, amount, held.CampaignId());
-    AddByRarity(loot.AllCards(), &ChestRewardTiles::AddCard, held);
-    AddByRarity(loot.AllMetaWumbles(), &ChestRewardTiles::AddMetaWumble, held);
+    for (const auto [type, amount] : loot.CurrencyRewards) AddCurrency(type, amount, counts.CampaignId());
+    AddByRarity(loot.AllCards(), &ChestRewardTiles::AddCard, counts);
+    AddByRarity(loot.AllMetaWumbles(), &ChestRewardTiles::AddMetaWumble, counts);
     for (const RewardInfo& reward : _allRewardCards) {
-        if (!reward.Copies) continue;
-        reward.Copies->SetFakeCardRewardAmount(reward.HeldAfter, reward.Amount);
-        reward.Copies->SetFaceUp(false);
+        if (!reward.CopiesTile) continue;
+        reward.CopiesTile->SetFakeCardRewardAmount(reward.HeldAfter, reward.Amount);
+        reward.CopiesTile->SetFaceUp(false);
     }
 }
 
 template <class Id>
 void ChestRewardTiles::AddByRarity(const std::vector<Copies<Id>>& all,
-                                   void (ChestRewardTiles::*add)(const Copies<Id>&, HeldCopies&), HeldCopies& held) {
+                                   void (ChestRewardTiles::*add)(const Copies<Id>&, DisplayedCopyCounts&),
+                                   DisplayedCopyCounts& counts) {
     const auto first = std::ssize(_allRewardCards);
     for (const Copies<Id>& copies : all) {
         try {
-            (this->*add)(copies, held);
+            (this->*add)(copies, counts);
         } catch (const Error& error) {  // the other rewards are shown all the same
             logException(error, "ChestRewardTiles");
         }
@@ -78,14 +79,14 @@ void ChestRewardTiles::AddCurrency(CurrencyTypes type, double amount, const std:
     _allRewardCards.push_back({.Tile = tile, .SoundRarity = firstCurrencySound + int(type)});
 }
 
-void ChestRewardTiles::AddCard(const CardCopies& copies, HeldCopies& held) {
-    const auto [card, heldAfter] = held.Add(copies);
+void ChestRewardTiles::AddCard(const CardCopies& copies, DisplayedCopyCounts& counts) {
+    const auto [card, heldAfter] = counts.Add(copies);
     SceneObject* tile = _cards.Take();
     if (!tile) return;
     CardUI& face = need(tile->getBelow<CardUI>());
-    face.SetCardData(card, /*forceLockedState*/ false, held.CampaignId());
+    face.SetCardData(card, /*forceLockedState*/ false, counts.CampaignId());
     _allRewardCards.push_back({.Tile = tile,
-                               .Copies = &face,
+                               .CopiesTile = &face,
                                .Amount = copies.Amount,
                                .HeldAfter = heldAfter,
                                .SoundRarity = int(card.CardRarity()),
@@ -93,13 +94,13 @@ void ChestRewardTiles::AddCard(const CardCopies& copies, HeldCopies& held) {
                                .Rarity = std::string(enumName(card.CardRarity()))});
 }
 
-void ChestRewardTiles::AddMetaWumble(const MetaWumbleCopies& copies, HeldCopies& held) {
-    const HeldCopies::WumbleGain gain = held.Add(copies);
+void ChestRewardTiles::AddMetaWumble(const MetaWumbleCopies& copies, DisplayedCopyCounts& counts) {
+    const DisplayedCopyCounts::WumbleGain gain = counts.Add(copies);
     SceneObject* tile = _metaWumbles.Take();
     if (!tile) return;
-    need(tile->getBelow<IMetaWumbleRewardTile>()).SetMetaWumbleData(copies.Id, gain.WasUnowned, held.CampaignId());
+    need(tile->getBelow<IMetaWumbleRewardTile>()).SetMetaWumbleData(copies.Id, gain.WasUnowned, counts.CampaignId());
     _allRewardCards.push_back({.Tile = tile,
-                               .Copies = tile->getBelow<CollectibleTile>(),
+                               .CopiesTile = tile->getBelow<CollectibleTile>(),
                                .Amount = copies.Amount,
                                .HeldAfter = gain.HeldAfter,
                                .SoundRarity = int(gain.Rarity),
@@ -129,9 +130,9 @@ void ChestRewardTiles::FitSummary() {
 
 void ChestRewardTiles::ShowDoubled() {
     for (const RewardInfo& reward : _allRewardCards) {
-        if (reward.Copies) {
-            reward.Copies->SetFakeCardRewardAmount(reward.HeldAfter + reward.Amount, 2 * reward.Amount);
-            reward.Copies->ShowRewardAmounts();
+        if (reward.CopiesTile) {
+            reward.CopiesTile->SetFakeCardRewardAmount(reward.HeldAfter + reward.Amount, 2 * reward.Amount);
+            reward.CopiesTile->ShowRewardAmounts();
         } else {
             CurrencyUIReward& currency = *reward.Tile->getBelow<CurrencyUIReward>();
             currency.SetCurrencyAmountText(GainText(2 * currency.CurrencyAmount));

@@ -8,14 +8,14 @@
 
 class CollectibleTile;
 class ConfigService;
+class DisplayedCopyCounts;
 class FadingGroup;
-class HeldCopies;
 
 // One reward of a chest, on its tile.
 struct RewardInfo {
     SceneObject* Tile = nullptr;
-    CollectibleTile* Copies = nullptr;  // null for a currency
-    int Amount = 0, HeldAfter = 0;      // the copies in the reward, and the player's copies including them
+    CollectibleTile* CopiesTile = nullptr;  // null for a currency
+    int Amount = 0, HeldAfter = 0;          // the copies in the reward, and the player's copies including them
     int SoundRarity = 0;
     LocID RarityName;
     std::string Rarity;         // the rarity of a card or a Wumble, as in the settings
@@ -30,7 +30,7 @@ class ChestRewardTiles : public Component {
 public:
     // Puts the rewards on tiles, hidden and face down, in the order in which they come out: first currencies, then
     // cards with the rarest last, then Wumbles with the rarest last.
-    void Prepare(const ChestLoot& loot, HeldCopies& held);
+    void Prepare(const ChestLoot& loot, DisplayedCopyCounts& counts);
     const std::vector<RewardInfo>& Rewards() const { return _allRewardCards; }
     void ArrangeAsSummary();  // arranges the tiles in rows, as large as there is room for
     void ShowDoubled();
@@ -38,7 +38,7 @@ public:
 
 protected:
     struct Pool {
-        std::string item;  // the address of the template
+        std::string item;  // the address of the prefab
         int count = 0;
         FIELDS(item, count)
 
@@ -56,11 +56,12 @@ protected:
 private:
     void FitSummary();
     void AddCurrency(CurrencyTypes type, double amount, const std::string& campaignId);
-    void AddCard(const CardCopies& copies, HeldCopies& held);
-    void AddMetaWumble(const MetaWumbleCopies& copies, HeldCopies& held);
+    void AddCard(const CardCopies& copies, DisplayedCopyCounts& counts);
+    void AddMetaWumble(const MetaWumbleCopies& copies, DisplayedCopyCounts& counts);
     template <class Id>
-    void AddByRarity(const std::vector<Copies<Id>>& all, void (ChestRewardTiles::*add)(const Copies<Id>&, HeldCopies&),
-                     HeldCopies& held);
+    void AddByRarity(const std::vector<Copies<Id>>& all,
+                     void (ChestRewardTiles::*add)(const Copies<Id>&, DisplayedCopyCounts&),
+                     DisplayedCopyCounts& counts);
 
     Inject<ConfigService> _configService;
     std::vector<RewardInfo> _allRewardCards;

@@ -5,9 +5,9 @@
 #include "engine/animation/tween.h"
 #include "engine/base/need.h"
 #include "engine/canvas/layout_group.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "rewards/api/ChestMessages.h"
-#include "rewards/api/RewardPieces.h"
+#include "rewards/api/RewardScreenPieces.h"
 #include "rewards/kinds/RewardKind.h"
 #include "ui/lists/GridFit.h"
 #include "ui/lists/PooledItems.h"
@@ -16,7 +16,7 @@
 namespace {
 // The step of the reward screen for many rewards at once: a tile for each currency, item, card and Wumble, which come
 // one after another. A tap brings all of them.
-class HaulBoard : public Component, public IRewardPiece {
+class HaulBoard : public Component, public IRewardScreenPiece {
 public:
     void Setup(const RewardResults& results, bool forceMainGame) override;
     bool IsReady() const override { return !_appearing.running(); }
@@ -60,7 +60,7 @@ Rewards SumOf(const RewardResultsList& all) {
         const auto* chest = dynamic_cast<const ChestLoot*>(each.get());
         const auto* bag = dynamic_cast<const ConsumableRewardResults*>(each.get());
         const auto earned = kind.CurrencyIn(*each);
-        const CollectedCopies copies = kind.CopiesIn(*each);
+        const RewardedCopies copies = kind.CopiesIn(*each);
         for (const CardCopies& card : copies.Cards) cards[card.Id] += card.Amount;
         for (const MetaWumbleCopies& wumble : copies.MetaWumbles) wumbles[wumble.Id] += wumble.Amount;
         if (chest) {

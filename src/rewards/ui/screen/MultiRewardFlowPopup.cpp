@@ -5,7 +5,7 @@
 #include "core/config/ConfigService.h"
 #include "engine/base/log.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/MiningGameMessages.h"
 #include "presentation/input/InputService.h"
 #include "presentation/visuals/UIPopupsSettings.h"
@@ -32,7 +32,8 @@ void MultiRewardFlowPopup::OnInit() {
 }
 
 void MultiRewardFlowPopup::OnShowPopup(const UIShowMultiRewardPopupEvent& request) {
-    _waiting.push_back({request, HeldCopies(request)});  // counted now, as more may be granted before it is shown
+    // The copies are counted now, as more may be granted before the request is shown.
+    _waiting.push_back({request, DisplayedCopyCounts(request)});
     _unseenRewards->Remember(request.AllResults, request.ForceMainGame);
     ShowNextRequest();
 }
@@ -73,7 +74,7 @@ void MultiRewardFlowPopup::OnTurnOn() {
     _presenting = StartSequence();
 }
 
-void MultiRewardFlowPopup::OnShown() { _worldCover = WorldCover(*_cameraController); }
+void MultiRewardFlowPopup::OnShown() { _renderingPause = WorldRenderingPause(*_cameraController); }
 
 Task<> MultiRewardFlowPopup::StartSequence() {
     {
@@ -85,7 +86,7 @@ Task<> MultiRewardFlowPopup::StartSequence() {
             boards->Show(*result);
             try {
                 co_await Present(result);
-                boards->CountOn();
+                boards->IncrementCounters();
             } catch (const std::exception& error) {
                 logException(error, "MultiRewardFlowPopup");
                 ClearStage();
@@ -113,7 +114,7 @@ void MultiRewardFlowPopup::ClearStage() {
 
 void MultiRewardFlowPopup::OnHideCalled() {
     _presenting = {};
-    _worldCover = {};
+    _renderingPause = {};
     publish(OnMultiRewardPopupClosedEvent());
 }
 

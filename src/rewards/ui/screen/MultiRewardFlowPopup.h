@@ -3,16 +3,16 @@
 
 #include "engine/base/scope.h"
 #include "localisation/LocStruct.h"
-#include "presentation/camera/WorldCover.h"
-#include "rewards/api/RewardPieces.h"
+#include "presentation/camera/WorldRenderingPause.h"
 #include "rewards/api/RewardScreenMessages.h"
-#include "rewards/ui/screen/HeldCopies.h"
+#include "rewards/api/RewardScreenPieces.h"
+#include "rewards/ui/screen/DisplayedCopyCounts.h"
 #include "ui/panels/UIPanel.h"
 
 class AddressableImage;
 class CardUI;
-class CollectibleTile;
 class ChestOpeningUI;
+class CollectibleTile;
 class ConfigService;
 class CurrencyUIReward;
 class FadingGroup;
@@ -41,7 +41,7 @@ public:
     Task<> PlayCustomMetaWumbleSequence(MetaWumbleCopies copies);
     Task<> PlayChestRewardSequence(std::shared_ptr<const ChestRewardResults> chest);
     Task<> PlayHaul(std::shared_ptr<const HaulResults> haul);
-    Task<> PlayStep(Result result);  // plays the template's step for this kind of reward, or shows title and look
+    Task<> PlayStep(Result result);  // plays the prefab's step for this kind of reward, or shows title and look
     Task<> ShowOnlyBoards();         // leaves the stage empty
     RewardBoards& Boards() const;
 
@@ -64,14 +64,14 @@ protected:
     Ref<CurrencyUIReward> currencyUIReward;
     Ref<CardUI> cardUIReward;
     Ref<SceneObject> metaWumbleUIReward;                // an IMetaWumbleRewardTile
-    std::map<std::string, Ref<SceneObject>> sequences;  // each is an IRewardSequence, under the name of its reward kind
+    std::map<std::string, Ref<SceneObject>> sequences;  // IRewardScreenSequences, by the names of their reward kinds
     // The pieces do not lie in a SlideParent: they are only switched on and off.
-    std::map<std::string, Ref<SceneObject>> pieces;  // each is an IRewardPiece, under the name of its reward kind
+    std::map<std::string, Ref<SceneObject>> pieces;  // IRewardScreenPieces, by the names of their reward kinds
 
 private:
     struct Request {
         UIShowMultiRewardPopupEvent Message;
-        HeldCopies Held;
+        DisplayedCopyCounts Counts;
         bool IsFinished = false;
     };
 
@@ -91,7 +91,7 @@ private:
     Task<> PlayMagicWumbleActivationSequence(ElementId wumble);
     Task<> WaitForTap();
     void ShowSpecialRarity(bool isShown);
-    HeldCopies& Held() { return _current->Held; }
+    DisplayedCopyCounts& Counts() { return _current->Counts; }
 
     Inject<ConfigService> _configService;
     Inject<CameraController> _cameraController;
@@ -100,8 +100,8 @@ private:
     std::deque<Request> _waiting;
     bool _tapToContinue = false;
     int _sequence = 0;  // lets the sound of each reward rise above the one before
-    Ref<IRewardPiece> _shownPiece;
+    Ref<IRewardScreenPiece> _shownPiece;
     Task<> _presenting, _chestLeaving, _releasingTouches;
     InputBlockerHolder _inputBlockerHolder;
-    WorldCover _worldCover;
+    WorldRenderingPause _renderingPause;
 };

@@ -5,7 +5,7 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/text/TypeLocIds.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/LTESettings.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardScreenMessages.h"
@@ -44,7 +44,7 @@ bool RewardBoards::WaitsAtHome(const RewardResults& result) const {
     if (!_shown.IsForMainCampaign || !_activeCampaign->IsEvent() || !result.RewardGiven) return false;
     const RewardKind& kind = RewardKind::Of(*result.RewardGiven);
     if (const auto earned = kind.CurrencyIn(result)) return earned->Type != CurrencyTypes::Gem;
-    const CollectedCopies copies = kind.CopiesIn(result);
+    const RewardedCopies copies = kind.CopiesIn(result);
     return !copies.Cards.empty() || !copies.MetaWumbles.empty() ||
            result.RewardGiven->RewardType() == RewardTypes::VizeDozid;
 }
@@ -71,7 +71,7 @@ void RewardBoards::Show(const RewardResults& next) {
     if (_shown.Leaderboard) leaderBoardCanvasGroup->FadeTo(1);
 }
 
-void RewardBoards::CountOn() {
+void RewardBoards::IncrementCounters() {
     if (_shown.Flags) ++*_shown.Flags;
     if (_shown.Bones) ++*_shown.Bones;
 }

@@ -20,7 +20,7 @@ class RewardBoards : public Component {
 public:
     void Begin(const UIShowMultiRewardPopupEvent& request);
     void Show(const RewardResults& next);  // call this before each result is presented
-    void CountOn();                        // call this after each result has been presented
+    void IncrementCounters();              // call this after each result has been presented
     void MakeRoom();                       // hides the boards until the next result, so that large things have room
     void Hide();
 

@@ -32,7 +32,7 @@ Task<> MultiRewardFlowPopup::PlayStep(Result result) {
     if (const auto sequence = sequences.find(kind.Name()); sequence != sequences.end())
         return PlaySequence(result, sequence->second);
     if (const auto piece = pieces.find(kind.Name()); piece != pieces.end()) return PlayPiece(result, piece->second);
-    if (!kind.IsGiven()) throw Error("The RewardType {} has no presentation", kind.Name());
+    if (!kind.IsGrantable()) throw Error("The RewardType {} has no presentation", kind.Name());
     const RewardLook look = LookOf(*result);
     return PlayCustomCurrencySequence(TitleOf(*result->RewardGiven), look.Icon, look.Amount);
 }
@@ -58,7 +58,7 @@ Task<> MultiRewardFlowPopup::WaitForTap() {
 
 Task<> MultiRewardFlowPopup::PlayCurrencySequence(CurrencyTypes currency, std::string amountText) {
     const UICurrency& look =
-        _configService->GetDynamicConfigOrEmpty<UICurrencySettings>(Held().CampaignId()).GetCurrency(currency);
+        _configService->GetDynamicConfigOrEmpty<UICurrencySettings>(Counts().CampaignId()).GetCurrency(currency);
     co_await PlayCustomCurrencySequence(look.CurrencyDisplayName, look.CurrencySpriteId, "+" + amountText);
 }
 
@@ -74,9 +74,9 @@ Task<> MultiRewardFlowPopup::PlayCustomCurrencySequence(LocStruct displayName, s
 }
 
 Task<> MultiRewardFlowPopup::PlayCustomCardSequence(CardCopies copies) {
-    const HeldCopies::CardGain gain = Held().Add(copies);
+    const DisplayedCopyCounts::CardGain gain = Counts().Add(copies);
     const CardRarityTypes rarity = gain.Card.CardRarity();
-    cardUIReward->SetCardData(gain.Card, /*forceLockedState*/ false, Held().CampaignId());
+    cardUIReward->SetCardData(gain.Card, /*forceLockedState*/ false, Counts().CampaignId());
     cardUIReward->SetFakeCardRewardAmount(gain.HeldAfter, copies.Amount);
     ShowSpecialRarity(rarity == CardRarityTypes::Special);
     co_await PlayCopies(cardUIReward.get(), &StageOf(cardUIReward->object()), int(rarity));
@@ -84,9 +84,9 @@ Task<> MultiRewardFlowPopup::PlayCustomCardSequence(CardCopies copies) {
 
 Task<> MultiRewardFlowPopup::PlayCustomMetaWumbleSequence(MetaWumbleCopies copies) {
     if (!metaWumbleUIReward) co_return;
-    const HeldCopies::WumbleGain gain = Held().Add(copies);
+    const DisplayedCopyCounts::WumbleGain gain = Counts().Add(copies);
     metaWumbleUIReward->get<IMetaWumbleRewardTile>()->SetMetaWumbleData(copies.Id, gain.WasUnowned,
-                                                                        Held().CampaignId());
+                                                                        Counts().CampaignId());
     const Ref<CollectibleTile> tile = metaWumbleUIReward->get<CollectibleTile>();
     tile->SetFakeCardRewardAmount(gain.HeldAfter, copies.Amount);
     co_await PlayCopies(tile.get(), &StageOf(*metaWumbleUIReward), int(gain.Rarity));
@@ -130,7 +130,7 @@ Task<> MultiRewardFlowPopup::PlayChestRewardSequence(std::shared_ptr<const Chest
     _chestLeaving = {};
     SlideParent& stage = StageOf(chestOpeningUI->object());
     stage.SlideIn();
-    co_await chestOpeningUI->StartSequence(chest, &Held(), this, GivesOneByOne(*chest), _current->Message.HasAdOffer);
+    co_await chestOpeningUI->StartSequence(chest, &Counts(), this, GivesOneByOne(*chest), _current->Message.HasAdOffer);
     stage.SlideOut();
     _chestLeaving = PutChestAway();
 }
@@ -151,7 +151,7 @@ Task<> MultiRewardFlowPopup::PlayMetaWumbleActivationChestFlow(ElementId wumble)
 }
 
 // Returns the card and its copies if the haul has nothing else.
-static std::optional<CardCopies> OnlyCardIn(const HaulResults& haul, const CollectedCopies& copies) {
+static std::optional<CardCopies> OnlyCardIn(const HaulResults& haul, const RewardedCopies& copies) {
     CardCopies all;
     for (const CardCopies& each : copies.Cards) {
         if (each.Id != copies.Cards.front().Id) return {};
@@ -163,11 +163,11 @@ static std::optional<CardCopies> OnlyCardIn(const HaulResults& haul, const Colle
 
 // Shows the haul's board, and then each Wumble that has become active. Copies of one card alone need no board.
 Task<> MultiRewardFlowPopup::PlayHaul(std::shared_ptr<const HaulResults> haul) {
-    const CollectedCopies collected = RewardKind::Of(*haul->RewardGiven).CopiesIn(*haul);
+    const RewardedCopies collected = RewardKind::Of(*haul->RewardGiven).CopiesIn(*haul);
     if (const auto card = OnlyCardIn(*haul, collected)) co_return co_await PlayCustomCardSequence(*card);
     co_await PlayStep(haul);
     for (const MetaWumbleCopies& copies : collected.MetaWumbles) {
-        if (Held().Add(copies).Activates()) co_await PlayMagicWumbleActivationSequence(copies.Id);
+        if (Counts().Add(copies).Activates()) co_await PlayMagicWumbleActivationSequence(copies.Id);
     }
 }
 
@@ -182,15 +182,15 @@ Task<> MultiRewardFlowPopup::PlayMagicWumbleActivationSequence(ElementId wumble)
 Task<> MultiRewardFlowPopup::PlaySequence(Result result, Ref<SceneObject> sequence) {
     SlideParent& stage = StageOf(*sequence);
     stage.SlideIn();
-    co_await Ref<IRewardSequence>(sequence->get<IRewardSequence>())->Play(result);
+    co_await Ref<IRewardScreenStep>(sequence->get<IRewardScreenStep>())->Play(result);
     stage.SlideOut();
     co_await seconds(stagePause);
 }
 
 Task<> MultiRewardFlowPopup::PlayPiece(Result result, Ref<SceneObject> piece) {
     piece->setActive(true);
-    _shownPiece = piece->get<IRewardPiece>();
-    _shownPiece->Setup(*result, Held().ForceMainGame());
+    _shownPiece = piece->get<IRewardScreenPiece>();
+    _shownPiece->Setup(*result, Counts().ForceMainGame());
     co_await WaitForTap();
     std::exchange(_shownPiece, nullptr)->CleanUpSequence();
     piece->setActive(false);

@@ -1,9 +1,9 @@
 #include "rewards/ui/screen/UnlockStep.h"
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "engine/base/error.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/api/RewardResults.h"
@@ -30,7 +30,7 @@ void UnlockStep::OnTap() {
 
 Task<> CardUnlockUI::Play(std::shared_ptr<const RewardResults> results) {
     const auto& unlocked = dynamic_cast<const CardUnlockingRewardResults&>(*results);
-    CardInstance* card = FromLevel<CardService>()->GetCardInstance(unlocked.CardID);
+    CardInstance* card = InjectFromLevel<CardService>()->GetCardInstance(unlocked.CardID);
     if (!card) throw Error("There is no card '{}' to show", unlocked.CardID);
     titleText->Set(LocID(card->OwnsCard() ? "Card_Won" : "Card_Unlocked"));
     cardUI->SetCardData(*card, /*forceLockedState*/ true);

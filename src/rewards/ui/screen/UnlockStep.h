@@ -2,7 +2,7 @@
 #include "engine/animation/motions.h"
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
-#include "rewards/api/RewardPieces.h"
+#include "rewards/api/RewardScreenPieces.h"
 
 class ActiveCampaign;
 class CardUI;
@@ -10,7 +10,7 @@ class CollectibleTile;
 class UILocLabelTextMesh;
 
 // The step of the reward screen in which a card or a Wumble loses its lock. The player's tap ends the step.
-class UnlockStep : public Component, public IRewardSequence {
+class UnlockStep : public Component, public IRewardScreenStep {
 public:
     void OnTap();
 

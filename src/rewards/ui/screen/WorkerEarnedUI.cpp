@@ -1,13 +1,13 @@
 #include "core/config/ConfigService.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "rewards/api/RewardPieces.h"
 #include "rewards/api/RewardResults.h"
+#include "rewards/api/RewardScreenPieces.h"
 #include "ui/rigs/CharacterImage.h"
 
 namespace {
 // Shows a worker that the player has won, as a moving model.
-class WorkerEarnedUI : public Component, public IRewardPiece {
+class WorkerEarnedUI : public Component, public IRewardScreenPiece {
 public:
     void Setup(const RewardResults& results, bool forceMainGame) override;
     void CleanUpSequence() override;

@@ -3,7 +3,7 @@
 #include "ads/api/AdMessages.h"
 #include "ads/api/IAdsService.h"
 #include "core/unlocks/SystemUnlockingService.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "presentation/input/InputService.h"
 #include "rewards/wheel/RewardWheelService.h"
 #include "rewards/wheel/RewardWheelSettings.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/base/task.h"
 #include "engine/scene/scene.h"
 
@@ -24,7 +24,7 @@ private:
     void SetVisuals();
 
     Inject<IAdsService> _adsService;
-    FromLevel<RewardWheelService> _wheel;
-    FromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<RewardWheelService> _wheel;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
     Task<> _refreshing;
 };

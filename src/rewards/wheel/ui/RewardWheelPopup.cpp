@@ -8,19 +8,19 @@
 #include "analytics/api/AdParameters.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "app/api/AppPanelIds.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerLevels.h"
+#include "core/save/CampaignProgress.h"
 #include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/Numbers.h"
 #include "engine/base/log.h"
 #include "engine/canvas/button.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/HudMessages.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "presentation/camera/WorldCover.h"
+#include "presentation/camera/WorldRenderingPause.h"
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/api/ConsumableMessages.h"
@@ -53,7 +53,7 @@ public:
 
 protected:
     void OnInit() override;
-    void OnShown() override { _cover = WorldCover(*_cameraController); }
+    void OnShown() override { _renderingPause = WorldRenderingPause(*_cameraController); }
     void OnHideCalled() override;
 
     Ref<RewardWheelView> _wheel;
@@ -69,7 +69,7 @@ private:
 
     void AdReward(const AdResult& ad);
     Task<> ClaimSpinAsync(std::optional<AdResult> ad);
-    void SpinWheel(const WheelPrize& prize);
+    void SpinWheel(const WheelSpinResult& prize);
     void FinishSpin();
     void TriggerRewardUI(bool kill);
     void TriggerConsumableReward(const RewardConsumable& reward);
@@ -80,12 +80,12 @@ private:
     Inject<ITimeService> _timeService;
     Inject<IAdsService> _adsService;
     Inject<UnseenRewards> _unseenRewards;
-    Inject<PlayerLevels> _playerLevels;
-    FromLevel<RewardWheelService> _rewardWheelService;
-    FromLevel<ConsumableService> _consumableService;
-    FromLevel<SystemUnlockingService> _unlocks;
+    Inject<CampaignProgress> _campaignProgress;
+    InjectFromLevel<RewardWheelService> _rewardWheelService;
+    InjectFromLevel<ConsumableService> _consumableService;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
     std::shared_ptr<const RewardResults> _spinningFor;  // the prize, while the wheel turns
-    WorldCover _cover;
+    WorldRenderingPause _renderingPause;
     Task<> _claim;
     std::optional<int> _shownSeconds;
 };
@@ -121,7 +121,7 @@ void RewardWheelPopup::OnShowPopup(const UIShowRewardWheelPopupEvent&) {
 
 void RewardWheelPopup::OnHideCalled() {
     _claim = {};
-    _cover = {};
+    _renderingPause = {};
     if (_spinningFor) {
         _wheel->Halt();
         publish(RewardWheelEndedEvent());
@@ -206,7 +206,7 @@ Task<> RewardWheelPopup::ClaimSpinAsync(std::optional<AdResult> ad) {
     SpinWheel(*prize);
 }
 
-void RewardWheelPopup::SpinWheel(const WheelPrize& prize) {
+void RewardWheelPopup::SpinWheel(const WheelSpinResult& prize) {
     _spinningFor = prize.Results;
     _unseenRewards->Remember(*prize.Results, false);
     HoldGameState(GameStateTypes::WheelSpinning);
@@ -247,7 +247,7 @@ void RewardWheelPopup::TriggerConsumableReward(const RewardConsumable& reward) {
     const Callback<> onFinished = callback(&RewardWheelPopup::FinishWheelSpinCallback);
     const bool staysInTheBag =
         _configService->GetGlobalConfig<InventorySettings>().TestGroup == InventoryTestGroup::B ||
-        _playerLevels->IsEventOver();  // a skip would dig nothing any more
+        _campaignProgress->IsEventOver();  // a skip would dig nothing any more
     if (!_consumableService || staysInTheBag)
         return publish(UIShowConsumableGainedPopupEvent(int(reward.VariantId), reward.Count, onFinished));
 

@@ -8,7 +8,7 @@
 #include "engine/base/error.h"
 #include "engine/canvas/image.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/kinds/RewardKind.h"

@@ -1,5 +1,5 @@
 #include "core/config/ConfigService.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/api/RewardWheelMessages.h"

@@ -1,13 +1,13 @@
 #include "engine/animation/motions.h"
 #include "engine/canvas/group.h"
-#include "engine/scene/template.h"
-#include "presentation/audio/OneShot.h"
-#include "rewards/api/RewardPieces.h"
+#include "engine/scene/prefab.h"
+#include "presentation/audio/OneShotSoundPlayer.h"
+#include "rewards/api/RewardScreenPieces.h"
 
 namespace {
 // The step of the reward screen that celebrates the end of the ads: a picture of a film disappears, a badge appears,
 // and the step waits for a tap.
-class AdsRemovedRewardUI : public Component, public IRewardSequence {
+class AdsRemovedRewardUI : public Component, public IRewardScreenStep {
 public:
     Task<> Play(std::shared_ptr<const RewardResults>) override { return PlayAdRemoveUI(); }
     Task<> PlayAdRemoveUI();
@@ -34,9 +34,9 @@ Task<> AdsRemovedRewardUI::PlayAdRemoveUI() {
     removedAdGroup->setLocalScale({});
     adGroup->setLocalScale({FullScale, FullScale, FullScale});
     co_await seconds(1);
-    OneShot{object()}.Play(knockSound);
+    OneShotSoundPlayer{object()}.Play(knockSound);
     co_await endOf(Scale(*adGroup, FullScale, 0, Ease::OutQuad));
-    OneShot{object()}.Play(badgeSound);
+    OneShotSoundPlayer{object()}.Play(badgeSound);
     co_await endOf(Scale(*removedAdGroup, 0, FullScale, Ease::OutBack));
 
     tapGroup->setAlpha(0);

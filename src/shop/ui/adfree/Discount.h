@@ -3,7 +3,7 @@
 
 #include "core/config/ToggleMapping.h"
 #include "core/time/DateTime.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/widgets/CountdownLabel.h"
 

@@ -7,7 +7,7 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
 #include "localisation/LocManager.h"
-#include "shop/adfree/RemoveAdsOfferService.h"
+#include "shop/adfree/RemoveAdsPopupScheduler.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPService.h"
@@ -40,7 +40,7 @@ protected:
 private:
     // The product that is shown, and the product whose price is crossed out beside it.
     struct Choice {
-        RemoveAdsDisplaySettings Settings;
+        RemoveAdsOfferDetails OfferDetails;
         const IAPData* Baseline = nullptr;
         const IAPStagedOffer* Staged = nullptr;  // the staged offer of the product; may be null
     };
@@ -54,13 +54,13 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<IAPService> _iapService;
-    Inject<RemoveAdsOfferService> _offers;
+    Inject<RemoveAdsPopupScheduler> _popupScheduler;
     Inject<StagedOfferService> _stagedOfferService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;
-    FromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
     UIShowRemoveAdsPopupEvent _triggerEvent;
-    RemoveAdsDisplaySettings _displaySource;
+    RemoveAdsOfferDetails _shownOffer;
     const IAPStagedOffer* _stagedOffer = nullptr;
     Task<> _displayOperation;
 };
@@ -74,7 +74,7 @@ void RemoveAdsPurchasePopup::OnShowPopup(const UIShowRemoveAdsPopupEvent& reques
 
 Task<> RemoveAdsPurchasePopup::Display(UIShowRemoveAdsPopupEvent request) {
     Choice choice = Choose(request);
-    RemoveAdsDisplaySettings& offer = choice.Settings;
+    RemoveAdsOfferDetails& offer = choice.OfferDetails;
     if (!offer.Product) {
         if (!IsShown()) ReturnGameState();
         co_return;
@@ -86,7 +86,7 @@ Task<> RemoveAdsPurchasePopup::Display(UIShowRemoveAdsPopupEvent request) {
         offer.Discount.BasePrice = co_await _iapService->GetIAPPriceString(choice.Baseline->ProductId());
     }
     _triggerEvent = request;
-    _displaySource = offer;
+    _shownOffer = offer;
     _stagedOffer = choice.Staged;
     SetActiveToggle(_variantDisplayToggleMapping, Settings().UseAlternateUI, true);
     RemoveAdsPurchaseView& shown = ViewFor(*offer.Product);
@@ -102,7 +102,7 @@ RemoveAdsPurchasePopup::Choice RemoveAdsPurchasePopup::Choose(const UIShowRemove
         const IProductOfferStage* stage = active ? active->AsProductStage() : nullptr;
         // A running discount comes before the offer that the request names.
         if (stage && (request.IsGeneric() || _stagedOfferService->TryGetDiscounted(*offer, *stage))) {
-            if (Choice choice = StagedOffer(*offer, *stage); choice.Settings.Product) return choice;
+            if (Choice choice = StagedOffer(*offer, *stage); choice.OfferDetails.Product) return choice;
         }
     }
     return NamedOffer(request.IsGeneric() ? Settings().PurchasableRemoveAdsProduct().name() : request.OfferId);
@@ -145,38 +145,38 @@ RemoveAdsPurchaseView& RemoveAdsPurchasePopup::ViewFor(const IAPData& product) c
 
 // Chooses again what to sell when the discount has run out.
 void RemoveAdsPurchasePopup::Update() {
-    const std::optional<DateTime> end = _displaySource.Discount.Expiration;
+    const std::optional<DateTime> end = _shownOffer.Discount.Expiration;
     if (!end || _timeService->Now() < *end) return;
-    _displaySource = {};
+    _shownOffer = {};
     _displayOperation = Display(_triggerEvent);
 }
 
 void RemoveAdsPurchasePopup::OnHideCalled() {
-    _displaySource = {};
+    _shownOffer = {};
     _triggerEvent = {};
     _displayOperation = {};
 }
 
 void RemoveAdsPurchasePopup::OnSeen() {
     if (_triggerEvent.IsManual) return;
-    if (_stagedOffer && _displaySource.Discount.Expiration)
+    if (_stagedOffer && _shownOffer.Discount.Expiration)
         _stagedOfferService->FlagDiscountAsSeen(*_stagedOffer);
     else if (_stagedOffer)
         _stagedOfferService->FlagNonDiscountAsSeen(*_stagedOffer);
-    _offers->NoteSeen(_stagedOffer ? "" : _triggerEvent.OfferId);
+    _popupScheduler->NoteSeen(_stagedOffer ? "" : _triggerEvent.OfferId);
 }
 
 // Asks once more before a one-time offer is dismissed.
 void RemoveAdsPurchasePopup::UI_Leave() {
     const bool isAsking = _confirmationPopup->active();
-    if (isAsking || _displaySource.OneTimeOffer) return _confirmationPopup->setActive(!isAsking);
+    if (isAsking || _shownOffer.OneTimeOffer) return _confirmationPopup->setActive(!isAsking);
     UI_ClosePopup_Cancel();
 }
 
 Task<> RemoveAdsPurchasePopup::Buy() {
-    const IAPData* product = _displaySource.Product;
+    const IAPData* product = _shownOffer.Product;
     if (!product) co_return logError("[RemoveAdsPurchasePopup] Unable to process purchase, no product is set");
-    const PurchaseRequest request{
+    const PurchaseContext context{
         .sourcePosition = object().position(),
         .productParameters = {.sku = product->ProductId(),
                               .name = LocManager::GetTextViaLocHashID(product->DisplayName, LocLanguages::English),
@@ -185,7 +185,7 @@ Task<> RemoveAdsPurchasePopup::Buy() {
         .forceMainGame = true,
         .OnPurchaseSuccessFul = callback(&RemoveAdsPurchasePopup::UI_ClosePopup_Cancel)};
     // Usually the player has cancelled, so this is no error.
-    if (!co_await _iapService->PurchaseItem(*product, request))
+    if (!co_await _iapService->PurchaseItem(*product, context))
         logWarning("[RemoveAdsPurchasePopup] Failed to purchase '{}'", product->name());
 }
 }  // namespace

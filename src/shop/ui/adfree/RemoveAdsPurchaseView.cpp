@@ -9,7 +9,7 @@
 CONTENT(RemoveAdsPurchaseView, _costText, _discountDisplay, _exitButtonText, _payoutText, _chestCardUI,
         ACTION(ShowChestProbability))
 
-void RemoveAdsPurchaseView::ShowOffer(const RemoveAdsDisplaySettings& offer) {
+void RemoveAdsPurchaseView::ShowOffer(const RemoveAdsOfferDetails& offer) {
     _costText->Show(offer.Product->ProductId());
     _discountDisplay.Show(offer.Discount);
     _exitButtonText->Set(LocID(offer.OneTimeOffer ? "Offer_KeepAds_kkzurlq" : "Offer_Later_kfcxsfr"));

@@ -9,7 +9,7 @@ struct IAPData;
 struct RewardChest;
 
 // A product that removes the ads, as the popup shows it.
-struct RemoveAdsDisplaySettings {
+struct RemoveAdsOfferDetails {
     const IAPData* Product = nullptr;  // null when there is nothing to show
     bool OneTimeOffer = false;
     struct Discount Discount;
@@ -19,7 +19,7 @@ struct RemoveAdsDisplaySettings {
 // one of them.
 class RemoveAdsPurchaseView : public Component {
 public:
-    void ShowOffer(const RemoveAdsDisplaySettings& offer);
+    void ShowOffer(const RemoveAdsOfferDetails& offer);
     void ShowChestProbability();
 
 protected:

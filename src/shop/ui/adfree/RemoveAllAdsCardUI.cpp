@@ -1,6 +1,6 @@
 #include "ads/api/AdMessages.h"
 #include "ads/api/IAdsService.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "presentation/input/InputService.h"
@@ -35,7 +35,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<IAdsService> _adsService;
-    FromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
 };
 
 void RemoveAllAdsCardUI::Awake() {

@@ -1,7 +1,7 @@
 #include <optional>
 
 #include "core/config/ConfigService.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/ShopPanelIds.h"

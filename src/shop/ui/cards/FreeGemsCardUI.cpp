@@ -34,7 +34,7 @@ private:
     Inject<ConfigService> _settings;
     Inject<IAdsService> _adsService;
     Inject<ITimeService> _timeService;
-    FromLevel<StoreService> _store;
+    InjectFromLevel<StoreService> _store;
 };
 
 void FreeGemsCardUI::Awake() {

@@ -122,7 +122,7 @@ Task<> IAPDareDiriCardUI::Purchase() {
 
 // Things that gems buy. The name of a card's object tells the popup what the card sells.
 
-void PurchasableElixirCardUI::SetElixirCardContent(const StoreRewardData& entry) {
+void PurchasableElixirCardUI::SetElixirCardContent(const GemPricedReward& entry) {
     object().name = entry.Reward->name();
     ShowBackground();
     goods.Show(entry);

@@ -1,13 +1,13 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/types/OfferTypes.h"
 #include "engine/base/task.h"
-#include "shop/ui/cards/StoreGoodsDisplay.h"
+#include "shop/ui/cards/GemPricedGoodsDisplay.h"
 
+class CampaignProgress;
 class ConfigService;
 class IAPService;
 class OpenChestUI;
-class PlayerLevels;
 class StorePrice;
 class UIRotate;
 class XsollaService;
@@ -67,7 +67,7 @@ protected:
 private:
     Task<> Purchase();
 
-    FromLevel<XsollaService> _xsollaService;
+    InjectFromLevel<XsollaService> _xsollaService;
     OfferPurchaseTypes _forcePurchaseType{};
     const RewardChest* _rewardChest = nullptr;
     double _gems = 0;
@@ -91,11 +91,11 @@ private:
 // Offers elixir for gems. A tap opens the popup that sells the elixir.
 class PurchasableElixirCardUI : public ShopCard {
 public:
-    void SetElixirCardContent(const StoreRewardData& entry);
+    void SetElixirCardContent(const GemPricedReward& entry);
     void UI_ShowPurchasableElixirPopup();
 
 protected:
-    StoreGoodsDisplay goods;
+    GemPricedGoodsDisplay goods;
 };
 
 // Offers items for gems. A tap opens the popup that sells the items.
@@ -105,5 +105,5 @@ public:
     void UI_ShowPurchasePopup();
 
 protected:
-    StoreGoodsDisplay goods;
+    GemPricedGoodsDisplay goods;
 };

@@ -3,10 +3,10 @@
 #include "ads/api/AdMessages.h"
 #include "ads/api/AdPlacements.h"
 #include "analytics/api/AdParameters.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/time/ITimeService.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/HudMessages.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RefillMessages.h"
@@ -43,7 +43,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<IAdsService> _adsService;
     Inject<ITimeService> _timeService;
-    FromLevel<StoreService> _store;
+    InjectFromLevel<StoreService> _store;
     Vec3 _sourceScreenPos;
     int _gems = 0;  // how many gems one claim gives
     bool _adWatched = false;

@@ -6,27 +6,27 @@
 #include "core/save/SaveHolds.h"
 #include "engine/base/error.h"
 #include "rewards/refills/StoreSettings.h"
-#include "rewards/ui/GemPurchasePopup.h"
+#include "rewards/ui/BuyWithGemsPopup.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/api/ShopPopupMessages.h"
-#include "shop/ui/cards/StoreGoodsDisplay.h"
+#include "shop/ui/cards/GemPricedGoodsDisplay.h"
 #include "ui/panels/OpenedBy.h"
 
 namespace {
 // Sells elixir for gems.
-class ElixirPurchasePopup : public GemPurchasePopup {
+class ElixirPurchasePopup : public BuyWithGemsPopup {
 public:
     void OnShowPopup(const UIShowElixirPurchasePopupEvent& request);
     void UI_Buy();
 
 protected:
-    StoreGoodsDisplay goods;
+    GemPricedGoodsDisplay goods;
 
 private:
     void Grant();
 
     Inject<ConfigService> _configService;
-    StoreRewardData _entry;
+    GemPricedReward _entry;
     Vec3 _sourceScreenPos;
 };
 
@@ -42,9 +42,9 @@ void ElixirPurchasePopup::OnShowPopup(const UIShowElixirPurchasePopupEvent& requ
 }
 
 void ElixirPurchasePopup::UI_Buy() {
-    if (!IsShown() || !MayBuyInTime(_entry.GemCost, "ElixirPurchasePopup")) return;
+    if (!IsShown() || !CheckAffordableInTime(_entry.GemCost, "ElixirPurchasePopup")) return;
     ReportPurchase(TransactionClassificationTypes::FromStore, _entry.Reward->RewardHolder.RewardData, _entry.GemCost);
-    const OneSave save("BuyElixir");
+    const SaveTransaction save("BuyElixir");
     _playerCurrencies->Purchase(CurrencyTypes::Gem, _entry.GemCost, callback(&ElixirPurchasePopup::Grant));
 }
 
@@ -59,5 +59,5 @@ void ElixirPurchasePopup::Grant() {
 }
 }  // namespace
 
-CONTENT(ElixirPurchasePopup, BASE(GemPurchasePopup), goods, ACTION(UI_Buy))
+CONTENT(ElixirPurchasePopup, BASE(BuyWithGemsPopup), goods, ACTION(UI_Buy))
 OPENED_BY(ElixirPurchasePopup, POPUP_ELIXIR_PURCHASE, UIShowElixirPurchasePopupEvent)

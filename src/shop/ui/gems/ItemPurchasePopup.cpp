@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/config/ToggleMapping.h"
 #include "core/save/IPlayerDataService.h"
@@ -12,28 +12,28 @@
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/refills/StoreSettings.h"
-#include "rewards/ui/GemPurchasePopup.h"
+#include "rewards/ui/BuyWithGemsPopup.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/ShopPanelIds.h"
-#include "shop/ui/cards/StoreGoodsDisplay.h"
+#include "shop/ui/cards/GemPricedGoodsDisplay.h"
 #include "ui/panels/OpenedBy.h"
 
 namespace {
 // Sells items for gems.
-class ItemPurchasePopup : public GemPurchasePopup {
+class ItemPurchasePopup : public BuyWithGemsPopup {
 public:
     void OnShowPopup(const UIShowConsumablePurchasePopupEvent& request);
     void UI_Buy();
 
 protected:
-    StoreGoodsDisplay goods;
+    GemPricedGoodsDisplay goods;
     std::vector<ToggleMapping<ItemArchetype>> _archetypeToggleMapping;
 
 private:
     OrderedMap<std::string, double> CountsByName(const VariantSet& items) const;
 
     Inject<ConfigService> _configService;
-    FromLevel<InventoryService> _inventory;
+    InjectFromLevel<InventoryService> _inventory;
     ConsumableSettingsData _entry;
 };
 
@@ -49,10 +49,10 @@ void ItemPurchasePopup::OnShowPopup(const UIShowConsumablePurchasePopupEvent& re
 
 // Grants the items before it takes the gems, so that items which cannot be granted cost nothing.
 void ItemPurchasePopup::UI_Buy() {
-    if (!IsShown() || !MayBuy(_entry.GemCost, "ItemPurchasePopup")) return;
+    if (!IsShown() || !CheckAffordable(_entry.GemCost, "ItemPurchasePopup")) return;
     const VariantSet items = ScaledItemsOf(_entry);
     const auto product = CountsByName(items);
-    const OneSave save("BuyItem");
+    const SaveTransaction save("BuyItem");
     if (!_inventory->GrantItems(items))
         return logError("[ItemPurchasePopup] An error occurred, unable to grant the player the purchased items");
     ReportPurchase(TransactionClassificationTypes::FromStore, product, _entry.GemCost);
@@ -83,5 +83,5 @@ OrderedMap<std::string, double> ItemPurchasePopup::CountsByName(const VariantSet
 }
 }  // namespace
 
-CONTENT(ItemPurchasePopup, BASE(GemPurchasePopup), goods, _archetypeToggleMapping, ACTION(UI_Buy))
+CONTENT(ItemPurchasePopup, BASE(BuyWithGemsPopup), goods, _archetypeToggleMapping, ACTION(UI_Buy))
 OPENED_BY(ItemPurchasePopup, POPUP_ITEM_PURCHASE, UIShowConsumablePurchasePopupEvent)

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/canvas/group.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "shop/offers/OfferPopups.h"
@@ -13,11 +13,11 @@
 #include "ui/widgets/AddressableImage.h"
 #include "ui/widgets/CountdownLabel.h"
 
-CONTENT(MultiOfferPopup, BASE(UIPanel_Popup), titleText, subText, offerTimer, goods, pictureImage, backgroundImage)
+CONTENT(SubOffersPopup, BASE(UIPanel_Popup), titleText, subText, offerTimer, goods, pictureImage, backgroundImage)
 
 void BaseOfferPopup::ShowPopupOf(SharedOffer offer) {
     _shownOffer = std::move(offer);
-    _offersHold = OffersHold::Take();
+    _scheduleHold = OfferScheduleHold::Take();
     ShowPopup();
 }
 
@@ -26,27 +26,27 @@ void BaseOfferPopup::OnSeen() {
 }
 
 void BaseOfferPopup::OnHideCalled() {
-    _offersHold = {};
+    _scheduleHold = {};
     _shownOffer = {};
 }
 
-void MultiOfferPopup::OnInit() {
+void SubOffersPopup::OnInit() {
     on([this](const OnMultiRewardPopupClosedEvent&) {
         if (std::exchange(_awaitsRewards, false)) goods->interactable() ? AfterRewards() : UI_ClosePopup_Cancel();
     });
     on(offerTimer->OnEnded, [this] { SetForSale(false); });
 }
 
-void MultiOfferPopup::SetForSale(bool isForSale) {
+void SubOffersPopup::SetForSale(bool isForSale) {
     goods->setInteractable(isForSale);
     goods->setAlpha(isForSale ? 1 : 0.5f);
 }
 
-SharedOffer MultiOfferPopup::FindOffer(OfferTypes type) const {
+SharedOffer SubOffersPopup::FindOffer(OfferTypes type) const {
     return _offersService ? _offersService->AllActiveOffers.Find(type) : nullptr;
 }
 
-void MultiOfferPopup::ShowHeading(const OfferInstance& offer, LocID overrideTitle, LocID overrideSubTitle) {
+void SubOffersPopup::ShowHeading(const OfferInstance& offer, LocID overrideTitle, LocID overrideSubTitle) {
     const OfferData& data = *offer.OfferData;
     titleText->Set(overrideTitle ? overrideTitle : data.OfferTitle);
     subText->Set(overrideSubTitle ? overrideSubTitle : data.OfferSubTitle);
@@ -56,7 +56,7 @@ void MultiOfferPopup::ShowHeading(const OfferInstance& offer, LocID overrideTitl
     backgroundImage->SetSprite(data.BackgroundImageId);
 }
 
-void MultiOfferPopup::Buy(int index, std::string priceText) {
+void SubOffersPopup::Buy(int index, std::string priceText) {
     if (!_shownOffer || !_seller) return;
     const std::string source = format("{} | {} | {}", enumName(_shownOffer->OfferData->OfferType), index,
                                       enumName(_shownOffer->SubOffer(index).OfferPurchaseType));
@@ -66,7 +66,7 @@ void MultiOfferPopup::Buy(int index, std::string priceText) {
                      })});
 }
 
-void MultiOfferPopup::OnHideCalled() {
+void SubOffersPopup::OnHideCalled() {
     _awaitsRewards = false;
     BaseOfferPopup::OnHideCalled();
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "shop/offers/OfferInstance.h"
-#include "shop/offers/OffersHold.h"
+#include "shop/offers/OfferScheduleHold.h"
 #include "ui/panels/UIPanel.h"
 
 class AddressableImage;
@@ -11,7 +11,7 @@ class OfferSeller;
 class OffersService;
 class UILocLabelTextMesh;
 
-// A popup of one offer. While it is open, it holds the offers; see OffersHold.
+// A popup of one offer. While it is open, it holds the schedule of the offers; see OfferScheduleHold.
 class BaseOfferPopup : public UIPanel_Popup {
 protected:
     void ShowPopupOf(SharedOffer offer);
@@ -21,13 +21,13 @@ protected:
     SharedOffer _shownOffer;  // null while the popup is hidden
 
 private:
-    FromLevel<OfferPopups> _unasked;
-    OffersHold _offersHold;
+    InjectFromLevel<OfferPopups> _unasked;
+    OfferScheduleHold _scheduleHold;
 };
 
 // The popup of an offer that shows several sub-offers: a chain or tiers. When the offer's time is up, nothing more can
 // be bought. A purchase that is under way still counts, and closes the popup.
-class MultiOfferPopup : public BaseOfferPopup {
+class SubOffersPopup : public BaseOfferPopup {
 protected:
     SharedOffer FindOffer(OfferTypes type) const;  // null when none is live
     void ShowHeading(const OfferInstance& offer, LocID overrideTitle, LocID overrideSubTitle);
@@ -47,7 +47,7 @@ protected:
 private:
     void SetForSale(bool isForSale);
 
-    FromLevel<OfferSeller> _seller;
-    FromLevel<OffersService> _offersService;
+    InjectFromLevel<OfferSeller> _seller;
+    InjectFromLevel<OffersService> _offersService;
     bool _awaitsRewards = false;
 };

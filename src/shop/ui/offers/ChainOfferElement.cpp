@@ -4,7 +4,7 @@
 #include "engine/animation/motions.h"
 #include "engine/canvas/image.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/ui/offers/OfferPriceButton.h"
@@ -14,7 +14,7 @@
 CONTENT(ChainOfferElement, rewards, costGroup, adButtonUI, buttonGroup, tickGroup, activeGroup, inactiveGroup, padlock,
         crumbs, wholePadlock, crackedPadlock, DelayPadLockOpening, DelayUpdateInfoOpening, ACTION(UI_PurchaseOffer))
 
-static Motion ScaleStepPart(Living& owner, SceneObject& part, float from, float to, const Timing& timing) {
+static Motion ScaleStepPart(LivingObject& owner, SceneObject& part, float from, float to, const Timing& timing) {
     return tween(owner, timing, from, to, [&part](float scale) { part.setLocalScale({scale, scale, 1}); });
 }
 

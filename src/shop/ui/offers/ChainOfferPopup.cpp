@@ -5,7 +5,7 @@
 #include "engine/canvas/group.h"
 #include "engine/input/pointer.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/ShopMessages.h"
@@ -18,9 +18,9 @@
 
 namespace {
 // Shows the next steps of a chain of offers, each in a slot. The player can take only the step in the first slot. That
-// step then shrinks away, and the later steps slide forward. There are two templates, with one and with two columns of
+// step then shrinks away, and the later steps slide forward. There are two prefabs, with one and with two columns of
 // slots.
-class ChainOfferPopup : public MultiOfferPopup {
+class ChainOfferPopup : public SubOffersPopup {
 public:
     template <class Message>
     void OnShowPopup(const Message& message) {
@@ -37,7 +37,7 @@ protected:
     void AfterRewards() override { _claim = PlayClaimSequence(); }
     void OnHideCalled() override {
         StopMoving();
-        MultiOfferPopup::OnHideCalled();
+        SubOffersPopup::OnHideCalled();
     }
 
     std::vector<Ref<Rectangle>> allChainOfferParentGroups;    // the slots, from the front
@@ -181,8 +181,8 @@ private:
 };
 }  // namespace
 
-CONTENT(ChainOfferPopup, BASE(MultiOfferPopup), allChainOfferParentGroups, allChainOfferGroups, strings, crumbs,
-        toolTip, allOffersGroup, noOffersGroup, touchInputBlocker, discountGroup, allOffersPurchasedParticleGroup,
-        discountPfx, discountText, discountPunch, shrinking, sliding, transitionIncrementalDelay)
+CONTENT(ChainOfferPopup, BASE(SubOffersPopup), allChainOfferParentGroups, allChainOfferGroups, strings, crumbs, toolTip,
+        allOffersGroup, noOffersGroup, touchInputBlocker, discountGroup, allOffersPurchasedParticleGroup, discountPfx,
+        discountText, discountPunch, shrinking, sliding, transitionIncrementalDelay)
 OPENED_BY(ChainOfferPopup, POPUP_CHAIN_OFFERS, UIShowChainOfferPopupEvent)
 OPENED_BY(ChainOfferPopup, POPUP_CHAIN_OFFERS_VERTICAL, UIShowVerticalChainOfferPopupEvent)

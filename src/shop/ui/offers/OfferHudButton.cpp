@@ -1,4 +1,4 @@
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "level/api/LevelMessages.h"
 #include "presentation/input/InputService.h"
 #include "shop/offers/OfferPopups.h"
@@ -50,7 +50,7 @@ private:
     // Set once the player has opened a chain or a tiered offer here. From then on, the buttons have badges only for
     // free rewards.
     static inline PerGame<bool> _nonFreeRewardShown = false;
-    FromLevel<OffersService> _offersService;
+    InjectFromLevel<OffersService> _offersService;
 };
 }  // namespace
 

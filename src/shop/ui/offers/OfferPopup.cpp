@@ -3,9 +3,9 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/text/DateText.h"
 #include "engine/canvas/button.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "shop/api/IOffersService.h"
+#include "shop/api/IShopOffersInfo.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/offers/OffersService.h"
@@ -72,7 +72,7 @@ private:
         publish(ClaimAnalyticEvent{TransactionMethodTypes::SINK, offerUIInfo->SourceID(), parameters});
     }
 
-    FromLevel<OffersService> _offersService;
+    InjectFromLevel<OffersService> _offersService;
     bool _purchased = false;
 };
 

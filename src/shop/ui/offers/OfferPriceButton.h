@@ -1,5 +1,5 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
 
@@ -33,6 +33,6 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<PlayerCurrencies> _playerCurrencies;
-    FromLevel<XsollaService> _webShop;
+    InjectFromLevel<XsollaService> _webShop;
     const IAPData* _product = nullptr;
 };

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
 #include "presentation/assets/AssetReference.h"
@@ -58,7 +58,7 @@ private:
     void CreateReward(const RewardHolder& reward, size_t count, const std::string& offerID);
     void ShowPlainly(CurrencyUIReward& view, const RewardData& reward);
 
-    FromLevel<CardService> _cardService;
-    FromLevel<MetaWumbleService> _wumbleService;
+    InjectFromLevel<CardService> _cardService;
+    InjectFromLevel<MetaWumbleService> _wumbleService;
     std::vector<Ref<SceneObject>> _allShownRewards;
 };

@@ -1,6 +1,6 @@
 #include "shop/ui/offers/OfferUIInfo.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "shop/offers/OfferPopups.h"
 #include "shop/offers/OfferSeller.h"
@@ -51,7 +51,7 @@ void OfferUIInfo::ShowEffects(const OfferData& offer, size_t rewardCount) {
     for (const Ref<SceneObject>& effect : singlePfxGroup) effect->setActive(rewardCount < 2);
     for (const Ref<SceneObject>& effect : multiPfxGroup) effect->setActive(rewardCount >= 2);
     if (_uniqueBackgroundParticle) _uniqueBackgroundParticle->destroy();
-    defaultParticleGroup->setActive(!offer.UIParticle.RuntimeKeyIsValid());
+    defaultParticleGroup->setActive(!offer.UIParticle.IsSet());
     if (defaultParticleGroup->active()) return;
     _uniqueBackgroundParticle = &spawn(offer.UIParticle.Address, object().scope(), defaultParticleGroup->parent());
     _uniqueBackgroundParticle->setPosition(defaultParticleGroup->position());

@@ -40,8 +40,8 @@ protected:
 private:
     void ShowEffects(const OfferData& offer, size_t rewardCount);
 
-    FromLevel<OffersService> _offersService;
-    FromLevel<OfferSeller> _seller;
+    InjectFromLevel<OffersService> _offersService;
+    InjectFromLevel<OfferSeller> _seller;
     SharedOffer _shownOffer;
     std::string _sourceID;
     Ref<SceneObject> _uniqueBackgroundParticle;

@@ -1,6 +1,6 @@
 #include "shop/ui/offers/SpecialOfferShopTile.h"
 
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "shop/offers/OfferPopups.h"
 #include "ui/widgets/AddressableImage.h"

@@ -1,5 +1,5 @@
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPData.h"
@@ -16,7 +16,7 @@ struct TieredOfferElement {
 };
 
 // Shows an offer in several sizes side by side, and closes when one of them is bought.
-class TieredOfferPopup : public MultiOfferPopup {
+class TieredOfferPopup : public SubOffersPopup {
 public:
     void OnShowPopup(const UIShowTieredOfferPopupEvent& message) {
         const SharedOffer offer = FindOffer(OfferTypes::TieredOffer);
@@ -45,5 +45,5 @@ protected:
 };
 }  // namespace
 
-CONTENT(TieredOfferPopup, BASE(MultiOfferPopup), _allTieredOfferGroups, ACTION(UI_PurchaseOffer))
+CONTENT(TieredOfferPopup, BASE(SubOffersPopup), _allTieredOfferGroups, ACTION(UI_PurchaseOffer))
 OPENED_BY(TieredOfferPopup, POPUP_TIERED_OFFERS, UIShowTieredOfferPopupEvent)

@@ -1,4 +1,4 @@
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/config/ToggleMapping.h"
 #include "core/save/IPlayerDataService.h"
@@ -11,16 +11,16 @@
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/prices/GemPrices.h"
-#include "rewards/ui/GemPurchasePopup.h"
+#include "rewards/ui/BuyWithGemsPopup.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/ShopPanelIds.h"
-#include "shop/ui/cards/StoreGoodsDisplay.h"
+#include "shop/ui/cards/GemPricedGoodsDisplay.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/widgets/ThemedHeadings.h"
 
 namespace {
 // Sells the time skips that the player wants to use and does not have.
-class NotEnoughConsumablesPopup : public GemPurchasePopup {
+class NotEnoughConsumablesPopup : public BuyWithGemsPopup {
 public:
     void OnShowPopup(const UIShowNotEnoughConsumablesPopupEvent& missing);
     void UI_Purchase();
@@ -35,8 +35,8 @@ protected:
 
 private:
     Inject<ConfigService> _configService;
-    FromLevel<GemPrices> _prices;
-    FromLevel<InventoryService> _inventory;
+    InjectFromLevel<GemPrices> _prices;
+    InjectFromLevel<InventoryService> _inventory;
     const BaseItemVariant* _displayVariant = nullptr;
     int _missingCount = 0, _cost = 0;
     const Component* _asker = nullptr;
@@ -69,9 +69,9 @@ void NotEnoughConsumablesPopup::OnShowPopup(const UIShowNotEnoughConsumablesPopu
 
 // Grants the items before it takes the gems, so that items which cannot be granted cost nothing.
 void NotEnoughConsumablesPopup::UI_Purchase() {
-    if (!IsShown() || !MayBuy(_cost, "NotEnoughConsumablesPopup")) return;
+    if (!IsShown() || !CheckAffordable(_cost, "NotEnoughConsumablesPopup")) return;
     {
-        const OneSave save("BuyMissingItems");
+        const SaveTransaction save("BuyMissingItems");
         if (!_inventory->GrantItems(_displayVariant->Id, _missingCount))
             return logError("[NotEnoughConsumablesPopup] Unable to grant {}", _displayVariant->ToString());
         ReportPurchase(TransactionClassificationTypes::FromBridging,
@@ -83,7 +83,7 @@ void NotEnoughConsumablesPopup::UI_Purchase() {
 }
 }  // namespace
 
-CONTENT(NotEnoughConsumablesPopup, BASE(GemPurchasePopup), _titleHeaderUI, _costDisplay, _additionalCountDisplay,
+CONTENT(NotEnoughConsumablesPopup, BASE(BuyWithGemsPopup), _titleHeaderUI, _costDisplay, _additionalCountDisplay,
         _iconDisplay, _archetypeToggleMapping, _timeSkipAdditionalCountFormat, _timeSkipFormatMethod,
         ACTION(UI_Purchase))
 OPENED_BY(NotEnoughConsumablesPopup, POPUP_NOT_ENOUGH_CONSUMABLES, UIShowNotEnoughConsumablesPopupEvent)

@@ -45,9 +45,9 @@ private:
     void ForgetOffer();
 
     Inject<ConfigService> _configService;
-    FromLevel<OffersService> _offerService;
-    FromLevel<StoreService> _store;
-    FromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<OffersService> _offerService;
+    InjectFromLevel<StoreService> _store;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
     std::string _gemPurchaseSource;
     std::vector<const IAPGemData*> _packs;  // the smallest comes first
     SharedOffer _selectedOfferInstance;

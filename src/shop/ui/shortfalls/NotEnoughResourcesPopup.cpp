@@ -1,6 +1,6 @@
 #include "collections/api/IMetaWumbleInfo.h"
 #include "collections/api/MetaWumbleMessages.h"
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/CurrencyMessages.h"
@@ -14,10 +14,10 @@
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/prices/GemPrices.h"
-#include "rewards/ui/GemPurchasePopup.h"
+#include "rewards/ui/BuyWithGemsPopup.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/ShopPanelIds.h"
-#include "shop/ui/cards/StoreGoodsDisplay.h"
+#include "shop/ui/cards/GemPricedGoodsDisplay.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/settings/UICardsSettings.h"
 #include "ui/settings/UICurrencySettings.h"
@@ -27,7 +27,7 @@
 
 namespace {
 // Sells what the player lacks for an upgrade: a currency, and copies of a card or of a Wumble.
-class NotEnoughResourcesPopup : public GemPurchasePopup {
+class NotEnoughResourcesPopup : public BuyWithGemsPopup {
 public:
     void OnShowPopup(const UIShowNotEnoughResourcesPopupEvent& missing);
     void UI_BuyResource();
@@ -52,10 +52,10 @@ private:
     double TotalCost() const;
 
     Inject<ConfigService> _configService;
-    FromLevel<GlobalElementRegister> _elements;
-    FromLevel<GemPrices> _prices;
-    FromLevel<CardService> _cardService;
-    FromLevel<IMetaWumbleInfo> _wumbles;
+    InjectFromLevel<GlobalElementRegister> _elements;
+    InjectFromLevel<GemPrices> _prices;
+    InjectFromLevel<CardService> _cardService;
+    InjectFromLevel<IMetaWumbleInfo> _wumbles;
     UIShowNotEnoughResourcesPopupEvent _args;
     std::vector<Part> _parts;
 };
@@ -123,12 +123,12 @@ double NotEnoughResourcesPopup::TotalCost() const {
 void NotEnoughResourcesPopup::UI_BuyResource() {
     if (!IsShown()) return;
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
-    if (!MayBuyInTime(TotalCost(), _args.PurchaseSource + "|NotEnoughResourcesPopup")) return;
+    if (!CheckAffordableInTime(TotalCost(), _args.PurchaseSource + "|NotEnoughResourcesPopup")) return;
     OrderedMap<std::string, double> product;
     for (const Part& part : _parts) product[part.Name] = part.Count;
     ReportPurchase(TransactionClassificationTypes::FromBridging, product, TotalCost());
     {
-        const OneSave save("UI_BuyResource");
+        const SaveTransaction save("UI_BuyResource");
         for (const Part& part : _parts) _playerCurrencies->Purchase(CurrencyTypes::Gem, part.Cost, part.Grant);
     }
     UI_ClosePopup_Cancel();
@@ -136,6 +136,6 @@ void NotEnoughResourcesPopup::UI_BuyResource() {
 }
 }  // namespace
 
-CONTENT(NotEnoughResourcesPopup, BASE(GemPurchasePopup), missingElixirs, missingCards, btnTextDefault, titleHeaderUI,
+CONTENT(NotEnoughResourcesPopup, BASE(BuyWithGemsPopup), missingElixirs, missingCards, btnTextDefault, titleHeaderUI,
         ACTION(UI_BuyResource))
 OPENED_BY(NotEnoughResourcesPopup, POPUP_NOT_ENOUGH_RESOURCES, UIShowNotEnoughResourcesPopupEvent)

@@ -1,5 +1,5 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/HudMessages.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
-#include "core/application/FromLevel.h"
-#include "engine/scene/template.h"
+#include "core/application/InjectFromLevel.h"
+#include "engine/scene/prefab.h"
 #include "hud/api/HudMessages.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopPanelIds.h"
@@ -33,7 +33,7 @@ protected:
     }
 
 private:
-    FromLevel<XsollaService> _webShop;
+    InjectFromLevel<XsollaService> _webShop;
     bool _opened = false;
 };
 }  // namespace

@@ -1,9 +1,9 @@
 #include <optional>
 #include <utility>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ConfigService.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/ui/RewardLook.h"
 #include "shop/api/PurchaseMessages.h"
@@ -51,8 +51,8 @@ private:
         });
     }
 
-    FromLevel<OffersService> _offersService;
-    FromLevel<XsollaService> _xsollaService;
+    InjectFromLevel<OffersService> _offersService;
+    InjectFromLevel<XsollaService> _xsollaService;
     bool _isComing = false;  // the popup is about to open, or is shown
 };
 }  // namespace

@@ -4,7 +4,7 @@
 namespace {
 // A tile that sells one thing: a press anywhere on the tile counts as a press on the button in it. Other parts of the
 // tile that can be pressed still take their own presses.
-class ButtonTile : public Component, public Tile {
+class ButtonTile : public Component, public TouchRedirect {
 public:
     SceneObject* aim() const override;
 

@@ -10,7 +10,7 @@ class CanvasGroup;
 // PaidButton, and so have some that end the game. Such a button takes a press only once the player has seen it for a
 // while; see canMean. If something has covered the button, the wait begins anew. A press that comes too soon makes the
 // button faint until it can be used.
-class PaidButton : public Component, public Refusing {
+class PaidButton : public Component, public RejectedPressListener {
 public:
     static void On(Button& button);
     void LetRest();  // begins the wait anew; call this when the price changes, too

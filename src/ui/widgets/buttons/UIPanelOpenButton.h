@@ -1,5 +1,5 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/types/GameStateTypes.h"
 #include "engine/scene/scene.h"
 #include "ui/api/PanelID.h"
@@ -23,7 +23,7 @@ protected:
     Ref<UILocLabelTextMesh> _lockedLabel;  // shows the level that unlocks the button
 
     bool IsSystemUnlocked() const;
-    FromLevel<SystemUnlockingService> _unlocks;
+    InjectFromLevel<SystemUnlockingService> _unlocks;
 
 private:
     Inject<UIPanelService> _panelService;

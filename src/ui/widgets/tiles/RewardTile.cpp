@@ -2,7 +2,7 @@
 
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 
 CONTENT(RewardTile, "icon", _icon, "amount", _amount)
 

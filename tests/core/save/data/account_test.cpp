@@ -8,7 +8,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 
-static const JsonSource file{"PlayerData.dat", false};
+static const JsonReadOptions file{"PlayerData.dat", false};
 
 TEST(AccountData, TheActiveCampaignIsTheEventsWhileThereIsOne) {
     AccountData account;

@@ -22,7 +22,7 @@ public:
             case Kind::Holder: return of(type.element());
             case Kind::List: return list(type.element());
             case Kind::Map: return map(type);
-            case Kind::Own: return own(type.name);
+            case Kind::Custom: return own(type.name);
         }
         return {};
     }

@@ -7,7 +7,7 @@
 #include "core/save/data/SpawnerData.h"
 #include "support/log_recorder.h"
 
-static const JsonSource levelFile{"PlayerData.dat", false};
+static const JsonReadOptions levelFile{"PlayerData.dat", false};
 
 TEST(LevelState, EachHasASeedOfItsOwn) {
     for (int i = 0; i < 100; ++i) {

@@ -13,7 +13,7 @@
 #include "damaged/damage.h"
 #include "support/log_recorder.h"
 
-static const JsonSource treeFile{"PlayerData.dat", false};
+static const JsonReadOptions treeFile{"PlayerData.dat", false};
 
 TEST(SaveTree, EveryFieldComesBackFromAFile) {
     const Json all = fullJson(typeOf<SaveData>(), 2);

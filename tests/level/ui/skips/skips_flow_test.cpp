@@ -46,7 +46,7 @@ void unlock(AccountData& account) {
 void groupB(Scope&) { Asset<InventorySettings>("settings/rewards/Inventory")->TestGroup = InventoryTestGroup::B; }
 
 // Three obstacles in a row. Those that are dug take as many minutes as a test says.
-struct Quarry : Driver, Living {
+struct Quarry : Driver, LivingObject {
     static constexpr GridVector Left{1, 3}, Middle{3, 3}, Right{5, 3};
     explicit Quarry(
         int skips, void (*prepare)(Scope&) = [](Scope&) {})

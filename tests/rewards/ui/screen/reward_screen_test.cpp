@@ -15,7 +15,7 @@
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/screen.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "engine/world/showcase.h"
 #include "engine/world/world_view.h"
 #include "events/api/CoopRaceRewards.h"
@@ -24,7 +24,7 @@
 #include "events/api/PetRaceRewards.h"
 #include "events/lte/event_player.h"
 #include "level/api/MiningGameMessages.h"
-#include "presentation/camera/WorldCover.h"
+#include "presentation/camera/WorldRenderingPause.h"
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/ChestMessages.h"
@@ -43,7 +43,7 @@
 namespace {
 constexpr PanelID rewardScreenId = TollmarkPanelIds::POPUP_MULTIREWARDS;
 
-struct RewardScreen : testing::Test, Living {
+struct RewardScreen : testing::Test, LivingObject {
     Driver game{{.level = 12}};
     std::vector<int> finished;
     ~RewardScreen() override { end(); }
@@ -179,8 +179,9 @@ TEST_F(RewardScreen, TheSummaryHurriesWithATapAndThenRestsForAMoment) {
 TEST_F(RewardScreen, WhatIsLaidOutStaysInSightWhenTheWindowShrinks) {
     const auto chest = grantedChest(lootOf({{CurrencyTypes::Gem, 5}, {CurrencyTypes::Elixir, 5}},
                                            {{"FudgeCard", 1}, {"BootCard", 1}, {"HatCard", 1}, {"BellCard", 1}}));
-    for (const auto& [results, board] : {std::pair(RewardResultsList{chest}, "Summary/Window/Tiles"),
-                                         {HaulResults::Of(RewardResultsList(11, chest)), "Window/Room/Tiles"}}) {
+    for (const auto& [results, board] :
+         {std::pair(RewardResultsList{chest}, "Summary/Window/Tiles"),
+          {HaulResults::CombineMany(RewardResultsList(11, chest)), "Window/Room/Tiles"}}) {
         Screen::current().resize({1920, 1080});
         publish(UIShowMultiRewardPopupEvent{.AllResults = results, .LaysChestsOut = true});
         game.waitFor(rewardScreenId);
@@ -338,7 +339,7 @@ TEST_F(RewardScreen, WithNothingThatCanBeShownItClosesWhileItOpens) {
 
 TEST_F(RewardScreen, WhatIsNotShownLeavesTheCameraAlone) {
     const auto& closed = game.record<OnMultiRewardPopupClosedEvent>();
-    const WorldCover tab(game.service<CameraController>());
+    const WorldRenderingPause tab(game.service<CameraController>());
     show({}, 1);
     UISettings::DebugSkipAllRewardSequences = true;
     show({gemsResult(5)}, 2);

@@ -1,4 +1,4 @@
-// The reward screen with the pieces that the Wumbles' room brings.
+// The reward screen with the pieces that the Wumbles' module brings.
 #include <gtest/gtest.h>
 
 #include <algorithm>

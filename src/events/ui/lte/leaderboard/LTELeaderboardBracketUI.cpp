@@ -6,7 +6,7 @@
 #include "core/text/NumberText.h"
 #include "core/text/TypeLocIds.h"
 #include "engine/canvas/button.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/LeaderboardReward.h"
 #include "events/lte/leaderboard/LocalLeaderboardSettings.h"
 #include "localisation/labels/UILocLabelTextMesh.h"

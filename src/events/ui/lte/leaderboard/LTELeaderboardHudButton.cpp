@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
@@ -8,7 +8,7 @@
 #include "core/text/NumberText.h"
 #include "core/text/TypeLocIds.h"
 #include "engine/animation/motions.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/LeaderboardMessages.h"
 #include "events/lte/LTEService.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
@@ -48,8 +48,8 @@ private:
     Inject<ConfigService> _configService;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<FlyOutController> _flyOutController;
-    FromLevel<LTEService> _lteService;
-    FromLevel<LocalLeaderboardService> _leaderboardService;
+    InjectFromLevel<LTEService> _lteService;
+    InjectFromLevel<LocalLeaderboardService> _leaderboardService;
 };
 }  // namespace
 

@@ -1,13 +1,13 @@
 #include "core/config/ConfigService.h"
 #include "core/text/NumberText.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/LeaderboardMessages.h"
 #include "events/api/LeaderboardReward.h"
 #include "events/ui/lte/leaderboard/LTELeaderboardBracketUI.h"
 #include "localisation/TypeTexts.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "rewards/api/RewardPieces.h"
 #include "rewards/api/RewardResults.h"
+#include "rewards/api/RewardScreenPieces.h"
 #include "rewards/ui/RewardLook.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/settings/UISettings.h"
@@ -15,7 +15,7 @@
 
 namespace {
 // The step of the reward screen that tells the player's final place in an event, and the prize for it.
-class LeaderboardRewardUI : public Component, public IRewardPiece {
+class LeaderboardRewardUI : public Component, public IRewardScreenPiece {
 public:
     void Setup(const RewardResults& results, bool forceMainGame) override;
 

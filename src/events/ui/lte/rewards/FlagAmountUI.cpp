@@ -1,7 +1,7 @@
 #include "events/ui/lte/rewards/FlagAmountUI.h"
 
 #include "core/config/ConfigService.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/settings/UIScreensSettings.h"

@@ -4,7 +4,7 @@
 
 #include "core/config/ConfigService.h"
 #include "engine/base/log.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/LTESettings.h"
 #include "events/lte/FlagRewards.h"
 #include "localisation/labels/UILocLabelTextMesh.h"

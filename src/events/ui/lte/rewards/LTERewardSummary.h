@@ -1,5 +1,5 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/types/CurrencyTypes.h"
 #include "core/types/RewardTypes.h"
 #include "engine/scene/scene.h"
@@ -21,5 +21,5 @@ protected:
     Ref<AddressableImage> _addressableImage;
 
 private:
-    FromLevel<ICardInfo> _cards;
+    InjectFromLevel<ICardInfo> _cards;
 };

@@ -5,7 +5,7 @@
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/config/ConfigService.h"
 #include "engine/canvas/button.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/LTESettings.h"
 #include "events/lte/FlagRewards.h"
 #include "events/lte/LTEService.h"

@@ -2,7 +2,7 @@
 #include <map>
 #include <memory>
 
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "core/types/Rarities.h"
 #include "engine/math/math.h"
 #include "engine/scene/scene.h"
@@ -46,9 +46,9 @@ private:
     void ShowCard(const RewardSpecificCard& reward);
     void ShowWumble(const RewardSpecificMetaWumble& reward, const LTESettings& event, int flag);
 
-    FromLevel<LTEService> _lteService;
-    FromLevel<CardService> _cardService;
-    FromLevel<PetOutfitsService> _petOutfitsService;
-    FromLevel<MetaWumbleService> _metaWumbleService;
+    InjectFromLevel<LTEService> _lteService;
+    InjectFromLevel<CardService> _cardService;
+    InjectFromLevel<PetOutfitsService> _petOutfitsService;
+    InjectFromLevel<MetaWumbleService> _metaWumbleService;
     std::shared_ptr<const RewardData> _reward;  // the reward as it would be paid
 };

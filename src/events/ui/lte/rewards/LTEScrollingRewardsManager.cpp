@@ -4,9 +4,9 @@
 #include "engine/base/need.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/scroll_view.h"
-#include "engine/scene/template.h"
+#include "engine/scene/prefab.h"
 #include "events/api/LTESettings.h"
-#include "events/lte/LTEFlags.h"
+#include "events/lte/LTEFlagTotals.h"
 #include "events/lte/LTEService.h"
 #include "events/ui/lte/rewards/LTERewardUI.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -21,7 +21,7 @@ void LTEScrollingRewardsManager::UpdateAllRewards() {
     const LTESettings* event = _lteService->CurrentLTESettings();
     if (!event) return;
     const auto& looks = _configService->GetDynamicConfigOrEmpty<UIScreensSettings>(ConfigService::DEFAULT_ID);
-    const std::vector<int> flagsOfLevels = _flags->GetFlagsOfLevels();
+    const std::vector<int> flagsOfLevels = _flagTotals->GetFlagsOfLevels();
     townRewardHolders->Clear();
     const Rectangle* next = nullptr;
     int flag = 0;

@@ -1,11 +1,11 @@
 #pragma once
-#include "core/application/FromLevel.h"
+#include "core/application/InjectFromLevel.h"
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
 
 class AddressableImage;
 class ConfigService;
-class LTEFlags;
+class LTEFlagTotals;
 class LTEService;
 class PooledItems;
 class UILocLabelTextMesh;
@@ -27,6 +27,6 @@ protected:
 
 private:
     Inject<ConfigService> _configService;
-    FromLevel<LTEService> _lteService;
-    FromLevel<LTEFlags> _flags;
+    InjectFromLevel<LTEService> _lteService;
+    InjectFromLevel<LTEFlagTotals> _flagTotals;
 };

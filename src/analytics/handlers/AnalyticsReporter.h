@@ -1,0 +1,31 @@
+#pragma once
+#include "analytics/Guarded.h"
+#include "analytics/TollmarkAnalyticsParser.h"
+#include "analytics/TollmarkAnalyticsService.h"
+#include "core/config/ActiveCampaign.h"
+
+// The base of the services that turn messages into events. What a message points to may be gone afterwards, so handlers
+// must not keep such pointers.
+class AnalyticsReporter : public LivingObject {
+protected:
+    using enum SharedParameter;
+
+    // Subscribes a handler that runs only with the player's consent. If it throws, only its event is lost.
+    template <class Reporter, class Message>
+    void Report(void (Reporter::*handler)(const Message&)) {
+        on([this, handler](const Message& message) {
+            if (!_sink->IsAbleToSendAnalytics()) return;
+            Guarded(typeName<Message>(), [&] { (static_cast<Reporter*>(this)->*handler)(message); });
+        });
+    }
+    void Send(const char* eventName, std::initializer_list<TollmarkAnalyticsParser::Parameter> parameters) const {
+        _parser->Send(eventName, parameters);
+    }
+    std::string OfCampaign(const std::string& name) const { return _activeCampaign->IsEvent() ? "LTE_" + name : name; }
+
+    Inject<TollmarkAnalyticsService> _sink;
+    Inject<TollmarkAnalyticsParser> _parser;
+    Inject<ActiveCampaign> _activeCampaign;
+    Inject<ITimeService> _timeService;
+    Inject<class GlobalElementRegister> _elements;
+};

@@ -1,0 +1,72 @@
+#include "app/level/LevelCompletion.h"
+
+#include "analytics/api/FireBaseEvents.h"
+#include "analytics/api/StageAnalyticEvent.h"
+#include "analytics/partners/AdjustEvents.h"
+#include "app/api/GameModeMessages.h"
+#include "app/level/LevelSimulatorAdapter.h"
+#include "core/application/ApplicationService.h"
+#include "core/config/ActiveCampaign.h"
+#include "core/config/ConfigService.h"
+#include "core/save/CampaignProgress.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/DebugPassword.h"
+#include "core/time/TimeService.h"
+#include "level/api/ActivationMessages.h"
+#include "level/api/GateMessages.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/api/MiningGameMessages.h"
+#include "level/layout/LevelLayout.h"
+#include "presentation/api/CelebrationMessages.h"
+#include "presentation/api/FadeMessages.h"
+#include "presentation/effects/SceneMarkers.h"
+#include "rewards/chests/UnseenRewards.h"
+
+LevelCompletion::LevelCompletion() {
+    on([this](const LevelStartedEvent&) { _isPlaying = true; });
+    on(&LevelCompletion::OnGateOpened);
+    on([this](const ActivationFromUiEvent& activation) {  // This message may come before or after GateOpenedEvent.
+        if (activation.ObjectType != ActivationObjectTypes::Gate) return;
+        _wonAtLastGate = activation.Won;
+        _unseenRewards->Remember(_wonAtLastGate, false);  // the window may be closed during the celebration
+    });
+}
+
+// GateOpenedEvent also comes for gates that are open in the save. These open before the level has started, so they do
+// not end the level.
+void LevelCompletion::OnGateOpened(const GateOpenedEvent& gate) {
+    if (_isPlaying && gate.IsFinalGate && _simulatorAdapter->OnLastGateOpened()) Celebrate();
+}
+
+void LevelCompletion::Celebrate() {
+    _isPlaying = false;
+    publish(StageAnalyticEvent{StageAnalyticEvent::Completed});
+    ReportStage();
+    ApplicationService::BlockApplicationChanges = true;
+    _timeService->StopTickOnUpdate();
+    for (auto* toggle : findAll<BackgroundCelebrationToggle>()) toggle->object().setActive(false);
+    publish(SimulatedLevelComplete{.success = true});
+    publish(PlayEndLevelCelebrationEvent{callback(&LevelCompletion::CompleteLevel)});
+}
+
+// Reports that a stage of the main campaign is complete, unless a tester plays.
+void LevelCompletion::ReportStage() {
+    if (_playerDataService->Section<DebugPassword>()->DebugEnabled(false) || _activeCampaign->IsEvent()) return;
+    const int stage = _campaignProgress->CurrentLevelIndex() + 1;
+    _fireBaseEvents->FireFirebaseEvent(format("MainCampaignStageCompleteStage{}", stage));
+    _adjustEvents->AdjustStageCompletedEvent(stage);
+}
+
+// Starts the mini-game. The level counts as completed only once the save also holds what the mini-game owes the player.
+// If the window is closed before that, the player opens the last gate again.
+void LevelCompletion::CompleteLevel() {
+    publish(FadeScreenOutEvent{.Delay = 0.2f, .Duration = 0.2f, .Color = {1, 1, 1, 1}});
+    const LevelLayout& layout =
+        _configService->NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(_campaignProgress->CurrentMainLevelId());
+    const char* map = _activeCampaign->IsEvent() ? "LTE_{}" : "MainGame_{}";
+    publish(LoadMiniGameEvent{{.MiniGameSource = "endLevel",
+                               .MiniGameSourceMap = format(map, _campaignProgress->CurrentMainLevelIndex() + 1),
+                               .BaseMiniGameSettings = layout.MiniGameSettings,
+                               .WonAtLastGate = _wonAtLastGate,
+                               .EndsLevel = true}});
+}

@@ -1,0 +1,82 @@
+#include "app/level/OfflineProgressService.h"
+
+#include <utility>
+
+#include "core/application/IApplicationService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveHolds.h"
+#include "core/save/data/BoostSaveData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/IncomeGeneratorData.h"
+#include "core/time/TimeMessages.h"
+#include "core/time/TimeService.h"
+#include "core/time/TimeSpan.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "level/api/MiningGameMessages.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "presentation/input/InputService.h"
+#include "ui/NewsScheduler.h"
+
+static constexpr double MinutesToCatchUp = 30;
+static constexpr double LeastSecondsAway = 5 * 60;  // A shorter absence, as between two levels, gets no greeting.
+
+// After a long pause the level usually begins anew, and Settle greets the player. But if a page of the platform, such
+// as the store's, lay over the game, the level goes on. The greeting for this time comes from here.
+OfflineProgressService::OfflineProgressService() {
+    on(_applicationService->OnApplicationPaused, [this](bool isPaused, bool isUnderPage) {
+        if (!isPaused && isUnderPage && _timeService->LevelClockRuns())
+            _secondsUnderPage = _timeService->SecondsSinceLastFrame();
+    });
+    on([this](const TriggerTimeSkipEvent&) {
+        if (_secondsUnderPage > 0) Tell(std::exchange(_secondsUnderPage, 0));
+    });
+}
+
+Task<> OfflineProgressService::Settle(bool isFirst) {
+    const CampaignData& campaign = *_playerDataService->Section<CampaignData>();
+    const int64_t lastSeen = campaign.LastSavedTime.Ticks() ? campaign.LastSavedTime.Ticks()
+                                                            : _incomeGeneratorFactory->LastStarterFactoryPayoutTicks();
+    const double secondsAway = TicksToSeconds(_timeService->NowTicks() - lastSeen);
+    if (!isFirst && campaign.VizeDozidSaveData->KingActive && secondsAway >= MinutesToCatchUp * 60) {
+        co_return co_await CatchUp(DateTime(lastSeen, DateTimeKind::Utc), secondsAway);
+    }
+    publish(TriggerTimeSkipEvent());
+    Tell(secondsAway);
+}
+
+// Tells the player what the time away has earned. The income is paid by now. If the window is closed before the
+// greeting, the next greeting tells of this time too.
+void OfflineProgressService::Tell(double secondsAway) {
+    if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings)) return;
+    AllIncomeGeneratorData& buildings = *_playerDataService->Section<AllIncomeGeneratorData>();
+    const double seconds = buildings.UnseenSeconds + secondsAway;
+    const double gold = buildings.UnseenGold + _incomeGeneratorFactory->TotalIncomeEarnedLastCycle();
+    if (seconds < LeastSecondsAway || gold == 0) return;
+    buildings.UnseenSeconds = seconds;
+    buildings.UnseenGold = gold;
+    publish(SetOfflineEarningsPopupEvent{seconds, gold});
+    _newsScheduler->Bring("WelcomeBack", callback([] { publish(UIShowOfflineEarningsPopupEvent()); }));
+}
+
+// Lets the player watch a replay of the time away. Only forced saves are made meanwhile, as the level is half way
+// between its old state and its new one.
+Task<> OfflineProgressService::CatchUp(DateTime lastSeen, double secondsAway) {
+    {
+        const SaveLock lock = SaveLock::Take();
+        const TempBlockInput inputBlock;
+        struct Sequence : LivingObject {  // so that OnFinished does nothing when it is called too late
+            using LivingObject::callback;
+            ~Sequence() override { end(); }
+            void Finish() { isOver = true; }
+            bool isOver = false;
+        } sequence;
+        publish(UIShowVizeDozidCatchupSequenceEvent{.LastKnownTime = lastSeen,
+                                                    .CurrentTime = _timeService->Now(),
+                                                    .TotalSecondsToSkip = secondsAway,
+                                                    .OnFinished = sequence.callback(&Sequence::Finish)});
+        co_await until([&] { return sequence.isOver; });
+    }
+    run(_timeService->CatchUpWithServer());  // corrects the clock by the time that the replay took or left out
+    _timeService->Update(_timeService->DeltaTicks(), _timeService->NowTicks(), false);
+    publish(SaveGameEvent());
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+// Published when a save has been written or has failed. After a failure, another attempt usually follows within
+// seconds.
+struct SaveAttemptedEvent {
+    bool HasReachedTheDisk = false;
+};

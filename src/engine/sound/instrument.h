@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/sound/curve.h"
+
+ENUM(SoundShape, sine, triangle, saw, square, noise)
+
+// One of the oscillators of an instrument.
+struct SoundOscillator {
+    SoundShape shape = SoundShape::sine;
+    float ratio = 1;  // the frequency, as a multiple of the note's
+    float volume = 1;
+    float decay = 0;  // seconds in which it fades; 0: together with the note
+    float fmRatio = 1, fmDepth = 0, fmDecay = 0;
+    FIELDS(shape, ratio, volume, decay, fmRatio, fmDepth, fmDecay)
+};
+
+// An instrument as a file describes it. content/sounds/README.md explains the fields.
+struct SoundInstrument {
+    std::vector<SoundOscillator> oscillators = std::vector<SoundOscillator>(1);
+    float pitch = 60;  // the pitch of notes that are written as x
+    float volume = 1, pan = 0;
+    float attack = 0.003f, decay = 0.5f, sustain = 0, release = 0;
+    SoundCurve bend;               // the change of pitch in semitones, over seconds
+    SoundCurve lowpass, highpass;  // the limits of the filters in hertz, over seconds; if empty, all sound passes
+    float resonance = 0;
+    float vibratoRate = 5.5f, vibratoDepth = 0, vibratoDelay = 0.2f;
+    int unison = 1;
+    float detune = 0.1f, width = 0.6f;
+    float reverb = 0, echo = 0;
+    FIELDS(oscillators, pitch, volume, pan, attack, decay, sustain, release, bend, lowpass, highpass, resonance,
+           vibratoRate, vibratoDepth, vibratoDelay, unison, detune, width, reverb, echo)
+};

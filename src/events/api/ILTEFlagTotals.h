@@ -1,0 +1,11 @@
+#pragma once
+
+// Counts the flags in the levels of the event that is being played.
+class ILTEFlagTotals {
+public:
+    virtual int GetTotalFlagInLevel() const = 0;
+    virtual int GetTotalFlagsInPreviousLevels() const = 0;
+
+protected:
+    ~ILTEFlagTotals() = default;
+};

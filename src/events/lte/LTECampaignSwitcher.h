@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/base/scope.h"
+
+class ActiveCampaign;
+class CampaignProgress;
+class IPlayerDataService;
+class ITimeService;
+class LocalLeaderboardService;
+class LTEOffers;
+class LTEService;
+class NewsScheduler;
+struct AccountData;
+struct CompletedFTUEEvent;
+
+// Takes the player into an event's campaign and out again.
+class LTECampaignSwitcher : public LivingObject {
+public:
+    LTECampaignSwitcher();
+    void StartOrEnterLTE();
+    void ExitLTE();
+
+private:
+    bool StartLTEEvent();
+    void EnterLTE();
+    void SwitchCampaign(const std::string& campaignId);
+    void ExplainFlagsOnce(const CompletedFTUEEvent& section);
+    void AnnounceFlags();
+    AccountData& Account() const;
+
+    Inject<ActiveCampaign> _activeCampaign;
+    Inject<NewsScheduler> _newsScheduler;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ITimeService> _timeService;
+    Inject<LTEService> _lteService;
+    Inject<CampaignProgress> _campaignProgress;
+    Inject<LTEOffers> _offers;
+    Inject<LocalLeaderboardService> _leaderboard;
+};

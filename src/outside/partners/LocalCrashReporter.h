@@ -1,0 +1,23 @@
+#pragma once
+#include <deque>
+
+#include "engine/base/scope.h"
+#include "outside/CrashReporter.h"
+
+class PartnerMessageLog;
+class SimulatedFaults;
+
+// Hands each exception to the PartnerMessageLog, with the latest breadcrumbs. This class must not log errors, because
+// logged errors are reported to it.
+class LocalCrashReporter : public LivingObject, public ICrashReporter {
+public:
+    void SetUserId(const std::string& playerId) override { _playerId = playerId; }
+    void LogBreadCrumb(const std::string& text) override;
+    void LogException(const std::string& text) override;
+
+private:
+    Inject<SimulatedFaults> _faults;
+    Inject<PartnerMessageLog> _log;
+    std::string _playerId;
+    std::deque<std::string> _breadCrumbs;
+};
