@@ -204,9 +204,12 @@ TEST(PassFlow, PremiumThatIsDeliveredWhileARewardIsShownUnlocksBeforeThePlayersE
     game.waitFor(POPUP_MULTIREWARDS);
     publish(GrantPremiumBattlePassEvent());
     tapThroughRewards(game);
+    const auto& hits = game.record<BattlePassMeteorHit>();
     game.waitFor(PassScreen);
     game.wait(1);
     EXPECT_TRUE(game.sees(PassScreen, "Meteor"));
+    waitForSequence(game);
+    EXPECT_EQ(int(hits.size()), passOf(game).Theme().LastTier() + 2) << "each tier, from the free one to the bonus";
 }
 
 TEST(PassFlow, OnlyTestersReplayItsSequencesWithKeys) {

@@ -75,7 +75,7 @@ Task<> BattlePassSequences::FirstSeen() {
 // Flies the meteor along the track, and scrolls the list with it.
 Task<> BattlePassSequences::FlyMeteor(float from, float to, Timing timing, Callback<int> onTierReached,
                                       Callback<float> onMoved) {
-    int reached = int(std::floor(from));
+    int reached = std::max(int(std::floor(from)), -1);  // the meteor may begin above the first tier
     const auto moveTo = [&](float place) {
         meteor->setLocalPosition(list->PositionOf(place));
         list->ScrollTo(place);
