@@ -1,5 +1,6 @@
 #include "core/application/InjectFromLevel.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "engine/canvas/texts.h"
 #include "engine/scene/prefab.h"
 #include "presentation/input/InputService.h"
 #include "rewards/inventory/InventoryLimitTestService.h"
@@ -46,6 +47,7 @@ CONTENT(UIInventoryButton, _displayArchetype, _button, _targetVariantIconDisplay
 void UIInventoryButton::Awake() {
     on([this](const InventoryUpdatedEvent&) { _refreshing = RefreshNextFrame(); });
     on([this](const SystemsUpdatedEvent&) { _refreshing = RefreshNextFrame(); });
+    on(Texts::current().onLanguageChanged, [this] { _refreshing = RefreshNextFrame(); });
 }
 
 Task<> UIInventoryButton::RefreshNextFrame() {

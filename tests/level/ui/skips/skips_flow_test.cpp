@@ -19,6 +19,7 @@
 #include "level/obstacles/ObstacleModel.h"
 #include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
+#include "localisation/LocManager.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/api/ConsumableMessages.h"
@@ -130,6 +131,9 @@ TEST(Skips, AimedAtAnObstacleBreakItAndStaySpent) {
     game.waitForTheTrueGold();
     EXPECT_EQ(Game::current().timeScale, 1);
     EXPECT_EQ(game.text(HUD, "Bag/Unlocked/Chip"), "20m");
+    LocManager::SetLanguage(LocLanguages::Japanese);
+    game.wait(0.1);
+    EXPECT_EQ(game.text(HUD, "Bag/Unlocked/Chip"), "20分");
     game.restart();
     EXPECT_EQ(game.held(), 2);
 }
