@@ -324,7 +324,7 @@ TEST(Program, RunsInAWindowUntilTheGameQuits) {
 class ProgramDeathTest : public testing::Test {
 protected:
     ProgramDeathTest() { GTEST_FLAG_SET(death_test_style, "threadsafe"); }
-    static void openDisplay(bool hasOpacity = true) {
+    static void openDisplay(const char* screen = nullptr) {
         alarm(60);  // whatever it hangs on: a polite request to end would only be noted
         unsetenv("SDL_VIDEODRIVER");
         setenv("SDL_AUDIODRIVER", "dummy", 1);
@@ -335,8 +335,7 @@ protected:
             prctl(PR_SET_PDEATHSIG, SIGKILL);
             dup2(ends[1], 3);
             closefrom(4);  // else whoever waits for this process to end would also wait for the server
-            const char* const more = hasOpacity ? nullptr : "-screen";  // null ends the list
-            execlp("Xvfb", "Xvfb", "-displayfd", "3", more, "0", "1280x1024x16", "-extension", "Composite", nullptr);
+            execlp("Xvfb", "Xvfb", "-displayfd", "3", screen ? "-screen" : nullptr, "0", screen, nullptr);
             _exit(2);
         }
         close(ends[1]);
@@ -354,8 +353,8 @@ protected:
         kill(_server, SIGKILL);
         waitpid(_server, nullptr, 0);
     }
-    [[noreturn]] void playOn(std::function<void(int)> inFrame, bool hasOpacity = true) {
-        openDisplay(hasOpacity);
+    [[noreturn]] void playOn(std::function<void(int)> inFrame, const char* screen = nullptr) {
+        openDisplay(screen);
         const int status = play({"--data", folder.path()}, {.inFrame = std::move(inFrame)});
         std::fprintf(stderr, "%s after %d presses", diary.events.c_str(), diary.presses);
         _exit(status);
@@ -398,11 +397,18 @@ TEST_F(ProgramDeathTest, EndsAlsoWhenItsDisplayIsLostAsTheWindowIsTakenDown) {
     EXPECT_EXIT(takeDown(), testing::ExitedWithCode(0), "");
 }
 
-TEST_F(ProgramDeathTest, OpensAlsoWherePixelsHaveNoOpacity) {
-    const auto play = [](int frame) {
-        if (frame == 3) publish(QuitProgram());
+// Any other window would be blended into the desktop, which takes longer.
+TEST_F(ProgramDeathTest, OpensAWindowWithThePixelsOfItsDisplay) {
+    const auto look = [](int frame) {
+        if (frame != 3) return;
+        const auto info = shownWindow();
+        XWindowAttributes attributes;
+        XGetWindowAttributes(info.display, info.window, &attributes);
+        if (attributes.depth != DefaultDepth(info.display, DefaultScreen(info.display))) _exit(3);
+        publish(QuitProgram());
     };
-    EXPECT_EXIT(playOn(play, false), testing::ExitedWithCode(0), "ending gone");
+    for (const char* screen : {"1280x1024x16", "1280x1024x24", "1280x1024x30"})
+        EXPECT_EXIT(playOn(look, screen), testing::ExitedWithCode(0), "ending gone") << screen;
 }
 
 TEST_F(ProgramDeathTest, OpensOnXAlsoWhereThereIsWayland) {

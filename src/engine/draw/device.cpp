@@ -63,9 +63,12 @@ bool Device::open(int width, int height, const char* title) {
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
     if (_kind == Kind::Window) flags |= SDL_WINDOW_RESIZABLE;
     // With an alpha channel, the window's pixels are like those of `_screen`, so that newer versions of Mesa can copy
-    // these in place of drawing them. No desktop shines through, as each frame is opaque. A few displays, such as some
-    // with 16 bits a pixel, have no windows with an alpha channel.
-    for (const int alphaBits : {8, 0}) {
+    // these in place of drawing them. No desktop shines through, as each frame is opaque. This holds for displays with
+    // 24 bits a pixel. Others, for example with 30, would blend such a window into the desktop, or have no such
+    // windows.
+    SDL_DisplayMode display{};
+    SDL_GetDesktopDisplayMode(0, &display);
+    for (const int alphaBits : {display.format == SDL_PIXELFORMAT_RGB888 ? 8 : 0, 0}) {
         SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, alphaBits);
         _window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
         if (_window) break;
