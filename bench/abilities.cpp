@@ -1,4 +1,4 @@
-// What abilities cost in a level of 45 rows with thirty workers.
+// Benchmarks of abilities in a level of 45 rows with thirty workers.
 #include <benchmark/benchmark.h>
 
 #include "abilities/ability_quarry.h"
@@ -20,7 +20,7 @@
 #include "level/workers/WorkerFactory.h"
 #include "support/allocations.h"
 
-// Every other row is full of sweets that last.
+// Every other row is full of obstacles that take a long time to break.
 static Player inFullLevel(const std::vector<OwnedWumble>& wumbles) {
     std::string map = R"("#EEEEE#", "#EEEEE#")";
     for (int row = 42; row > 0; --row) map += row % 2 ? R"(, "ooooooo")" : R"(, ".......")";
@@ -38,7 +38,8 @@ static void putThirtyToWork(Driver& game) {
     game.backToLevel();
 }
 
-// Without any Wumble and with all: the difference is what they add to a frame in which nothing triggers.
+// With argument 0, the player has no Wumbles; with 1, all that can be found without an event. The difference is their
+// cost per frame.
 static void frameWithWumbles(benchmark::State& state) {
     Driver game(inFullLevel(state.range(0) ? std::vector<OwnedWumble>{{"all", 10}} : std::vector<OwnedWumble>()));
     putThirtyToWork(game);
@@ -72,7 +73,7 @@ static void triggerBlizzard(benchmark::State& state) {
 }
 BENCHMARK(triggerBlizzard)->Unit(benchmark::kMicrosecond)->Iterations(rounds(200));
 
-// A whole splash without its display, with the search for the next target.
+// Resolves a splash without its visuals, and searches for the next target.
 static void nextTargetOfSplash(benchmark::State& state) {
     Driver game(inFullLevel({{"Dunket"}}));
     putThirtyToWork(game);
@@ -81,7 +82,7 @@ static void nextTargetOfSplash(benchmark::State& state) {
     const Saved<SplashLevelData> dunket = record.as<SplashLevelData>();
     const SaveLock lock = SaveLock::Take();
     for (auto _ : state) {
-        dunket->TargetPos = {3, 38};  // the way to the next one is as long as can be
+        dunket->TargetPos = {3, 38};  // far from the base, so that the path to the next target is long
         const EventTriggerContext tap(TriggerSplashEvent{dunket->TargetPos});
         game.service<IAbilityService>().TryTriggerAbility(typeid(SplashAbility), &tap)->Result->Resolve();
     }

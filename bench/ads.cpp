@@ -1,4 +1,4 @@
-// Vize Dozid in a full level, and what the buttons of videos and boosts cost a frame.
+// Benchmarks of the king (Vize Dozid) and of income boosts.
 #include <benchmark/benchmark.h>
 
 #include "ads/api/AdsPanelIds.h"
@@ -33,7 +33,7 @@ static void allFreePlaces(benchmark::State& state) {
 }
 BENCHMARK(allFreePlaces)->Unit(benchmark::kMicrosecond);
 
-// To be compared with levelFrame.
+// The difference from levelFrame, in level.cpp, is the cost of the king and the income boost.
 static void boostedLevelFrame(benchmark::State& state) {
     FullLevel level(22, 90);
     publish(GrantVizeDozidEvent{600});

@@ -1,4 +1,4 @@
-// What analytics cost the main thread, and the disk.
+// Benchmarks of analytics: time on the main thread, disk space and memory.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -18,7 +18,8 @@ static ObstacleModifiedAnalyticEvent busiestNode(Driver& game) {
     return {.ObstacleInstance = *std::ranges::max_element(obstacles, {}, &ObstacleInstance::CurrentTotalDPSApplied)};
 }
 
-// From the message until its event is handed to the thread that writes the file. With 0, the player has not consented.
+// Measures the time from publishing the message until its event is handed to the writer thread. With argument 0, the
+// player has opted out.
 static void analyticsNodeEvent(benchmark::State& state) {
     FullLevel level(22, 90);
     if (!state.range(0)) publish(DataComplianceModifiedAnalyticEvent{DataComplianceStateType::OptedOut});
@@ -29,14 +30,15 @@ static void analyticsNodeEvent(benchmark::State& state) {
 }
 BENCHMARK(analyticsNodeEvent)->Unit(benchmark::kMicrosecond)->Iterations(rounds(1000))->Arg(1)->Arg(0);
 
-// A week of two hours a day, with an event every second.
+// Simulates a week with two hours of play a day and an event every second.
 static void analyticsOfAWeek(benchmark::State& state) {
     FullLevel level(22, 90);
     const ObstacleModifiedAnalyticEvent change = busiestNode(level);
     const auto day = [&] {
         for (int second = 0; second < rounds(2 * 3600); ++second) {
             publish(change);
-            if (second % 100 == 0) level.service<IAnalytics>().Flush();  // in play, the thread has written by then
+            // Let the writer thread catch up, as it would in real play.
+            if (second % 100 == 0) level.service<IAnalytics>().Flush();
         }
         return double(DeviceMeter().Read().UsedBytes);
     };

@@ -7,7 +7,7 @@
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
 
-// A frame of thirty workers at work, before anything is drawn.
+// A frame with thirty digging workers, without rendering.
 static void ThirtyWorkers(benchmark::State& state) {
     Device device(Device::Kind::Offscreen, 54, 96);
     Game game;
@@ -21,7 +21,7 @@ static void ThirtyWorkers(benchmark::State& state) {
         animator.setStates(Asset<StateMachine>("animators/Worker"));
         animator.setBool("Hitting", true);
     }
-    WorldView::drawAll(device.screen());  // the models come with the first drawing
+    WorldView::drawAll(device.screen());  // the first draw loads the models
     for (auto _ : state) game.frame(0.01);
 }
 BENCHMARK(ThirtyWorkers)->Unit(benchmark::kMicrosecond);

@@ -15,7 +15,8 @@
 #include "support/driver.h"
 #include "support/orders.h"
 
-// Stores a rich player's save so that a power cut cannot lose it. This takes so long that the store has its own thread.
+// Writes a large save to the local backend's database and flushes it to disk. This is slow, so the game does it on a
+// separate thread.
 static void StoreASave(benchmark::State& state) {
     const TemporaryFolder folder;
     BackendStore store(folder.path());
@@ -58,7 +59,7 @@ static void FilterACatalog(benchmark::State& state) {
 }
 BENCHMARK(FilterACatalog)->Unit(benchmark::kMillisecond);
 
-// All frames of one refresh of the title data, with the operators' orders on the disk.
+// Benchmarks one refresh of the title data, with operator overrides on disk.
 static void RefreshTheTitleData(benchmark::State& state) {
     const TemporaryFolder data;
     CloudGame game(data);
@@ -70,11 +71,12 @@ static void RefreshTheTitleData(benchmark::State& state) {
         game.game.frame(0);
     }
 }
-BENCHMARK(RefreshTheTitleData)->Unit(benchmark::kMillisecond)->Iterations(rounds(1000));  // all within one login
+// Few enough iterations that the login does not expire.
+BENCHMARK(RefreshTheTitleData)->Unit(benchmark::kMillisecond)->Iterations(rounds(1000));
 
-// What accounts, catalog, remote configuration and cohorts add to a start: repeats the steps that a start waits for, in
-// a game that has started. The time is that of all work, with the level's frames, and 1/60 s for each frame of waiting.
-// The catalog's download is left out. With 1, the remote values are old, so they are fetched and written anew.
+// Measures how much accounts, catalogue, remote config and cohorts add to the startup time, by repeating their startup
+// steps in a running game. The result is the real time of all work, plus 1/60 s for each frame of waiting. It excludes
+// the download of the catalogue. With argument 1, the remote config is stale, so it is fetched and saved again.
 static void AddedToTheStart(benchmark::State& state) {
     Driver game;
     game.frameSeconds = 1 / 60.0;

@@ -1,4 +1,4 @@
-// The battle pass: what it adds to a level's frame, its screen under the meteor, and opening that again.
+// Benchmarks of the battle pass: its cost per frame, offline progress, and its screen.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -12,8 +12,8 @@
 #include "player/full_level.h"
 #include "support/allocations.h"
 
-// With 1 the player has a premium pass, and with 0 no season runs. The difference is what the pass with its two buttons
-// costs while thirty workers dig.
+// Measures a frame of a level with thirty obstacle hits. With argument 1, the player has a premium pass; with 0, no
+// season is running. The difference shows how much time the pass and its two buttons take.
 static void passLevelFrame(benchmark::State& state) {
     Player player = PassPlayer{.isPremium = true};
     if (!state.range(0)) {
@@ -33,7 +33,7 @@ static void passLevelFrame(benchmark::State& state) {
 }
 BENCHMARK(passLevelFrame)->Unit(benchmark::kMicrosecond)->Arg(0)->Arg(1)->Iterations(rounds(3000));
 
-// To set beside nightAway, in whose level the pass is locked.
+// Compare this with nightAway, where the pass is locked.
 static void passNightAway(benchmark::State& state) {
     FullLevel level(9, 15);
     publish(UnlockSystemEvent{SystemUnlockingTypes::BattlePass});
@@ -56,7 +56,7 @@ static void passMeteorFrame(benchmark::State& state) {
 }
 BENCHMARK(passMeteorFrame)->Unit(benchmark::kMillisecond)->Iterations(rounds(240));
 
-// The longest frame of each opening but the first.
+// The longest frame when the battle pass screen is opened again.
 static void passReopening(benchmark::State& state) {
     DrawnGame drawn(PassPlayer{.points = 3000});
     const auto open = [&] {

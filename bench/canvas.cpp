@@ -9,7 +9,7 @@
 #include "engine/draw/device.h"
 #include "engine/scene/prefab.h"
 
-// Panels made of real widgets: a sheet has about a hundred objects.
+// Benchmarks of panels made of real widgets. A sheet has about a hundred objects.
 
 static int countObjects(const SceneObject& object) {
     int count = 1;
@@ -41,8 +41,8 @@ static void MakeAPopup(benchmark::State& state) {
 }
 BENCHMARK(MakeAPopup)->Unit(benchmark::kMicrosecond);
 
-// A frame with three sheets that cover the screen, where nothing changes or one image does. On a tiny screen hardly any
-// pixels are filled, which shows what the rest costs.
+// A frame with three full-screen sheets, in which either nothing or one image changes. On a tiny screen, hardly any
+// pixels are filled, so the result shows all other costs.
 static void Frame(benchmark::State& state, int width, bool changes, bool draws = true) {
     Device device(Device::Kind::Offscreen, width, width * 16 / 9);
     Game game;

@@ -1,4 +1,4 @@
-// A frame of the game's clock with as many timers and listeners as a large level has.
+// Benchmarks a tick of the game clock with 1,000 batched callbacks and 200 listeners, far more than a level has.
 #include <benchmark/benchmark.h>
 
 #include "core/services_game.h"

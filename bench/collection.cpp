@@ -1,4 +1,4 @@
-// The collection of cards in the real game.
+// Benchmarks of the card collection screen in the full game.
 #include <benchmark/benchmark.h>
 
 #include "drawn_game.h"
@@ -15,7 +15,7 @@ static CardCollectionScreen& collectionOf(Driver& game) {
 
 static void pressCardsTab(Driver& game) { game.find(TollmarkPanelIds::HUD, "Tabs/Cards").getBelow<Button>()->click(); }
 
-// From the first card to the last, twice.
+// Scrolls from the first card to the last, twice.
 static void collectionScrollsDrawn(benchmark::State& state) {
     DrawnGame drawn({.level = 25});
     pressCardsTab(drawn.game);
@@ -30,8 +30,7 @@ static void collectionScrollsDrawn(benchmark::State& state) {
 }
 BENCHMARK(collectionScrollsDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(rounds(300));
 
-// The longest frame from the press until the last tile is there. The first opening after a start also paints its
-// pictures.
+// The longest frame from the tap until all tiles are shown. The first time, it includes rendering the images.
 static void collectionOpensDrawn(benchmark::State& state, bool isFirst) {
     DrawnGame drawn({.level = 25});
     drawn.frames(30);
@@ -46,8 +45,9 @@ static void collectionOpensDrawn(benchmark::State& state, bool isFirst) {
 BENCHMARK_CAPTURE(collectionOpensDrawn, first, true)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK_CAPTURE(collectionOpensDrawn, again, false)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
-// All that the first level's start spends on it: making 39 tiles, sorting and filling them. Later starts make none.
-// The time includes the 15 undrawn frames of the game over which the work is spread.
+// The full cost of preparing the screen when the first level starts: creating, sorting and filling all tiles. Later
+// level starts create none. The work is spread over several frames. The result includes the updates of those frames,
+// but no rendering.
 static void collectionIsPrepared(benchmark::State& state) {
     Driver game({.level = 25});
     game.frameSeconds = 1. / 60;

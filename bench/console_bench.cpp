@@ -1,4 +1,4 @@
-// The testers' console over a full level, and the reminders' pass.
+// Benchmarks of the debug console in the full game, and of scheduling notifications.
 #include <benchmark/benchmark.h>
 
 #include "debug/DebugInitializer.h"
@@ -43,7 +43,7 @@ void consoleLogScrolls(benchmark::State& state) {
 }
 BENCHMARK(consoleLogScrolls)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(rounds(300));
 
-// The drawn frame in which the slowest category of the console opens.
+// The time to open the slowest category of the console, including rendering.
 void consoleCategoryOpens(benchmark::State& state) {
     DrawnConsole console;
     for (auto _ : state) {

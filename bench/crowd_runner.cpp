@@ -1,4 +1,4 @@
-// The crowd runner at its fullest: 1,023 runners.
+// Benchmarks of the crowd runner at its fullest, with 1,023 runners.
 #include <benchmark/benchmark.h>
 
 #include <cmath>
@@ -10,7 +10,7 @@
 #include "minigames/revuvoduzu/crowd/RevUvoduzuPlayer.h"
 #include "minigames/revuvoduzu/runner_player.h"
 
-// Two seconds of road, then 200 enemies.
+// A track with a stretch of empty road, then 200 enemies.
 struct FullTrack : Driver {
     FullTrack()
         : Driver({.content = {{"minigames/Army.json", R"({
@@ -52,7 +52,7 @@ BENCHMARK_CAPTURE(crowdDrawn, zoomToTheChest, true)
     ->UseRealTime()
     ->Iterations(rounds(180));
 
-// Builds the track without its models, which come when it is first drawn, behind the splash screen.
+// Builds the track without its models. They load when the track is first drawn, behind the splash screen.
 static void trackBuilding(benchmark::State& state) {
     FullTrack game;
     Scope& scope = currentRun()->object().scope();

@@ -9,14 +9,14 @@
 #include "once.h"
 #include "support/driver.h"
 
-// Draws all that a frame of the real program draws, and waits until that is done.
+// Renders a full frame as the real program does, and waits until it is finished.
 inline void drawToItsEnd(Device& device) {
     WorldView::drawAll(device.screen());
     glFinish();
 }
 
-// The real game on a small offscreen device, or on another one. Each frame is a 60th of a second of the game, drawn to
-// its end.
+// The full game, rendered to a small off-screen device by default. Each frame advances the game by 1/60 s, and waits
+// until rendering is finished.
 struct DrawnGame {
     Device device;
     Driver game;
@@ -25,12 +25,12 @@ struct DrawnGame {
         : device(kind, width, height), game(seen(std::move(player))) {
         Screen::current().resize({float(device.width()), float(device.height())});
         game.frameSeconds = 1. / 60;
-        WorldView::hearFrameTime(0);  // the program's first frames, with the splash
+        WorldView::hearFrameTime(0);  // starts dynamic resolution, as the program's first frame does
         frames(10);
     }
     ~DrawnGame() { game.close(); }
-    // Makes the screen's painter before the game starts. Only then does the start make large pictures ready, as in the
-    // real program.
+    // Creates the screen's painter before the game starts. In the real program, the first frame creates it. Without a
+    // painter, no images are prefetched.
     static Player seen(Player player) {
         player.prepare = [own = player.prepare](Scope& program) {
             Screen::current().painter();
@@ -49,7 +49,7 @@ struct DrawnGame {
         }
     }
 
-    // The longest of `count` frames, in seconds. The first one includes `open`.
+    // Returns the duration of the longest of `count` frames, in seconds. The first frame includes the call to `open`.
     template <class Open>
     double longestFrame(int count, const Open& open) {
         Longest frame;

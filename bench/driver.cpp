@@ -1,4 +1,4 @@
-// What every flow test pays: a real start, and the checks at its end.
+// Benchmarks the overhead of every flow test: a real startup, and the checks at the end.
 #include <benchmark/benchmark.h>
 
 #include "once.h"

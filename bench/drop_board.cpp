@@ -1,4 +1,4 @@
-// The drop board at its fullest: 300 coins in a heap on a lock.
+// Benchmarks of the drop board: building it, and running it with 300 coins piled up on a locked gate.
 #include <benchmark/benchmark.h>
 
 #include "drawn_game.h"
@@ -6,7 +6,7 @@
 #include "minigames/jubbledrop/JDManager.h"
 #include "minigames/mini_game_player.h"
 
-// The third board, with a lock that never breaks.
+// The third board, with a locked gate that never opens.
 struct HeapedBoard : Driver {
     HeapedBoard() {
         Asset<JubbleDropSettings>("minigames/boards/Board3")->AllLockedGates[0].UnlockRequirement = 9999;
@@ -22,7 +22,7 @@ struct HeapedBoard : Driver {
     ~HeapedBoard() { close(); }
 };
 
-// A frame without drawing: one step of the physics, and the game.
+// A frame without rendering: one physics step, plus the game's update.
 static void boardHeapStep(benchmark::State& state) {
     HeapedBoard game;
     for (auto _ : state) game.frame();
@@ -48,7 +48,7 @@ BENCHMARK(boardHeapDrawn)
     ->UseRealTime()
     ->Iterations(rounds(100));
 
-// Builds the board without its models, which come when it is first drawn, behind the splash screen.
+// Builds the board without its models. They load when the board is first drawn, behind the splash screen.
 static void boardBuilding(benchmark::State& state) {
     Driver game;
     enterMiniGame(game, "minigames/boards/Board1");

@@ -1,4 +1,4 @@
-// Limited-time events in the real game.
+// Benchmarks of limited-time events: entering one, opening the event tab, and finding a position on the leaderboard.
 #include <benchmark/benchmark.h>
 
 #include "drawn_game.h"
@@ -8,7 +8,8 @@
 #include "hud/api/HudPanelIds.h"
 #include "presentation/input/InputService.h"
 
-// From the tap on the start button until the event's level takes touches: the work, and the game's own waits.
+// Measures the time from the tap on the start button until the event's level accepts touches. The counter `gameSeconds`
+// is the same period in game time, which includes the game's own delays.
 static void eventIsEntered(benchmark::State& state) {
     for (auto _ : state) {
         state.PauseTiming();
@@ -27,8 +28,8 @@ static void eventIsEntered(benchmark::State& state) {
 }
 BENCHMARK(eventIsEntered)->Unit(benchmark::kMillisecond)->Iterations(rounds(3));
 
-// The longest frame while the tab slides in, in a maximised window. The first opening after a start also shows the
-// land.
+// The longest frame while the event tab slides in, in a maximised window. The first opening also draws the tab's
+// scenery for the first time.
 static void eventTabOpens(benchmark::State& state, bool isFirst) {
     DrawnGame drawn(eventPlayer(sorbetOpens), Device::Kind::Offscreen, 1920, 1080);
     drawn.frames(60);
@@ -44,7 +45,7 @@ static void eventTabOpens(benchmark::State& state, bool isFirst) {
 BENCHMARK_CAPTURE(eventTabOpens, first, true)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK_CAPTURE(eventTabOpens, again, false)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
-// The place that takes longest to find, at the far end of a bracket of 250 places.
+// The worst case of finding a position on the leaderboard: the far end of a bracket with 250 positions.
 static void leaderboardPlace(benchmark::State& state) {
     Game game;
     const auto& field = *Asset<LocalLeaderboardProfileSettings>("settings/events/lte/opponents/KeenOpponents");

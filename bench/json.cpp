@@ -1,4 +1,4 @@
-// Our JSON against the library nlohmann-json, on a document of 200 KB that looks like a saved game.
+// Compares our JSON code with nlohmann-json, on a 200 KB document that resembles a save.
 #include "engine/data/json.h"
 
 #include <benchmark/benchmark.h>

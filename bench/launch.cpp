@@ -1,5 +1,5 @@
-// How long the start may have to wait for the launcher, in the game's time: from when the launcher exists until the
-// partner analytics are set up.
+// Measures how long startup may have to wait for third-party services: the game time from the creation of their
+// launcher until partner analytics are set up.
 #include <benchmark/benchmark.h>
 
 #include "analytics/launch/Startups.h"

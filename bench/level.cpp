@@ -1,4 +1,4 @@
-// The whole game: the frames of a full level, a night away, the way to the next level, and hours of play.
+// Benchmarks of the whole game: frames of a full level, offline progress, changing level, and hours of play.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -45,7 +45,7 @@ static void levelFrame(benchmark::State& state) {
 }
 BENCHMARK(levelFrame)->Unit(benchmark::kMicrosecond)->Iterations(rounds(60 * 60));
 
-// The longest level with thirty workers and all its floating views, while its five buildings pay.
+// Puts thirty workers into the last level, and starts its five buildings.
 static void fillLastLevel(Driver& game) {
     for (int i = 0; i < 30; ++i)
         game.service<WorkerFactory>().CreateNewWorkerInstance(i % 9, RewardBoxTypes::None,
@@ -72,11 +72,11 @@ static void lastLevelDrawn(benchmark::State& state) {
     DrawnGame drawn({.level = 30});
     Driver& game = drawn.game;
     fillLastLevel(game);
-    game.lookAt({3, 0, 3});  // workers, buildings and a gate
+    game.lookAt({3, 0, 3});  // shows workers, buildings and a gate
     ModelView::awaitAll();
     const auto begin = std::chrono::steady_clock::now();
     drawn.frames(60);
-    // If frames come late, the world soon gets fewer pixels. This waits until it has them.
+    // If frames are slow, the game soon lowers the world's resolution. Wait until it has.
     if (std::chrono::steady_clock::now() - begin > std::chrono::milliseconds(900)) drawn.frames(rounds(300));
     for (auto _ : state) drawn.frames();
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
@@ -88,7 +88,7 @@ BENCHMARK(lastLevelDrawn)
     ->MeasureProcessCPUTime()
     ->UseRealTime();
 
-// How many seconds a player waits for something at 60 frames a second. A quick frame counts as a whole 60th.
+// Returns how many seconds a player waits at 60 FPS until `hasCome` returns true. A faster frame counts as 1/60 s.
 static double secondsUntil(Driver& game, const std::function<bool()>& hasCome) {
     game.frameSeconds = 1.0 / 60;
     double waited = 0;
@@ -102,8 +102,9 @@ static double secondsUntil(Driver& game, const std::function<bool()>& hasCome) {
     return waited;
 }
 
-// A mini-game lies between two levels, so there are two changes: from the celebration's end to the mini-game, and from
-// its end until the next level takes touches. The time is that of the second. Nothing is drawn.
+// There is a mini-game between two levels, so the player waits twice: from the end of the celebration to the mini-game,
+// and from the end of the mini-game until the next level accepts touches. The result is the second wait. The first one
+// is reported as a counter. Nothing is rendered.
 static void nextLevel(benchmark::State& state) {
     using namespace TollmarkPanelIds;
     for (auto _ : state) {
@@ -167,7 +168,7 @@ static void greedyCampaign(benchmark::State& state) {
 }
 BENCHMARK(greedyCampaign)->Unit(benchmark::kSecond)->Iterations(1)->UseRealTime();
 
-// All that stands still in a level is drawn at once when it starts, and when its light changes.
+// Measures redrawing all static objects, which happens when a level starts or its light changes.
 static void levelDrawnAnew(benchmark::State& state) {
     DrawnGame drawn({.level = 6});
     drawn.frames(60);

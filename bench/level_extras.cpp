@@ -1,4 +1,4 @@
-// What blossoms, dare diris and the pet cost.
+// Benchmarks of blossoms (derizurodorus), bombs (Dare Diris) and the pet.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -30,7 +30,7 @@ static void chooseBlossomCell(benchmark::State& state) {
 }
 BENCHMARK(chooseBlossomCell)->Unit(benchmark::kMicrosecond)->Iterations(rounds(500));
 
-// A whole frame, in which the finger is over another cell each time.
+// A frame, without rendering, in which the player drags a bomb to another cell.
 static void dragDareDiri(benchmark::State& state) {
     FullLevel level(22, 90);
     constexpr GridVector start{3, 10};
@@ -63,7 +63,7 @@ static Player playerWithPet() {
             }};
 }
 
-// Nearest to the base first.
+// Returns the cells of the remaining obstacles, nearest to the base first.
 static std::vector<GridVector> obstacleCells(Driver& game) {
     std::vector<GridVector> cells;
     for (const auto& obstacle : game.service<ObstacleFactory>().RemainingObstaclesByList())
@@ -79,7 +79,7 @@ static void plantBlossom(Driver& game) {
     game.wait(4);
 }
 
-// The two seconds in which a bomb swells and bursts beside pet, rival and blossom.
+// Renders the two seconds in which a bomb swells and explodes, in a level with the pet, its rival and a blossom.
 static void extrasDrawn(benchmark::State& state) {
     DrawnGame drawn(playerWithPet());
     Driver& game = drawn.game;

@@ -7,7 +7,7 @@
 #include "support/allocations.h"
 #include "ui/lists/InfiniteScroller.h"
 
-// One frame of a list of 10,000 rows that is scrolled fast, without drawing.
+// One frame of fast scrolling through a list of 10,000 rows, without rendering.
 static void ScrollALongList(benchmark::State& state) {
     Game game;
     Scope scope("Bench");

@@ -1,4 +1,4 @@
-// What the game needs of the machine's memory after a long session. Run it alone: the peak is that of the process.
+// Measures memory use over a long session. Run this benchmark alone, because the peak is that of the whole process.
 #include <benchmark/benchmark.h>
 #include <sys/resource.h>
 #include <unistd.h>
@@ -29,7 +29,8 @@ static void lookAround(Driver& game) {
     game.backToLevel();
 }
 
-// Half an hour in level 8 with everything running, all tabs, the mini-game behind the last gate, and the next level.
+// Plays level 8 for half an hour with many features active, opens the tabs, and goes on to the mini-game and next
+// level.
 static void longSession(benchmark::State& state) {
     setenv("SDL_AUDIODRIVER", "dummy", 0);
     Device device{Device::Kind::Offscreen, 540, 960};

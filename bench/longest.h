@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <chrono>
 
-// The longest of several steps.
+// Records the duration of the longest of several steps.
 struct Longest {
     double seconds = 0;
 

@@ -8,5 +8,5 @@ int main(int count, char** arguments) {
     benchmark::Initialize(&count, arguments);
     if (benchmark::ReportUnrecognizedArguments(count, arguments)) return 1;
     benchmark::RunSpecifiedBenchmarks();
-    return testing::UnitTest::GetInstance()->ad_hoc_test_result().Failed();  // what the Driver has found
+    return testing::UnitTest::GetInstance()->ad_hoc_test_result().Failed();  // 1 if a Driver has reported a failure
 }

@@ -4,7 +4,7 @@
 
 #include "engine/base/living_object.h"
 
-// Publishing a message to ten subscribers, beside ten plain virtual calls.
+// Compares publishing a message to ten subscribers with ten plain virtual calls.
 
 struct Tapped {
     int position = 0;

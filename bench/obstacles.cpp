@@ -1,4 +1,4 @@
-// Obstacles of a large level under many workers: eight hours away, and the frames of play.
+// Benchmarks of the obstacles in a large level with many workers: eight hours of offline progress, and regular updates.
 #include <benchmark/benchmark.h>
 
 #include "core/time/TimeMessages.h"
@@ -6,7 +6,7 @@
 #include "once.h"
 #include "support/allocations.h"
 
-// 60 obstacles and 30 workers, three at each; whoever is done goes on to the next untouched one.
+// Adds 60 obstacles and 30 workers, three to an obstacle. Workers whose obstacle breaks go to the next untouched one.
 static void fill(ObstaclesGame& game, double health) {
     game.settings.blockHpDefinitions = {{health}};
     for (int i = 0; i < 60; ++i) game.add({i % 7, i / 7});
@@ -22,7 +22,7 @@ static void eightHoursAway(benchmark::State& state) {
         {
             const TemporaryFolder data;
             ObstaclesGame game(data);
-            fill(game, 30000);  // all break within the time
+            fill(game, 30000);  // low enough that all obstacles break within eight hours
             game.pass(0.2);
             state.ResumeTiming();
             publish(TriggerTimeSkipEvent{.SecondsToSkip = 8 * 3600});

@@ -1,4 +1,5 @@
-// What offers cost in a frame while six are live and nothing is due: the difference between these two.
+// Benchmarks frames without offers and with six active ones, while no offer starts or ends. The difference is the cost
+// of the offers.
 #include <benchmark/benchmark.h>
 
 #include "once.h"

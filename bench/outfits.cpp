@@ -1,4 +1,4 @@
-// The pet's wardrobe in the real game, without drawing.
+// Benchmarks the pet's wardrobe in the full game, without rendering.
 #include <benchmark/benchmark.h>
 
 #include "collections/api/CollectionsPanelIds.h"
@@ -9,7 +9,7 @@
 #include "ui/rigs/CharacterImage.h"
 #include "ui/rigs/PetWumbleRenderGroup.h"
 
-// From the choice until the preview has the other model, with the save.
+// Measures the time from selecting an outfit until the preview shows its model, including saving the game.
 static void outfitChanges(benchmark::State& state) {
     Driver game({.level = 8});
     publish(GrantNewPetOutfitEvent{"BakerVanilla"});

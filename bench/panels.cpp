@@ -1,4 +1,4 @@
-// How long a player waits when a panel opens for the first time: every sample of the gallery, in the drawn game.
+// Measures the longest frame when a panel opens for the first time, for every sample of the gallery.
 #include "panels.h"
 
 #include <benchmark/benchmark.h>
@@ -18,12 +18,11 @@ double milliseconds(clockid_t clock) {
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
-// The longest time from one drawn frame to the next, with all that the game does in between: while the panel is shown,
-// or in the two frames before.
+// Records the longest frame while a panel is shown, including the two frames before it appears.
 class OpeningTimes {
 public:
     double longest = 0;          // milliseconds
-    double longestOfThread = 0;  // of the game's own thread, which says more on a busy machine
+    double longestOfThread = 0;  // the same in CPU time of the game's thread, which is more reliable on a busy machine
 
     void frameEnds(bool isShown) {
         const double now = milliseconds(CLOCK_MONOTONIC), own = milliseconds(CLOCK_THREAD_CPUTIME_ID);
@@ -51,7 +50,7 @@ void panelOpensDrawn(benchmark::State& state, const GallerySample::Description& 
     Device device{Device::Kind::Offscreen, 540, 960};
     Driver* playing = nullptr;
     OpeningTimes times;
-    // A panel that the splash screen still covers does not count as open: nobody sees it yet.
+    // A panel does not count as open while the splash screen still covers it.
     const auto isSeen = [&] {
         if (!playing || !playing->shows(sample.panel)) return false;
         return sample.panel == TollmarkPanelIds::SPLASH_SCREEN || !Screen::current().isCovered();
@@ -67,7 +66,7 @@ void panelOpensDrawn(benchmark::State& state, const GallerySample::Description& 
     Driver game(player);
     game.frameSeconds = 1. / 60;
     game.wait(0.5);
-    if (sample.show && game.topPanel() != sample.panel) game.backToLevel();  // closes popups that came by themselves
+    if (sample.show && game.topPanel() != sample.panel) game.backToLevel();  // closes popups that opened automatically
     playing = &game;
     for (auto _ : state) {
         if (sample.show) sample.show(game);
@@ -88,6 +87,6 @@ void registerPanels() {
             ->Unit(benchmark::kMillisecond)
             ->UseRealTime()
             ->Iterations(1);
-        if (isOnce()) break;  // one sample is enough, as tests open all of them
+        if (isOnce()) break;  // one sample is enough, because the tests open all of them
     }
 }

@@ -1,4 +1,4 @@
 #pragma once
 
-// One benchmark for each sample of the gallery, whose list is complete only once the program runs.
+// Registers a benchmark for each sample of the gallery. Call this from main, when the list of samples is complete.
 void registerPanels();

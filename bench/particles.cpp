@@ -5,7 +5,7 @@
 #include "engine/draw/device.h"
 #include "engine/particles/particle_system.h"
 
-// A frame of 200 particles in the world: `drawn` adds recording and drawing them.
+// A frame with 200 particles in the world. `drawn` adds the cost of rendering them.
 static void TwoHundredParticles(benchmark::State& state, bool drawn) {
     Device device(Device::Kind::Offscreen, 540, 960);
     Game game;

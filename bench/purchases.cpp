@@ -1,4 +1,5 @@
-// How long a player waits after Pay, and what purchases cost a frame in which nothing is due.
+// Measures how long a player waits after pressing Pay, and what a staged offer costs per tick while its stage does not
+// change.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -12,7 +13,7 @@
 #include "support/allocations.h"
 #include "support/driver.h"
 
-// The game's time from the press to the reward, plus the real time that the processor and the disk need meanwhile.
+// Measures the time from pressing Pay until the progress popup closes: game time, plus the real time of the work done.
 static void fromPayToReward(benchmark::State& state) {
     Driver game({.level = 3});
     game.frameSeconds = 1. / 60;

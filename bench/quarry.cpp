@@ -15,8 +15,8 @@
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
 
-// A busy level on a small window: 60 moving things, 300 obstacles, 200 particles and 100 elements of the interface.
-// `workerCount` of the moving things are workers, and the others are coins and gifts.
+// A busy level in a small window: 60 moving objects, 300 obstacles, 200 particles and 50 UI widgets. `workerCount` of
+// the moving objects are workers, the others are coins and gifts.
 struct Quarry {
     Device device{Device::Kind::Offscreen, 540, 960};
     Game game;

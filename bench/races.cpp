@@ -1,4 +1,4 @@
-// The two races in the real game.
+// Benchmarks of the team race and the pet's bone race in the full game.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -13,7 +13,7 @@
 #include "level/workers/WorkerFactory.h"
 #include "support/allocations.h"
 
-// A frame of level 9 with thirty workers. With 1 both races and the pass run; with 0 they are locked.
+// A frame of level 9 with thirty workers. With argument 1, both races and the battle pass are active; with 0, none are.
 static void frameWithRaces(benchmark::State& state) {
     const bool isOn = state.range(0);
     Driver game(
@@ -37,7 +37,7 @@ static void frameWithRaces(benchmark::State& state) {
 }
 BENCHMARK(frameWithRaces)->Unit(benchmark::kMicrosecond)->Iterations(rounds(60 * 60))->Arg(0)->Arg(1);
 
-// Sixty obstacles that break in one frame, as time away breaks them.
+// Sixty obstacles break in one frame, as they can during offline progress.
 static void raceScoresSixtyObstacles(benchmark::State& state) {
     for (auto _ : state) {
         Driver game({.level = 19});
@@ -56,7 +56,7 @@ static void raceScoresSixtyObstacles(benchmark::State& state) {
 }
 BENCHMARK(raceScoresSixtyObstacles)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
-// The longest frame while the popup opens, once it has been open before.
+// The longest frame while the race popup opens again.
 static void racePopupReopens(benchmark::State& state) {
     DrawnGame drawn({.level = 9});
     publish(UIShowCoopRacePopupEvent());

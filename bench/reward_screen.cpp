@@ -1,4 +1,4 @@
-// A chest on the reward screen, with its model and its glitter.
+// Benchmarks of a chest on the reward screen, with its model and particles.
 #include <benchmark/benchmark.h>
 
 #include "drawn_game.h"
@@ -7,7 +7,7 @@
 
 static void grantRichChest() { publish(GrantChestEvent{{.ChestType = ChestTypes::Legendary, .ProgressionLevel = 12}}); }
 
-// From its fall on, with a tap every second.
+// Starts as the chest lands, and taps it every second.
 static void chestOpeningDrawn(benchmark::State& state) {
     DrawnGame drawn({.level = 12}, Device::Kind::Offscreen, int(state.range(0)), int(state.range(1)));
     grantRichChest();
@@ -27,7 +27,7 @@ BENCHMARK(chestOpeningDrawn)
     ->UseRealTime()
     ->Iterations(rounds(240));
 
-// Until the first chest after a start is seen. Its fixed wait is 300 ms, which are 18 of these 20 frames.
+// Measures the first 20 frames of the reward screen, for the first chest after launch. The chest drops after 0.1 s.
 static void firstChestShown(benchmark::State& state) {
     DrawnGame drawn({.level = 12});
     for (auto _ : state) {

@@ -1,4 +1,4 @@
-// A rich player's save tree as the text of its file, and back.
+// Benchmarks serialising and deserialising a large save.
 #include <benchmark/benchmark.h>
 
 #include "core/save/data/SaveData.h"

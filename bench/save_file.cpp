@@ -1,4 +1,4 @@
-// What a save costs the main thread, and loading one, with a rich player's tree and the disk.
+// Benchmarks how long writing a large save blocks the main thread, and how long loading it takes.
 #include <benchmark/benchmark.h>
 
 #include "core/save/data/AccountData.h"
@@ -12,7 +12,7 @@ struct RichPlayer {
     OutsideGame game{data};
     SaveData save;
     RichPlayer() {
-        game.scope.service<DeviceClock>();  // the real clock, with which no frame waits for the disk
+        game.scope.service<DeviceClock>();  // use the real clock; with a simulated one, frames wait for the disk
         fromJson(save, fullJson(typeOf<SaveData>(), 24).write(), {"rich player", false});
     }
     uint64_t saves() { return save.PlayerAccountData->SaveVersion->SaveCount; }

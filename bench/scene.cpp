@@ -6,7 +6,7 @@
 
 #include "engine/base/scope.h"
 
-// A frame with 10,000 objects that each have one updating component, beside 10,000 plain virtual calls.
+// Compares a frame of 10,000 objects, each with one updating component, with 10,000 plain virtual calls.
 
 struct Counter : Component {
     int count = 0;

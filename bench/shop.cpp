@@ -1,4 +1,4 @@
-// The shop's screen in the real game, with all its sections.
+// Benchmarks of the shop screen in the full game, with all its sections.
 #include <benchmark/benchmark.h>
 
 #include "drawn_game.h"
@@ -12,7 +12,7 @@
 
 static ShopScreen& shopOf(Driver& game) { return *game.find(TollmarkPanelIds::HUD).getBelow<ShopScreen>(); }
 
-// From the first card to the last, twice.
+// Scrolls from the first card to the last, twice.
 static void shopScrollsDrawn(benchmark::State& state) {
     DrawnGame drawn({.level = 12});
     publish(UIShowShopEvent());
@@ -27,7 +27,7 @@ static void shopScrollsDrawn(benchmark::State& state) {
 }
 BENCHMARK(shopScrollsDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(rounds(300));
 
-// One step of scrolling, with the headers' answer to it.
+// One scroll step, including the update of the pinned headers.
 static void shopHeaders(benchmark::State& state) {
     Driver game({.level = 12});
     publish(UIShowShopEvent());
@@ -44,7 +44,7 @@ static void shopHeaders(benchmark::State& state) {
 }
 BENCHMARK(shopHeaders)->Unit(benchmark::kMicrosecond)->Iterations(rounds(3000));
 
-// All that the first level's start spends on it. Later starts make no cards.
+// The full cost of preparing the shop when the first level starts. Later level starts reuse most of the cards.
 static void shopIsBuilt(benchmark::State& state) {
     Driver game({.level = 12});
     SceneObject& hud = game.find(TollmarkPanelIds::HUD);

@@ -1,4 +1,4 @@
-// The texts that counters and timers on screen make again and again.
+// Benchmarks of text formatting and localisation.
 #include <benchmark/benchmark.h>
 
 #include "core/text/DurationText.h"

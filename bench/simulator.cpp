@@ -3,7 +3,7 @@
 #include "core/config/ConfigService.h"
 #include "debug/simulated_run.h"
 
-// One simulated hour of a level that takes longer.
+// Simulates the first hour of a level that takes longer than that.
 static void simulatedHour(benchmark::State& state) {
     Driver game({.level = 20});
     game.service<ConfigService>().GetGlobalConfig<SimulatorSettings>().MaxLevelPlayTimeHours = 1;

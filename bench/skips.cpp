@@ -1,4 +1,4 @@
-// Time skips in a full level: their preview, and the longest frame of eight hours.
+// Benchmarks of time skips in a full level: the preview, and the longest frame of an eight-hour skip.
 #include <benchmark/benchmark.h>
 
 #include "longest.h"
@@ -10,7 +10,7 @@
 #include "rewards/inventory/InventoryService.h"
 #include "support/allocations.h"
 
-// To be compared with levelFrame.
+// The difference from levelFrame, in level.cpp, is the cost of the preview.
 static void skipPreviewFrame(benchmark::State& state) {
     FullLevel level(22, 90);
     publish(ObstaclePreviewTimeSkipEvent(HoursToTicks(8)));
@@ -21,7 +21,7 @@ static void skipPreviewFrame(benchmark::State& state) {
 }
 BENCHMARK(skipPreviewFrame)->Unit(benchmark::kMicrosecond)->Iterations(rounds(60 * 60));
 
-// With 1, a tap beside the popup applies nearly all of the eight hours at once.
+// With argument 1, a tap outside the popup applies nearly all of the eight hours at once.
 static void skipOfEightHours(benchmark::State& state) {
     constexpr int tenMinutes = 41010, count = 48;
     constexpr PanelID popup = TollmarkPanelIds::POPUP_CONSUME_TIME_SKIP_SEQUENCE;

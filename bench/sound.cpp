@@ -4,7 +4,7 @@
 #include "engine/data/content.h"
 #include "engine/sound/library.h"
 
-// One second of sound from 32 voices. Half of them are shifted in pitch, as most one-shots are.
+// Mixes one second of audio from 32 voices. Half of them are pitch-shifted, like many one-shots.
 static void mix32Voices(benchmark::State& state) {
     SoundSample sample(SoundSample::rate, SoundSample::rate);
     for (int i = 0; i < sample.frames; ++i) sample.write(i, 0.01f * float(i % 100), 0.01f * float(i % 50));
@@ -16,7 +16,7 @@ static void mix32Voices(benchmark::State& state) {
 }
 BENCHMARK(mix32Voices)->Unit(benchmark::kMillisecond);
 
-// A whole tune, which is otherwise worked out while it is heard, on a thread of its own.
+// Synthesises a whole tune. In the game, a separate thread does this during playback.
 static void workOutMusic(benchmark::State& state) {
     Game game;
     SoundLibrary library(nullptr);

@@ -1,4 +1,4 @@
-// From the start of the program to a level that takes touches, for a player who has played for long.
+// Measures the time from launch until a level accepts touches, for a long-time player.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -11,7 +11,7 @@
 #include "hud/api/HudPanelIds.h"
 #include "player/veteran.h"
 
-// Its frames follow the clock, so that what the game waits for on purpose counts as it does for the player.
+// Frames follow the real clock, so that the game's deliberate delays count as they do for the player.
 static void startToTouches(benchmark::State& state) {
     using Clock = std::chrono::steady_clock;
     Driver game(veteran(15));

@@ -1,4 +1,4 @@
-// What the tutorial costs while it watches, at a level's start, and while it shows a swipe.
+// Benchmarks of the tutorial: checking and arming its conditions, and showing a swipe.
 #include <benchmark/benchmark.h>
 
 #include "drawn_game.h"
@@ -9,7 +9,7 @@
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
 
-// All chains are armed, and none may begin.
+// Arms the conditions of the tutorial's sections, then disables the tutorial so that no section starts.
 static void watchAllChains(Driver& game) {
     FTUEService::FTUEEnabled = true;
     publish(CheckFTUEEvent());
@@ -26,14 +26,15 @@ static void tutorialTick(benchmark::State& state) {
 }
 BENCHMARK(tutorialTick)->Unit(benchmark::kMicrosecond);
 
-// The frame in which all chains are armed for the first time. It includes reading their files.
+// The frame in which the tutorial's conditions are armed for the first time. It includes loading their files.
 static void tutorialArming(benchmark::State& state) {
     Driver game({.level = 12});
     for (auto _ : state) watchAllChains(game);
 }
 BENCHMARK(tutorialArming)->Unit(benchmark::kMillisecond)->Iterations(1);
 
-// Two of ten workers sway, so that both holes move in each frame. With 0, the same level without the tutorial.
+// Two of ten workers sway, so that the cut-outs around them in the tutorial's dark overlay move in each frame. With
+// argument 0, the tutorial is off.
 static void tutorialSwipeDrawn(benchmark::State& state) {
     const char* section = R"({"type": "FTUESection", "SectionId": "OnNewGameStart", "Steps": [{
         "type": "FTUEStep_MergeWorkers", "Dialogue": "Guide_Merge", "TargetsHandler": {"_darkenatorType": "Normal",

@@ -1,4 +1,4 @@
-// One frame of the turning reward wheel with its particles. A spin has 240 of them.
+// Benchmarks a frame of the spinning reward wheel, with its particles. A spin takes 240 frames.
 #include <benchmark/benchmark.h>
 
 #include "drawn_game.h"

@@ -1,4 +1,5 @@
-// Level 15 with everything running: Wumbles, the pet, both races, the pass, Vize Dozid and the income boost.
+// Benchmarks of level 15 with many features active at once: Wumbles, the pet, both races, the battle pass, the king
+// (Vize Dozid) and the income boost.
 #include <benchmark/benchmark.h>
 #include <sys/resource.h>
 
@@ -37,12 +38,12 @@ static void fullestLevelFrame(benchmark::State& state) {
 }
 BENCHMARK(fullestLevelFrame)->Unit(benchmark::kMicrosecond)->Iterations(rounds(60 * 60));
 
-// With 1, the camera goes up and down the first section.
+// With argument 1, the camera keeps moving up and down.
 static void fullestLevelDrawn(benchmark::State& state) {
     DrawnGame drawn(veteran(15));
     wakeEverything(drawn.game);
     ModelView::awaitAll();
-    drawn.frames(rounds(1200));  // until all that moves has its impostors
+    drawn.frames(rounds(1200));  // warm-up, while impostors are being created
     int frame = 0;
     for (auto _ : state) {
         if (state.range(0) && frame++ % 30 == 0) publish(MoveCameraToPosEvent{.Pos = {3, frame % 60 < 30 ? 10 : 0}});
@@ -61,7 +62,7 @@ BENCHMARK(fullestLevelDrawn)
     ->MeasureProcessCPUTime()
     ->UseRealTime();
 
-// In a window that fills a usual display. It is drawn off-screen, so no display is needed.
+// The same level in a maximised window. It is rendered off-screen, so no display is needed.
 static void fullestLevelMaximised(benchmark::State& state) {
     setenv("SDL_VIDEODRIVER", "offscreen", true);
     DrawnGame drawn(veteran(15), Device::Kind::Window, 1920, 1080);
@@ -78,8 +79,8 @@ BENCHMARK(fullestLevelMaximised)
 
 enum class Left { Untouched, WithoutFocus, BehindPopup };
 
-// The same level left alone, at the pace that the program then takes. One round is a second of the game, so that the
-// processor time of a round tells how many cores it needs.
+// The same level while nobody plays, at the reduced frame rate. One iteration is a second of game time, so its CPU time
+// shows how many cores the game uses.
 static void fullestLevelAtRest(benchmark::State& state) {
     const auto left = Left(state.range(0));
     DrawnGame drawn(veteran(15));
@@ -96,7 +97,7 @@ static void fullestLevelAtRest(benchmark::State& state) {
             drawn.frames();
         }
     };
-    play(rounds(70));  // until it is left alone, and all that moves has its impostors
+    play(rounds(70));  // until the game is idle; meanwhile, impostors are created
     const std::clock_t begin = std::clock();
     for (auto _ : state) play(1);
     state.counters["cores"] = double(std::clock() - begin) / CLOCKS_PER_SEC / double(state.iterations());

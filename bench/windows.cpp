@@ -1,5 +1,5 @@
-// How much processor time a frame takes in windows of common sizes, on all cores together. No display is needed; with
-// SDL_VIDEODRIVER=x11 the time includes showing the window.
+// Measures the CPU time per frame in windows of common sizes, summed over all cores. No display is needed. With
+// SDL_VIDEODRIVER=x11, the time includes presenting the window.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -24,7 +24,7 @@ static void frameInWindow(benchmark::State& state, bool isScrolled) {
     DrawnGame drawn(veteran(15), Device::Kind::Window, int(state.range(0)), int(state.range(1)));
     wakeEverything(drawn.game);
     ModelView::awaitAll();
-    drawn.frames(rounds(200));  // until all that moves has its impostors
+    drawn.frames(rounds(200));  // warm-up, while impostors are being created
     int frame = 0;
     for (auto _ : state) {
         if (isScrolled && frame++ % 30 == 0) publish(MoveCameraToPosEvent{.Pos = {3, frame % 60 < 30 ? 10 : 0}});
@@ -35,9 +35,9 @@ static void frameInWindow(benchmark::State& state, bool isScrolled) {
 BENCHMARK_CAPTURE(frameInWindow, scrolled, true)->Apply(atCommonSizes);
 BENCHMARK_CAPTURE(frameInWindow, untouched, false)->Apply(atCommonSizes);
 
-// Somebody opens a window, looks on for 15 seconds and then scrolls for 5. Measures the longest frame and the fewest
-// frames in a second, without the first two seconds; also when the world's resolution first changed, and what it is at
-// the end. `taskset -c 0,1` shows this on two cores.
+// Opens a window, leaves it alone for 15 seconds, then scrolls for 5. Reports the longest frame and the lowest FPS,
+// without the first two seconds. Also reports when the world's resolution first changed, and its value at the end. Run
+// this with `taskset -c 0,1` to see the result on two cores.
 static void openedWindow(benchmark::State& state) {
     setenv("SDL_VIDEODRIVER", "offscreen", false);
     DrawnGame drawn(veteran(15), Device::Kind::Window, int(state.range(0)), int(state.range(1)));

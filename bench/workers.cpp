@@ -1,11 +1,11 @@
-// Workers in the frames of play: thirty of them dig at sweets that will not break, or one is dragged about among them.
+// Benchmarks of workers: thirty dig at obstacles that do not break, or one of them is dragged around.
 #include <benchmark/benchmark.h>
 
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/workers/workers_game.h"
 #include "support/allocations.h"
 
-// Rows of obstacles with a free one between them, and 30 workers below them.
+// Adds rows of obstacles with a free row between them, and 30 workers in the free rows.
 static void fill(WorkersGame& game) {
     for (int z = 4; z < 44; z += 2) {
         for (int x = 0; x < 7; ++x) game.addObstacle({x, z}, 90);
@@ -33,7 +33,7 @@ static void dragWorker(benchmark::State& state) {
     model.OnTouchDown({{0, 10, 3}, {0, -1, 0}});
     int frame = 0;
     for (auto _ : state) {
-        const float x = float(++frame % 60) / 10;  // over one cell after the other
+        const float x = float(++frame % 60) / 10;  // moves from cell to cell
         model.OnDragUpdate({{x, 10, 3}, {0, -1, 0}});
     }
 }

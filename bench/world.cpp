@@ -11,7 +11,7 @@
 #include "engine/world/models/library.h"
 #include "once.h"
 
-// A level as players see it on a small window: the three workers of the scene file and seven more.
+// A typical level in a small window: the three workers of the scene file, and seven more.
 struct Level {
     Device device{Device::Kind::Offscreen, 540, 960};
     ModelLibrary models;
@@ -53,7 +53,7 @@ BENCHMARK(worldStanding)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()
 static void worldScrolling(benchmark::State& state) {
     Level level;
     for (int i = 0; i < 40; ++i) level.frame();
-    // Up and down, so that the workers stay in sight while there are always new rows.
+    // Scroll up and down, so that the workers stay in view while new rows keep appearing.
     double way = 0;
     for (auto _ : state) {
         way += 0.05;
@@ -64,8 +64,8 @@ static void worldScrolling(benchmark::State& state) {
 }
 BENCHMARK(worldScrolling)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
-// Workers dig on the spot, each with a look of its own; the argument is their number. The measured rounds only repeat
-// poses that have been drawn before.
+// Workers dig in place, each with a different appearance. The argument is the number of workers. The measured frames
+// only repeat poses that have been drawn before.
 static void worldDigging(benchmark::State& state) {
     Level level;
     level.workers.clear();
@@ -104,7 +104,7 @@ BENCHMARK(worldDigging)
     ->MeasureProcessCPUTime()
     ->UseRealTime();
 
-// A long level: 45 rows of obstacles and 30 workers, most of them different, from the files to the first picture.
+// Loads a long level, with 45 rows of obstacles and 30 different workers, and draws its first frame.
 static void worldLoading(benchmark::State& state) {
     const char* const obstacles[] = {"mallow", "sponge", "biscuit", "choc", "comb", "crystal", "gob"};
     const char* const hats[] = {"hat_cup", "hat_miner", "hat_swirl", "hat_cone", "hat_crown"};

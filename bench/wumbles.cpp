@@ -1,4 +1,4 @@
-// The Wumbles' tab and info popup in the real game, and a level in which five of them stand.
+// Benchmarks of the Wumbles tab and info popup, and of a level with five Wumbles.
 #include <benchmark/benchmark.h>
 
 #include "collections/api/CollectionsPanelIds.h"
@@ -26,7 +26,7 @@ static void countWumbleFrames(benchmark::State& state) {
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
 
-// From the tap to the end of the first frame, for the first time after a start.
+// Measures the time from the tap to the end of the first frame, when a panel is opened for the first time after launch.
 static void wumblePanelOpensDrawn(benchmark::State& state, void (*open)(Driver&)) {
     DrawnGame drawn(ownerOfAllWumbles());
     drawn.frames(30);

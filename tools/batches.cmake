@@ -1,11 +1,11 @@
-# batches(RESULT name FILES glob [ONLY regex] [EXCEPT regex]): one source for each folder, which includes that folder's
-# files. Most of a file's time goes into its headers, and a folder's files share them. So the names that a file keeps
-# to itself must be unique within its folder.
+# batches(RESULT name FILES glob [ONLY regex] [EXCEPT regex]) sets up a unity build: for each folder, it generates one
+# source that includes the folder's files. This is faster, because most of the time is spent on headers, which are then
+# compiled only once per folder. In return, file-local names must be unique within a folder.
 #
-# CMake's own unity builds name the files by absolute paths, and then ccache shares nothing between work trees.
+# CMake's own unity builds use absolute paths, which keep ccache from sharing objects between work trees.
 add_compile_options(-iquote${CMAKE_SOURCE_DIR})
-# What names its place in the code, such as a failing test, begins at the project's folder. An object that ccache took
-# from another work tree would else name a file of that tree.
+# Make __FILE__ relative to the project's folder. Otherwise, an object that ccache took from another work tree would
+# name the files of that tree, for example in failing tests.
 add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
 function(batches result name)
     cmake_parse_arguments(arg "" "FILES;ONLY;EXCEPT" "" ${ARGN})
@@ -27,7 +27,7 @@ function(batches result name)
     endforeach()
     list(REMOVE_DUPLICATES sources)
     foreach(source ${sources})
-        file(CONFIGURE OUTPUT ${source} CONTENT "${text_${source}}")  # written only when it differs
+        file(CONFIGURE OUTPUT ${source} CONTENT "${text_${source}}")  # only written if it has changed
     endforeach()
     set(${result} ${sources} PARENT_SCOPE)
 endfunction()

@@ -1,13 +1,13 @@
-# Sourced by the tools that compile or format, with the project's folder in $root.
+# Sourced by the tools that compile or format. $root must be the project's folder.
 
-# Where a distribution has clang 19 beside its own older one, it lies in this folder; elsewhere clang is at least as new.
+# Distributions with an older default clang install clang 19 here. On the others, the default is at least 19.
 PATH=/usr/lib/llvm-19/bin:$PATH
 
-# ccache shares what was compiled between work trees that lie side by side, and learns from the compiler which headers a
-# file has, without preprocessing it first.
+# Makes ccache share objects between neighbouring work trees, and get header dependencies from the compiler instead of
+# running the preprocessor.
 export CCACHE_BASEDIR="$(dirname "$root")" CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
-# Without include_file_mtime: a header that is saved during the build must not count as what was compiled.
+# Leaves out include_file_mtime on purpose: with it, a header saved during the build could be cached wrongly.
 export CCACHE_SLOPPINESS=time_macros
 
-# The compiler asks for memory in large pages, as it spends up to a third of its time on being given small ones.
+# Huge pages for the compiler, which otherwise spends up to a third of its time on page faults.
 export GLIBC_TUNABLES=glibc.malloc.hugetlb=1

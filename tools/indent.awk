@@ -1,5 +1,5 @@
-# Indents content files: two spaces for each line that leaves a bracket open. With check=--check it only names those that
-# this would change. Used by tools/format.
+# Indents content files by two spaces per nesting level. Brackets that open on the same line count as one level. With
+# check=--check, it only lists the files that it would change. Used by tools/format.
 function finish() {
     if (!changed) return
     if (check) { print file ": is indented otherwise" >"/dev/stderr"; failed = 1 }
@@ -17,7 +17,7 @@ FNR == 1 { finish(); file = FILENAME; text = ""; changed = open = 0 }
 
     start = line
     sub(/[^]}, ].*/, "", start)
-    closing = gsub(/[]}]/, "", start)  # before anything else
+    closing = gsub(/[]}]/, "", start)  # the closing brackets at the start of the line
     indent = closing ? opened[open - closing + 1] : open ? opened[open] + 2 : 0
     for (at = 1; at <= length(brackets); at++) {
         if (index("{[", substr(brackets, at, 1))) opened[++open] = indent

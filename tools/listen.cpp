@@ -10,9 +10,9 @@
 #include "engine/sound/loudness_meter.h"
 #include "engine/sound/wave_file.h"
 
-// build/listen FOLDER [TEXT]: writes each sound of content/sounds whose path contains TEXT as a WAV file into FOLDER
-// and tells how long it is, how high it peaks, how loud it is and how long it took to work out. Loops run one and a
-// half times.
+// build/listen FOLDER [TEXT]: renders the sounds in content/sounds to WAV files in FOLDER, and prints each one's
+// duration, peak, loudness and rendering time. TEXT selects the sounds whose event path, such as
+// "event:/Interface/Tap", contains it. Loops play one and a half times.
 int main(int count, char** arguments) {
     if (count < 2) return std::puts("listen FOLDER [TEXT]"), 1;
     const std::string folder = arguments[1], text = count > 2 ? arguments[2] : "";

@@ -1,4 +1,4 @@
-// Draws models close up, on nothing, for where the interface needs a still picture of one:
+// Renders close-ups of models with a transparent background, for still images in the UI:
 //     build/portrait wumble_tuppet content/wumbles/Tuppet/portrait_tuppet.png [MODEL PICTURE]…
 #include <algorithm>
 #include <cstdio>
@@ -11,7 +11,7 @@
 
 static constexpr int size = 256;
 
-// Drawing premultiplies colours with alpha; a file holds them as they are.
+// Converts premultiplied alpha, which rendering uses, to the straight alpha of image files.
 static Picture withPlainColors(Picture picture) {
     for (size_t at = 0; at < picture.pixels.size(); at += 4) {
         const int alpha = std::max<int>(picture.pixels[at + 3], 1);

@@ -1,6 +1,6 @@
-// Stored data and servers know some texts by the number of their key alone.
-//     build/textkey 0x831EBBA5            shows the text with this number
-//     build/textkey 0x831EBBA5 Gem_Price  finds a key with this number: Gem_Price_ and seven letters
+// Looks up localised texts by the hash of their key. Stored data and servers refer to some texts by hash only.
+//     build/textkey 0x831EBBA5            prints the text whose key has this hash
+//     build/textkey 0x831EBBA5 Gem_Price  finds a key with this hash: Gem_Price_ and seven characters
 #include <algorithm>
 #include <cctype>
 #include <cstdio>
@@ -24,8 +24,8 @@ static bool show(LocID id) {
     return false;
 }
 
-// The hash of a key keeps two sums, of its even letters and of its odd ones, and adds the second `factor` times. So the
-// new letters of each sum are tried on their own, and then matched.
+// A key's hash is `even + factor * odd`, where `even` is a hash of the characters at even positions, and `odd` one of
+// the characters at odd positions. So the possible endings are generated separately for each half, and then matched.
 struct Letters {
     uint32_t sum;
     std::string text;
@@ -48,7 +48,7 @@ static std::string findKey(LocID id, const std::string& name) {
     static constexpr uint32_t factor = 1566083941;
     uint32_t sums[] = {5381, 5381};
     for (size_t i = 0; i < name.size(); ++i) sums[i % 2] = sums[i % 2] * 33 ^ name[i];
-    const bool odd = name.size() % 2;  // the first new letter counts for the second sum
+    const bool odd = name.size() % 2;  // whether the first new character is at an odd position
 
     std::vector<Letters> evens = addLetters(sums[0], odd ? 3 : 4);
     std::ranges::sort(evens, {}, &Letters::sum);

@@ -1,4 +1,4 @@
-// Draws a scene file of content/ into a picture, for those who make models:
+// Renders a scene file from content/ to a PNG file, for previewing models:
 //     build/view content/scenes/still.json out.png 1080x1920
 #include <cstdio>
 #include <cstdlib>
@@ -9,7 +9,7 @@
 #include "engine/world/models/library.h"
 #include "engine/world/world.h"
 
-// What follows "content/" in a path, without the ending.
+// Returns the address of a content file: its path after "content/", without the extension.
 static std::string addressOf(std::string path) {
     if (const size_t folder = path.rfind("content/"); folder != path.npos) path.erase(0, folder + 8);
     if (path.ends_with(".json")) path.resize(path.size() - 5);

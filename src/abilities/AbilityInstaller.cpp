@@ -13,7 +13,7 @@
 #include "engine/base/log.h"
 
 namespace {
-// Makes the listeners of abilities, once all services that a listener may need are there.
+// Creates the persistent listeners of all abilities, once all services that they may inject exist.
 class AbilityListeners : public LivingObject, public Startable {
 public:
     void Start() override {

@@ -2,5 +2,5 @@
 
 class Scope;
 
-// Registers the services that a level needs for its abilities. This may be called before all other installers.
+// Registers a level's ability services. Can be called before all other installers.
 void InstallAbilities(Scope& scope);

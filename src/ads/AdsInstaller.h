@@ -2,5 +2,5 @@
 
 class Scope;
 
-// Installs the services of the income boosts and of the king (Vize Dozid) in a level: scope.join(InstallAds).
+// Registers the services for income boosts and the king (Vize Dozid) in a level's scope: scope.install(InstallAds).
 void InstallAds(Scope& scope);

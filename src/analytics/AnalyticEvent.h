@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/data/json.h"
 
-// One event, on its way from the reporters to the TollmarkAnalyticsService.
+// An analytics event, published for TollmarkAnalyticsService to send.
 struct AnalyticEvent {
     std::string AnalyticEventName;
-    Json AnalyticParams;  // the events' format fixes the order and spelling of its keys
+    Json AnalyticParams;  // the event format defines the spelling and order of the keys
 };

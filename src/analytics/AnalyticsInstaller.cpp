@@ -17,7 +17,9 @@ struct AnalyticsListening : LivingObject {
 void InstallAnalytics(Scope& scope) {
     scope.eager<FireBaseEvents>();
     scope.eager<AdjustEvents>();
-    scope.eager<StageStatisticsTracker>();  // comes before the reporters, so that they find its totals up to date
+    // StageStatisticsTracker is registered before the reporters, so that its totals are up to date when they handle the
+    // same message.
+    scope.eager<StageStatisticsTracker>();
     scope.eager<TollmarkAnalyticsService>();
     scope.eager<TollmarkAnalyticsParser>();
     scope.eager<EconomyAnalyticsReporter>();

@@ -2,5 +2,5 @@
 
 class Scope;
 
-// Registers the services that report how the game is played, in the root scope.
+// Registers the analytics services in the root scope.
 void InstallAnalytics(Scope& scope);

@@ -14,7 +14,7 @@
 #include "level/api/MiningGameMessages.h"
 #include "level/api/WorkerMessages.h"
 
-// Adds `amount` to `total` and keeps the total finite, as a save can hold only finite numbers.
+// Adds `amount` to `total`. The total stays finite, because a save cannot store infinity or NaN.
 static void AddToTotal(double& total, double amount) {
     if (!std::isnan(amount)) total = std::clamp(total + amount, -DBL_MAX, DBL_MAX);
 }

@@ -6,17 +6,17 @@ class ITimeService;
 struct AnalyticsSaveDataStruct;
 struct LTEAnalyticsUpdatedEvent;
 
-// Counts in the save what the player does in a stage, and how many limited-time events they have seen and entered. It
-// needs no consent, as nothing leaves the game from here.
+// Records statistics in the save: the player's actions in the current stage, and how many limited-time events they have
+// seen and entered. This needs no analytics consent, because nothing is sent from here.
 class StageStatisticsTracker : public LivingObject {
 public:
     StageStatisticsTracker();
 
 private:
-    // Subscribes a function that takes a message and the record of the campaign that is being played.
+    // Subscribes `count`, which receives each message and the current campaign's record.
     template <class Message>
     void Count(void (*count)(const Message&, AnalyticsSaveDataStruct&));
-    AnalyticsSaveDataStruct* Record() const;  // null before the save is there
+    AnalyticsSaveDataStruct* Record() const;  // null until the save is loaded
     void UpdateLTEAnalyticsData(const LTEAnalyticsUpdatedEvent& update);
 
     Inject<IPlayerDataService> _playerDataService;

@@ -9,24 +9,24 @@
 class CampaignProgress;
 class IPlayerDataService;
 
-// Parameters that many events have. Each value is named like its key; those that begin with a capital stand for several
+// Parameters shared by many events. The names are JSON keys, except that a capitalised name stands for a group of
 // parameters.
 ENUM(SharedParameter, saveGameID, playfabID, internalExclusionFlag, stageNumber, stageStatus, stageParameters,
      stageSummary, modifierParameters, playerWallet, abTestCohortParameters, playerCohortParameters,
      playerProgressionSummary, parallelProgressionStatus, parallelProgressionSummary, parallelProgressionParameters,
      consumableWallet, deviceSpec, Identity, Cohorts, Parallel, NodeSurroundings)
 
-// Builds events from what the reporters (in handlers/) tell of a message, and from the state of the game. It also
-// gives events their default parameters, and reports the device once.
+// Builds analytics events from the game's state and from the parameters that the reporters pass in (see handlers/).
+// Also adds the default parameters to events, and reports the device's specs at startup.
 class TollmarkAnalyticsParser : public LivingObject {
 public:
-    // Either a shared parameter, or a key with its value.
+    // Either a shared parameter or a key-value pair.
     struct Parameter {
         Parameter(SharedParameter shared) : Shared(shared) {}
         Parameter(const char* key, Json value) : Key(key), Value(std::move(value)) {}
         SharedParameter Shared{};
         const char* Key = nullptr;
-        mutable Json Value;  // mutable, as it is moved into the event
+        mutable Json Value;  // mutable, so that Send can move it out of the initialiser list
     };
 
     TollmarkAnalyticsParser();

@@ -51,11 +51,11 @@ void TollmarkAnalyticsService::ApplyConsent(ConsentState consent) {
         Guarded("Stop Engine Analytics Data Collection", [this] { _analytics->StopDataCollection(); });
         denyPartner();
     } else if (consent == DataDeletionRequested && before != TrackingDeleteRequested) {
-        // The data is deleted even if this run has collected nothing: earlier runs may have.
+        // Delete the data even if nothing was collected in this session: earlier sessions may have collected some.
         _dataTrackingStatus = TrackingDeleteRequested;
         Guarded("Delete Engine Analytics Collected Data", [this] { _analytics->RequestDataDeletion(); });
         Guarded("Delete Firebase Analytics Collected Data", [this] { _partnerAnalytics->ResetAnalyticsData(); });
-        if (before == TrackingStarted) denyPartner();  // else the partner would go on collecting
+        if (before == TrackingStarted) denyPartner();  // otherwise the partner would keep collecting
     }
 }
 
@@ -72,7 +72,8 @@ Task<> TollmarkAnalyticsService::SendEarlyEvents() {
     for (const AnalyticEvent& event : std::exchange(_early, {})) Event_AnalyticsRequested(event);
 }
 
-// Adds the parameters to the record as numbers and texts, as IAnalytics takes nothing else.
+// Adds the parameters to the record as numbers and strings, the only types that IAnalytics accepts. Lists and objects
+// become JSON strings.
 static void AddFlattened(Json& record, const Json& parameters) {
     for (const auto& [key, value] : parameters.members()) {
         if (value.isNull()) continue;
@@ -83,8 +84,8 @@ static void AddFlattened(Json& record, const Json& parameters) {
     }
 }
 
-// Estimates whether the record is larger than `limit` bytes, as writing it out to measure it would take too long. The
-// estimated size is never too low.
+// Returns whether the record may be larger than `limit` bytes. The estimate is never too low, and is faster than
+// serialising the record to measure it.
 static bool MayExceed(const Json& record, size_t limit) {
     constexpr size_t longestEscape = 6, longestNumber = 32;
     size_t bytes = 0;

@@ -9,14 +9,13 @@ class IPartnerAnalytics;
 class IPlayerDataService;
 class Preferences;
 
-// Passes events on to IAnalytics, but only with the player's consent, which this service stores. When the consent
-// changes, IAnalytics and IPartnerAnalytics are started or stopped, or have their data deleted.
+// Sends events to IAnalytics if the player has consented. Also stores the consent. When it changes, IAnalytics and
+// IPartnerAnalytics start or stop collecting data, or delete what they have collected.
 class TollmarkAnalyticsService : public LivingObject {
 public:
     TollmarkAnalyticsService();
 
-    // Called for each event before it is recorded. Parameters that listeners set in the object are added to the event's
-    // own.
+    // Raised before an event is recorded. Listeners can set extra parameters for the event in the JSON object.
     Event<const std::string&, Json&> OnFillDefaultParameters;
 
     bool IsAbleToSendAnalytics() const { return _isAbleToSendAnalytics; }
@@ -29,7 +28,7 @@ public:
 private:
     enum class DataTrackingStatusTypes {
         Uninitialised,
-        UninitialisedExceptEngineAnalytics,  // consent has been given, and IAnalytics runs already
+        UninitialisedExceptEngineAnalytics,  // consent was given earlier, and IAnalytics is already running
         TrackingStarted,
         TrackingStopped,
         TrackingDeleteRequested
@@ -44,5 +43,6 @@ private:
     Inject<Preferences> _preferences;
     DataTrackingStatusTypes _dataTrackingStatus = DataTrackingStatusTypes::Uninitialised;
     bool _isAbleToSendAnalytics = false;
-    std::vector<AnalyticEvent> _early;  // events that wait for the save, which tells whether the player is a tester
+    // Events queued until the save is loaded, because only the save says whether the player is a tester.
+    std::vector<AnalyticEvent> _early;
 };

@@ -1,10 +1,9 @@
 #pragma once
 #include "engine/base/format.h"
 
-// The version of this build.
 struct GameVersion {
     static constexpr int Major = 1, Minor = 7, Patch = 0, Build = 1140;
 
     static std::string Number() { return format("{}.{}.{}", Major, Minor, Patch); }
-    static std::string VersionString() { return format("{} ({})", Number(), Build); }  // as players see it
+    static std::string VersionString() { return format("{} ({})", Number(), Build); }  // as shown to players
 };

@@ -18,8 +18,8 @@ static std::unique_ptr<Scope> MakePages(Scope& parent, std::initializer_list<Deb
     return pages;
 }
 
-// Gives testers their console. For everybody else, lets the game save again: a tester may have blocked that, and only
-// the console could undo it.
+// Creates the debug console for testers. For everyone else, re-enables saving, in case a tester disabled it on this
+// device.
 Task<> DebugInitializer::Start() {
     co_await _playerDataService->WaitForSaveData();
     if (_playerDataService->Section<DebugPassword>()->DebugEnabled(true)) InitDebug();
@@ -36,8 +36,8 @@ void DebugInitializer::InitDebug() {
     DelayedLogging::PrintDelayedLogs();
 }
 
-// Makes the level's pages if a tester plays, which is known before the first level. The pages exist from the level's
-// beginning, and so hear how it is loaded.
+// Creates the level's debug pages if the debug console exists. They are created together with the level, so that they
+// receive its LevelLoadedEvent.
 MiningGameDebugInitializer::MiningGameDebugInitializer() {
     if (!Inject<DebugInitializer>()->DebugActivated) return;
     Scope& level = *Inject<Scope>();

@@ -6,12 +6,12 @@
 
 class PlayerDataService;
 
-// Makes the testers' console, with the pages of the application, if the account has the password.
+// Creates the debug console and its application-wide pages if the account has the debug password.
 class DebugInitializer : public LivingObject {
 public:
     Task<> Start();
 
-    bool DebugInitialised = false;  // true once it is known whether the account has the password
+    bool DebugInitialised = false;  // true once the debug password has been checked
     bool DebugActivated = false;
 
 private:
@@ -22,8 +22,8 @@ private:
     Inject<PlayerDataService> _playerDataService;
 };
 
-// MiningGameDebugInitializer makes the testers' pages of a level, and MiniGameDebugInitializer those of a mini-game.
-// Each is the last service of its scope, so that the pages are destroyed before the services that they use.
+// MiningGameDebugInitializer creates the debug pages of a level, and MiniGameDebugInitializer those of a mini-game.
+// Register each as the last service of its scope, so that the pages are destroyed before the services that they use.
 class MiningGameDebugInitializer : public LivingObject {
 public:
     MiningGameDebugInitializer();

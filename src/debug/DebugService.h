@@ -7,8 +7,7 @@
 #include "engine/data/fields.h"
 #include "engine/storage/preferences.h"
 
-// Keeps the testers' choices for this device in the preferences, where the clock, the events and the offers find them
-// at the next start.
+// Stores debug settings in the device's preferences, where services such as the clock and LTEService read them.
 class DebugService : public LivingObject {
 public:
     static constexpr const char *UseLocalTimeKey = "Debug_UseLocalTime", *UseDebugCalendarKey = "Debug_Calendar_";
@@ -16,13 +15,13 @@ public:
     DebugService() { run(AnnounceLocalTime()); }
 
     bool UseLocalTime() const { return _preferences->has(UseLocalTimeKey); }
-    void SetUseLocalTime(bool use);  // also tells the clock
+    void SetUseLocalTime(bool use);  // also notifies the clock
 
-    // A switch of the testers is on while its key is in the preferences.
+    // A debug flag is on if its key exists in the preferences.
     bool Has(std::string_view key) const { return _preferences->has(key); }
     void SetHas(std::string_view key, bool has, int value = 1);
 
-    // Returns a stored record, such as a calendar; none if it is missing or cannot be read.
+    // Returns the record stored under `key`, or nullopt if it is missing or can't be read.
     template <class T>
     std::optional<T> Stored(std::string_view key) const {
         T record;
@@ -35,7 +34,7 @@ public:
         SavePreferences(*_preferences);
     }
     void Remove(std::string_view key) { SetHas(key, false); }
-    void RemoveAll();  // removes all preferences, also the player's own
+    void RemoveAll();  // removes all preferences, including the player's own
 
 private:
     Task<> AnnounceLocalTime();

@@ -2,8 +2,8 @@
 #include "presentation/assets/AssetReference.h"
 #include "presentation/assets/Material.h"
 
-// Names what the testers' pages show in the world: a prefab and a material.
+// Assets that the debug pages display in the level.
 struct DebugSettings : AssetObject {
-    AssetReference SelectorPrefab;  // marks the thing that is being inspected
+    AssetReference SelectorPrefab;  // marks the inspected object
     AssetReferenceMaterial PathMaterial;
 };

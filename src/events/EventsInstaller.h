@@ -2,6 +2,6 @@
 
 class Scope;
 
-// Registers the services of events and races for a level: scope.join(InstallEvents).
+// Registers the services for events and races in the scope of a level.
 void InstallEvents(Scope& scope);
-void InstallBattlePass(Scope& scope);  // needs the grid, on which the pass's points and dare diris lie
+void InstallBattlePass(Scope& scope);  // needs the services of the level grid

@@ -18,7 +18,7 @@
 CONTENT(CurrencyBarController, goldCounter, potionCounter, syrupCounter, gemCounter, roomInEvents, counterGoToButtons,
         updateGoToButtons, canvas, ACTION(UI_OpenStoreElixirSection), ACTION(UI_OpenStoreGemsSection))
 
-// While one of these states lasts, rewards fly into the bar. So the bar then lies above the popups.
+// In these states, the bar is drawn above the popups, so that the player sees the balances and incoming rewards.
 static constexpr GameStateTypes StatesToShowCurrencyBar[] = {
     GameStateTypes::GenericWithCurrencyUI, GameStateTypes::OfflineEarnings, GameStateTypes::WheelSpin};
 
@@ -47,13 +47,13 @@ void CurrencyBarController::Awake() {
     on(&CurrencyBarController::LiftAbovePopups);
 }
 
-// Updates the currencies' icons, which depend on the campaign or event that is played.
+// Updates the currency icons, which depend on the current campaign or event.
 void CurrencyBarController::BindCounters() {
     for (const auto& [type, currency] : _currencies) currency.counter->SetData(type);
     ShowSyrup();
 }
 
-// Shows the counter of syrup outside events, once the player has unlocked the Wumbles or owns some syrup.
+// Shows the syrup counter outside events, once the Wumbles are unlocked or the player has syrup.
 void CurrencyBarController::ShowSyrup() {
     const bool hasUse = _areWumblesUnlocked || _currencies.at(CurrencyTypes::Syrup).balance > 0;
     syrupCounter->object().setActive(hasUse && !_activeCampaign->IsEvent());
@@ -84,8 +84,8 @@ void CurrencyBarController::SetReserveCurrencyAmount(CurrencyTypes type, double 
     run(ShowWithoutReserve(type));
 }
 
-// Shows the balance without the reserve, but only when the frame ends: the reward may join the balance just after it
-// was held back, and the counter must not fall in between.
+// Shows the balance minus the reserve. Waits for the end of the frame, because a reward may be reserved just before it
+// is added to the balance, and the counter must not drop in between.
 Task<> CurrencyBarController::ShowWithoutReserve(CurrencyTypes type) {
     co_await endOfFrame();
     SetTotalCurrencyValue(type, _currencies.at(type).balance, true);
@@ -104,7 +104,7 @@ void CurrencyBarController::GrantUICurrency(CurrencyTypes type, double amount, b
     Entry& currency = found->second;
     if (useReserveAmount) {
         currency.reserve = std::max(currency.reserve - amount, 0.0);
-        // This must happen before SetCollectable subtracts the amount that flies in.
+        // Must come before SetCollectable, which subtracts the incoming amount.
         SetTotalCurrencyValue(type, currency.balance);
     }
     if (!showFlyout) return;
@@ -112,7 +112,7 @@ void CurrencyBarController::GrantUICurrency(CurrencyTypes type, double amount, b
     publish(UICurrencySpawnedEvent{type});
 }
 
-// Shows the counter to which currency flies. If `on` is false, it does nothing, as the counter may stay visible.
+// Shows the currency's counter, so that icons can fly to it. If `on` is false, does nothing: the counter stays visible.
 Task<> CurrencyBarController::ToggleCurrencyBar(CurrencyTypes type, bool on, float delay) {
     if (delay > 0) co_await seconds(delay);
     const auto found = _currencies.find(type);

@@ -11,17 +11,19 @@ class Canvas;
 class UICounter;
 struct GameStateUpdatedEvent;
 
-// Shows the counters of gold, elixir, gems and syrup at the top. The bar keeps a reserve for each currency: the amount
-// that the player already owns, but is to see only when a reward presentation lets it fly in.
+// The bar at the top with the gold, elixir, gem and syrup counters. Each currency has a reserve: an amount that the
+// player already owns, but that the counter leaves out until the reward is presented.
 class CurrencyBarController : public Component {
 public:
     void SetTotalCurrencyValue(CurrencyTypes type, double amount, bool skipTween = false);
-    void SetReserveCurrencyAmount(CurrencyTypes type, double amount);  // Adds to the reserve of the currency.
-    void ReserveAllCurrencyAmount();                                   // Empties all reserves.
-    // Lets currency fly in from a point of the screen. The caller then sets the new balance with SetTotalCurrencyValue.
+    void SetReserveCurrencyAmount(CurrencyTypes type, double amount);  // Adds `amount` to the currency's reserve.
+    void ReserveAllCurrencyAmount();                                   // Clears all reserves.
+    // Shows currency that the player has received. `useReserveAmount` takes the amount out of the reserve, and
+    // `showFlyout` flies icons in from `screenPoint`. The caller must then pass the new balance to
+    // SetTotalCurrencyValue.
     void GrantUICurrency(CurrencyTypes type, double amount, bool showFlyout, Vec2 screenPoint, bool useReserveAmount);
     Task<> ToggleCurrencyBar(CurrencyTypes type, bool on, float delay);
-    Task<> ResetFlyouts();  // Waits 0.1 s, then hides all rising amounts and the effects of arrivals.
+    Task<> ResetFlyouts();  // Waits 0.1 s, then removes the floating amounts and the counters' particle effects.
 
     void UI_OpenStoreElixirSection();
     void UI_OpenStoreGemsSection();
@@ -30,8 +32,8 @@ protected:
     void Awake() override;
 
     Ref<UICounter> goldCounter, potionCounter, syrupCounter, gemCounter;
-    Ref<SceneObject> roomInEvents;                     // a gap beside the counters for an event's remaining time
-    std::vector<Ref<SceneObject>> counterGoToButtons;  // the counters' buttons to the shop, hidden while it is locked
+    Ref<SceneObject> roomInEvents;                     // spacer for the event timer, active only in events
+    std::vector<Ref<SceneObject>> counterGoToButtons;  // the shop buttons on the counters
     bool updateGoToButtons = true;
     Ref<Canvas> canvas;
 

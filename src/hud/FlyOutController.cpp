@@ -25,11 +25,13 @@ CONTENT(FlyOutAmountUI, AmountText, "TweenAnimator", Animator)
 CONTENT(FlyOutController, coinParent, amountParent, flyOutTemplate, allFlyoutTemplates, canvas)
 
 static constexpr int SpritesAtOnce = 100, AmountsAtOnce = 10;
-static constexpr Vec2 LengthOfAWord{260, 90};  // the width of a rising word, and the height of its path
-// Nearer to the edge of the screen, a sentence would lie on the side buttons.
-static constexpr float SideOfTheLevel = 390;
+static constexpr Vec2 FloatingTextSize{260, 90};  // width of a floating text and height of its path, in canvas units
+// The minimum distance between a localised text's centre and the left and right screen edges, in canvas units. It keeps
+// the text clear of the side buttons.
+static constexpr float SideMargin = 390;
 
-// While one of these states lasts, its screen covers the whole window and fly-outs are invisible. They still arrive.
+// In these states, a screen covers the whole window, so fly-outs are hidden. They still run, so that counters are
+// updated.
 static constexpr GameStateTypes StatesWithoutFlyOuts[] = {GameStateTypes::SplashScreen, GameStateTypes::ChestOpening,
                                                           GameStateTypes::ChestRewardSummary};
 
@@ -113,11 +115,11 @@ void FlyOutController::ActivateFlyoutAmount(FlyoutTypes type, Vec3 startPosition
     const bool isSpecial = IsFlyOutTypeSpecial(type);
     if (isSpecial && !(_isInLevel && IsLevelSeen())) return;
     if (locId) {
-        const float side = SideOfTheLevel * canvas->unit();
+        const float side = SideMargin * canvas->unit();
         startPosition.x = clamp(startPosition.x, side, Screen::current().size().x - side);
     }
     std::vector<ShownAmount>& shown = isSpecial ? _shownSpecialAmounts : _shownAmounts;
-    const Vec2 room = LengthOfAWord * canvas->unit();
+    const Vec2 room = FloatingTextSize * canvas->unit();
     std::erase_if(shown, [&](const ShownAmount& each) {
         const Vec3 way = each.Place - startPosition;
         const bool isInTheWay = std::abs(way.x) < room.x && std::abs(way.y) < room.y;
@@ -147,7 +149,7 @@ void FlyOutController::ResetFlyouts() {
 Task<> FlyOutController::StartFlyoutAsync(Flyout flyout) {
     {
         const ScopedFlag flying(ActiveFlyOutsCount);
-        // While something flies, no popup opens by itself.
+        // Count the player as busy during the fly-out, so that no popup opens by itself.
         const auto watching = object().scope().get<GameStateService>().GetInteractionStateHolder();
         ActivateFlyoutAmount(flyout.Type, flyout.Start, flyout.AmountText);
         std::vector<Task<>> icons;
@@ -163,7 +165,7 @@ Task<> FlyOutController::FlyIcon(Flyout flyout, int index) {
     const PooledFlyOut<FlyOutUI> icon = GetFlyoutSpriteElement(flyout.Start, flyout.Sprite, times.startingRadius);
     SceneObject& object = icon->object();
     const auto moveTo = [&](Vec3 target, const Timing& timing) {
-        // The icon starts from the place that it has when this move begins.
+        // Read the start position when the move begins, not when it is created.
         return tween(*icon.operator->(), timing, 0.f, 1.f,
                      [&object, target, from = std::optional<Vec3>()](float share) mutable {
                          if (!from) from = object.position();

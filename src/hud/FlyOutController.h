@@ -14,8 +14,8 @@ class ConfigService;
 class FlyOutAmountUI;
 class FlyOutUI;
 
-// Icons that fly to a counter from the place where something was collected. The amount rises from that place. Places
-// are in pixels of the screen.
+// Icons that fly from where something was collected to their counter or button, and an amount that floats at the start
+// point. Points are in screen pixels.
 struct Flyout {
     FlyoutTypes Type = FlyoutTypes::Currency;
     std::string AmountText;
@@ -25,27 +25,28 @@ struct Flyout {
     Callback<> OnIconArrived, OnAllArrived;
 };
 
-// Shows the icons and amounts that fly over the screen. The root scope has the only controller, for the level and the
-// mini-games alike. Icons and amounts that begin in the level stay behind the panels that open over it.
+// Shows fly-outs: flying icons and floating texts. The level and the mini-games share one controller, in the root
+// scope. Fly-outs that start in the level stay behind the panels that open over it.
 class FlyOutController : public Component {
 public:
     Task<> StartFlyoutAsync(Flyout flyout);  // The task ends when all icons have arrived.
     int ActiveFlyOutsCount = 0;
 
-    // Lets an amount or a word rise, without icons. Special kinds are shown only in the level, and disappear when the
-    // player leaves it for a screen or popup. A new special text replaces special texts that it would cover, or that
-    // have the same `locId`. A text with a `locId` keeps clear of the side buttons.
+    // Shows a floating text without icons. Special types are shown only in the level, and are removed when the game
+    // leaves the MainGameplay state. A new special text replaces those that it would overlap, or that have the same
+    // `locId`. A text with a `locId` is kept clear of the side buttons.
     void ActivateFlyoutAmount(FlyoutTypes type, Vec3 startPosition, const std::string& message, LocID locId = {});
     static bool IsFlyOutTypeSpecial(FlyoutTypes type) { return type >= FlyoutTypes::CoopRace; }
-    void ResetFlyouts();  // Hides all amounts.
+    void ResetFlyouts();  // Removes the texts shown by ActivateFlyoutAmount.
 
-    // These return an element that the caller has to move.
+    // These functions return a pooled element, which the caller has to animate.
     PooledFlyOut<FlyOutAmountUI> GetFlyoutAmountElement(FlyoutTypes type, Vec3 startPosition);
     PooledFlyOut<FlyOutUI> GetFlyoutSpriteElement(Vec3 startPosition, const std::string& sprite, float radius);
 
     class Canvas* Canvas() const { return canvas.get(); }
-    bool IsLevelSeen() const;  // While this is false, callers start no fly-outs from places in the level.
-    // Sets the layer for fly-outs that begin in the level.
+    // Returns false if a panel covers the level. Callers should then not start fly-outs in the level.
+    bool IsLevelSeen() const;
+    // Sets the parent object for fly-outs that start in the level.
     void ShowInLevel(SceneObject& layer) { _levelLayer = &layer; }
 
 protected:
@@ -70,7 +71,7 @@ private:
     void Spawn(FlyOutPool<T>& pool, const AssetReference& prefab, SceneObject& parent, int count);
 
     FlyOutPool<FlyOutUI> _sprites;
-    std::map<std::string, FlyOutPool<FlyOutAmountUI>> _amounts;  // by the address of their prefab
+    std::map<std::string, FlyOutPool<FlyOutAmountUI>> _amounts;  // pools, by prefab address
     std::vector<ShownAmount> _shownAmounts, _shownSpecialAmounts;
     Ref<SceneObject> _levelLayer;
     bool _isInLevel = false;

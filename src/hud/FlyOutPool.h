@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/scene/scene.h"
 
-// Fly-outs of one kind that are not in use. They stay hidden until they are needed again.
+// A pool of hidden fly-out elements, all from the same prefab.
 template <class T>
 using FlyOutPool = std::vector<Ref<T>>;
 
-// Holds an object that was taken from its pool. The destructor puts the object back.
+// Owns an element taken from a pool. The destructor returns the element to the pool.
 template <class T>
 class PooledFlyOut {
 public:
@@ -32,5 +32,5 @@ public:
 
 private:
     Ref<T> _instance;
-    FlyOutPool<T>* _pool = nullptr;  // the pool, which lives as long as its objects
+    FlyOutPool<T>* _pool = nullptr;  // the element's pool; valid for as long as the element exists
 };

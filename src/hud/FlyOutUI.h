@@ -3,14 +3,14 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/tweening/TweenAnimator.h"
 
-// A small icon on its way to a target.
+// A small icon that flies to a target.
 class FlyOutUI : public Component {
 public:
     Ref<Image> SpriteImage;
 };
 
-// An amount that rises where something was collected. It never leaves its parent's area at the top or bottom, where the
-// HUD lies. Its animation shows and hides it.
+// A floating text, such as a collected amount. It is kept inside its parent's top and bottom edges, clear of the HUD.
+// Its animation shows and hides it.
 class FlyOutAmountUI : public Component {
 public:
     Ref<UILocLabelTextMesh> AmountText;

@@ -71,7 +71,7 @@ void HUD::OnInit() {
     });
     on(&HUD::CurrencyGranted);
     on(Texts::current().onLanguageChanged, [this] {
-        _nextWorkerCost.reset();  // The new language may write numbers in another way.
+        _nextWorkerCost.reset();  // The new language may format numbers differently.
         Refresh();
     });
     on(&HUD::SetUICurrencyReserve);
@@ -99,7 +99,7 @@ void HUD::UpdateTimers() {
 
 void HUD::OnLevelLoaded() {
     _isLevelLoaded = true;
-    _nextWorkerCost.reset();  // the gold of this level may have another icon
+    _nextWorkerCost.reset();  // the gold icon may differ in this level
     if (ActiveHudPanelID() != PanelId()) hudScreens->ResetToHUD();
     ShowOpenTab(true);
     _blockTransitions.BeginAnew();
@@ -131,7 +131,8 @@ void HUD::Refresh() {
     RefreshHireButton();
 
     const int occupied = _levelGridState->TotalBaseOccupiedSlots(), limit = _levelGridState->MaxBaseOccupiedLimit();
-    workerLimitTxt->setText(format("{}/{}", std::min(occupied, limit), limit));  // the pet can exceed the limit
+    // Free workers and the pet can bring the count above the limit.
+    workerLimitTxt->setText(format("{}/{}", std::min(occupied, limit), limit));
     workerLimitTxt->setColor(occupied >= limit ? maxWorkerTextColor : Color{1, 1, 1, 1});
     const int level = _workerFactory->CurrentSpawnerLevelIndex() + 1;
     if (std::exchange(_workersLevel, level) != level)
@@ -155,7 +156,7 @@ void HUD::RefreshHireButton() {
     upgradeSpawnerLevelFillImg->SetAmount(
         canPurchase ? _workerFactory->GetNormalisedSpawnerProgressToNextLevelAtNextUpgrade() : progress);
 
-    // Writes the price only if it has changed, as each payout calls this function.
+    // Update the price label only when the price changes, because this function runs on every payout.
     if (std::exchange(_nextWorkerCost, cost) == cost) return;
     const auto* looks = _configService->GetDynamicConfig<UICurrencySettings>();
     const std::string icon = looks ? looks->GetCurrency(CurrencyTypes::Gold).CurrencyTextAtlasName : "";
@@ -163,7 +164,7 @@ void HUD::RefreshHireButton() {
 }
 
 void HUD::Btn_TrySpawnWorker() {
-    // A moving camera blocks touches, but the player can go on hiring while it returns to the crew.
+    // A moving camera blocks touches, but the player can keep hiring while the camera returns to the crew.
     if (!_nextWorkerCost || !InputService::CanTap(_cameraController->IsMoving())) return;
     _playerCurrencies->Purchase(CurrencyTypes::Gold, *_nextWorkerCost, callback([this, cost = *_nextWorkerCost] {
                                     LookAtCrewFromAfar();
@@ -171,7 +172,7 @@ void HUD::Btn_TrySpawnWorker() {
                                 }));
 }
 
-// Moves the camera to the crew if the player has scrolled away, so that the new worker or the full crew is seen.
+// Moves the camera to the crew if the player has scrolled away, to show the new worker or the full crew.
 void HUD::LookAtCrewFromAfar() {
     if (!_crewVisibility->IsInSight({LevelGridShape::Columns / 2, _levelGridState->FirstSpawnRow()}))
         publish(MoveCameraToBaseEvent{_levelGridState->CurrentBasePositionZ()});
@@ -184,7 +185,8 @@ void HUD::Btn_CannotSpawnWorker() {
     blockedNote->Tell(spawnWorkerButton.enabledButton->object(), WhyNobodyCanBeHired());
 }
 
-// Waits until the level is seen: most workers are won while something else covers it.
+// Explains why a new worker has to wait for room. Waits until the level is visible, because new workers are often won
+// while something covers it.
 Task<> HUD::TellWhyNobodyComes() {
     co_await until([this] { return ActiveHudPanelID() == PanelId() && InputService::CanTap(); });
     if (_levelGridState && !_levelGridState->HasFreeSpawnSlots())
@@ -213,7 +215,7 @@ void HUD::CurrencyGranted(const GrantCurrencyEvent& grant) {
     for (const Ref<IHudWidget>& widget : _widgets) {
         if (widget->TakeCurrency(grant, point)) return Refresh();
     }
-    // This must happen before SetCollectable subtracts the flags that fly in.
+    // Must come before SetCollectable, which subtracts the incoming flags.
     if (grant.Type == CurrencyTypes::Flag) RefreshFlagsCurrency(false);
     if (!grant.ShowFlyout) return;
     if (grant.Type == CurrencyTypes::Flag && _activeCampaign->IsEvent()) {

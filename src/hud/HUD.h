@@ -37,14 +37,14 @@ struct LocID;
 struct ReleaseReserveHudCurrencyEvent;
 struct SetUICurrencyReserveEvent;
 
-// A button, and a second button that covers the first while it cannot be used.
+// A button, and an invisible button that covers it while it is disabled. Tapping the invisible button explains why.
 struct EnabledDisabledButtonInfo {
     Ref<Button> enabledButton, disabledButton;
     FIELDS(enabledButton, disabledButton)
 };
 
-// The interface over a level that is played: the currency bar, the button that hires workers, and the tabs with their
-// screens. Features add their side buttons and other widgets by themselves; see HudPlace.
+// The HUD over a level: the currency bar, the hire button, and the tabs with their screens. Features add their own side
+// buttons and other widgets; see HudPlace.
 class HUD : public UIPanel, public IHudTabs {
 public:
     PanelID ActiveHudPanelID() const override;
@@ -56,7 +56,7 @@ public:
     void Btn_ShowShopScreen();
     void Btn_ShowCardCollectionScreen();
     void Btn_ShowHUD();
-    void Btn_ShowRewardWheel();  // Opens the Wumbles' tab, as the wheel has no tab of its own.
+    void Btn_ShowRewardWheel();  // Opens the Wumbles tab, not the wheel.
     void Btn_ShowLTE();
 
 protected:
@@ -66,13 +66,14 @@ protected:
 
     Ref<CurrencyBarController> currencyBarController;
     EnabledDisabledButtonInfo spawnWorkerButton;
-    Ref<LockNote> blockedNote;  // the note that says why nobody can be hired
+    Ref<LockNote> blockedNote;  // explains why no worker can be hired
     Ref<SceneObject> purchaseButtonSheen, flyOuts;
     Ref<Label> spawnWorkerCostTxt, workerLimitTxt;
     Ref<FillBar> currentSpawnerLevelFillImg, upgradeSpawnerLevelFillImg;
     Color maxWorkerTextColor;
 
-    Ref<SceneObject> currentLevelGroup, eventGroup;  // one for the campaign's levels, and one for an event's levels
+    // `currentLevelGroup` is shown in campaign levels, `eventGroup` in event levels.
+    Ref<SceneObject> currentLevelGroup, eventGroup;
     Ref<UILocLabelTextMesh> currentLevelTxt, spawnerLevelTxt;
     Ref<UICounter> flagsCounter;
 
@@ -104,17 +105,17 @@ private:
     void ReleaseUICurrencyReserve(const ReleaseReserveHudCurrencyEvent& message);
     Vec2 WorldToScreen(Vec3 place) const;
 
-    std::optional<double> _nextWorkerCost;  // the price on the hire button; empty when it has to be written anew
-    int _workersLevel = 0;                  // the level of new workers that the HUD shows
-    PanelID _openTab;                       // the tab whose button looks open
-    PanelID _nextTab;                       // the tab that was asked for last
-    std::optional<ShopGroups> _nextGroup;   // the part of the shop that was asked for while another tab slid in
-    InputBlockerCount _blockTransitions;    // held while the tab changes
+    std::optional<double> _nextWorkerCost;  // the price shown on the hire button; empty if the label is out of date
+    int _workersLevel = 0;                  // the level of new workers, as shown on the HUD
+    PanelID _openTab;                       // the tab whose button is shown as open
+    PanelID _nextTab;                       // the most recently requested tab
+    std::optional<ShopGroups> _nextGroup;   // the shop section requested while another tab was opening
+    InputBlockerCount _blockTransitions;    // above 0 while the tab is changing
     std::vector<Ref<IHudWidget>> _widgets;
     int64_t _timersSecond = 0;
     Task<> _telling;
-    // These members belong to the level that is being played.
-    bool _isLevelLoaded = false;  // while false, the level's services may have no save
+    // These members belong to the current level.
+    bool _isLevelLoaded = false;  // if false, the level's services may not have their save data
     InjectFromLevel<WorkerFactory> _workerFactory;
     InjectFromLevel<LevelGridState> _levelGridState;
     InjectFromLevel<CrewVisibilityKeeper> _crewVisibility;

@@ -1,4 +1,4 @@
-// Changes between the tabs of the HUD.
+// The part of HUD that switches between its tabs.
 #include <utility>
 
 #include "core/config/ActiveCampaign.h"
@@ -64,7 +64,7 @@ void HUD::CheckSystemLockedStates() {
 void HUD::Btn_ShowShopScreen() { ShowShopScreen(ShopGroups::Top, false); }
 void HUD::Btn_ShowCardCollectionScreen() { TryOpenTab(TollmarkPanelIds::CARD_COLLECTION_HUD_PANEL); }
 
-// Opens the level's tab. If the level is already shown, the camera moves back to the workers' base.
+// Opens the level tab. If it is already open, moves the camera back to the workers' base.
 void HUD::Btn_ShowHUD() {
     const bool isThere = ActiveHudPanelID() == TollmarkPanelIds::HUD;
     if (TryOpenTab(TollmarkPanelIds::HUD) && isThere && _levelGridState)
@@ -92,7 +92,7 @@ bool HUD::TryOpenTab(PanelID tab) {
     return true;
 }
 
-// Opens a tab, and then the one that the player has tapped meanwhile, if any.
+// Opens a tab, then the tab that was requested during the transition, if any.
 Task<> HUD::ShowScreen(PanelID tab) {
     _nextTab = tab;
     co_await ChangeScreen(tab);

@@ -37,7 +37,7 @@ void UICounter::SetData(CurrencyTypes currency) {
         _configService->GetDynamicConfig<UICurrencySettings>(forceMainCampaign ? ConfigService::DEFAULT_ID : "");
     const UICurrency* const before = std::exchange(_uiCurrency, settings ? &settings->GetCurrency(currency) : nullptr);
     if (updateSprite && _uiCurrency) counterImage->SetSprite(_uiCurrency->CurrencySpriteIdNoOutline);
-    // Icons that are still flying belong to another balance, so they no longer lower this one.
+    // Amounts still flying in belong to the previous currency or campaign, so stop subtracting them.
     if (std::exchange(_currencyType, currency) != currency || before != _uiCurrency) _totalCollectable = 0;
 }
 
@@ -51,7 +51,7 @@ void UICounter::SetTotalAmount(double value, bool skipTween, double maxValue) {
     SetTarget(value, skipTween);
 }
 
-// Counts up to a higher amount, and shows a lower one at once.
+// Counts up to a higher amount, but shows a lower one immediately.
 void UICounter::SetTarget(double value, bool skipTween) {
     _totalCollectable = std::max(_totalCollectable, 0.0);
     const double shown = value - _totalCollectable;
@@ -61,12 +61,13 @@ void UICounter::SetTarget(double value, bool skipTween) {
         _isRaised = true;
         if (!std::exchange(_ticking, true)) on(_timeService->OnUpdate, &UICounter::UpdateCounter);
     } else {
-        _targetValue = shown;  // replaces a higher target that the count may not have reached yet
+        _targetValue = shown;  // the counter may still be counting up to a higher target
         if (shown != _currentValue) Show(shown);
     }
 }
 
-// The count begins one frame later, when it is known how much of the new amount is held back.
+// Skips the first update after the balance rises, because part of the new amount may be held back later in the same
+// frame.
 void UICounter::UpdateCounter() {
     if (std::exchange(_isRaised, false)) return;
     _lerpTimer += float(TicksToSeconds(_timeService->DeltaTicks()));
@@ -97,7 +98,7 @@ void UICounter::Write() {
 void UICounter::SetCollectable(double value, Vec2 screenPoint, double maxValue) {
     SetMaximum(maxValue);
     const int icons = int(std::min<double>(value, MostIcons));
-    if (icons < 1) return;  // An amount below 1 has no icon, and the balance shows it at once.
+    if (icons < 1) return;  // Amounts below 1 have no icon; they are part of the displayed balance immediately.
     _totalCollectable += value;
     SetTarget(_totalAmount, false);
     ++_totalFlyOuts;
@@ -123,7 +124,7 @@ Task<> UICounter::FlyIn(double value, int icons, Vec2 screenPoint) {
             publish(FlyoutSpriteReachedDestinationEvent{id, _currencyType});
         }),
     });
-    // Removes the rounding error of the icons' shares.
+    // Clear the rounding error from splitting the amount between the icons.
     if (--_totalFlyOuts == 0) _totalCollectable = 0;
     SetTarget(_totalAmount, false);
     publish(FlyoutEndedEvent{id, _currencyType});

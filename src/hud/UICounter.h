@@ -16,27 +16,28 @@ class ParticleSystem;
 struct UICurrency;
 
 struct CurrencyPFXInspectorObjects {
-    Ref<SceneObject> hierarchyParent;  // the parent of the effects that play when icons arrive
+    Ref<SceneObject> hierarchyParent;  // parent of the particle effects that play when icons arrive
     FIELDS(hierarchyParent)
 };
 
-// Shows how much of a currency the player has, and counts up to it. Currency that flies in is added only when its icons
-// arrive.
+// Shows the player's balance of a currency, and counts up when it rises. Amounts that fly in are added only when their
+// icons arrive.
 class UICounter : public Component {
 public:
     UICounter();
 
     void SetData(CurrencyTypes currency);
-    void SetTotalAmount(double value, bool skipTween = false, double maxValue = -1);  // Sets the balance.
-    // Lets an amount fly in from a point of the screen. The caller also has to pass the new balance to SetTotalAmount.
+    // Sets the balance. If `maxValue` is given, it is shown after the balance, as in "3/10".
+    void SetTotalAmount(double value, bool skipTween = false, double maxValue = -1);
+    // Flies an amount in from a point on the screen. The caller must also pass the new balance to SetTotalAmount.
     void SetCollectable(double value, Vec2 screenPoint, double maxValue = -1);
-    void ResetFlyout();  // Hides all rising amounts, and the effects of icons that arrive at this counter.
+    void ResetFlyout();  // Removes the floating amounts of all counters, and this counter's particle effects.
 
-    Event<double> OnAmountUpdated;  // called with the amount that is shown now
+    Event<double> OnAmountUpdated;  // called with the newly displayed amount
     std::string GetValue(double value) const;
     void PlayHitFx();
-    // The effects that play when icons arrive, by their prefabs. Each is made when first needed, and then reported by
-    // OnParticleSystemAdded, so that a widget can recolour it.
+    // The particle effects that play when icons arrive, by prefab address. Each is created on demand, and then passed
+    // to OnParticleSystemAdded, so that a widget can recolour it.
     const std::map<std::string, Ref<ParticleSystem>>& PooledPFXObjects() const { return _pooledPFXObjects; }
     Event<ParticleSystem&> OnParticleSystemAdded;
 
@@ -65,10 +66,10 @@ private:
     const UICurrency* _uiCurrency = nullptr;
     double _targetValue = 0, _currentValue = -1, _totalAmount = 0;  // _currentValue is -1 until an amount is shown
     double _totalCollectable = 0;                                   // the amount that is still flying in
-    double _maxValue = -1;  // -1: there is no maximum, and only the amount is shown
+    double _maxValue = -1;  // the maximum, shown after the amount; -1 if there is none
     float _lerpTimer = 0;
     bool _ticking = false;
-    bool _isRaised = false;  // whether _targetValue has risen in this frame
+    bool _isRaised = false;  // whether _targetValue has risen since the previous update
     int _totalFlyOuts = 0;
     std::map<std::string, Ref<ParticleSystem>> _pooledPFXObjects;
 

@@ -14,11 +14,11 @@
 namespace {
 ENUM(EnglishOnlyMode, EnglishOnly, EnglishOnlyDuringLiveRelease, AllLanguages)
 
-// Says which languages the game speaks, and where its texts are.
+// Which languages are available, and where the text tables are.
 struct LocManagerSettings : AssetObject {
     EnglishOnlyMode EnglishOnly = EnglishOnlyMode::AllLanguages;
-    // Addresses of tables. One that ends in "/" stands for all tables of that folder. If several tables have a key, the
-    // first of them counts.
+    // Addresses of text tables. An address that ends in "/" includes all tables in that folder. If several tables
+    // contain a key, the first one wins.
     std::vector<std::string> LocTables;
 };
 }  // namespace
@@ -54,7 +54,7 @@ void LocManager::SetLanguage(LocLanguages language) {
     const Asset<LocManagerSettings> settings(settingsAddress);
     const bool hasAll = settings && settings->EnglishOnly == EnglishOnlyMode::AllLanguages;
     currentLanguage = hasAll ? language : LocLanguages::English;
-    // Labels that were given only a key get their text here.
+    // Labels that only have a key look up their text with this function.
     Texts::current().find = {Life::always(),
                              [](std::string_view key, std::string& text) { text = GetTextViaLocHashID(LocID(key)); }};
     PlayersSymbols = SymbolsOfTables();
@@ -72,7 +72,7 @@ static std::vector<std::string> TableAddresses() {
     return addresses;
 }
 
-// Reads all tables of texts. If no table can be read, the present tables stay.
+// Reads all text tables. If none can be read, the current ones are kept.
 void LocManager::ReadTables() {
     wereRead = true;
     std::vector<LocTable> read;

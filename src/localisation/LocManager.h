@@ -2,21 +2,21 @@
 #include "localisation/LocLanguages.h"
 #include "localisation/LocStruct.h"
 
-// The result of a search for a text.
+// The result of a text lookup.
 ENUM(LocStatus, Success, BadLocHashId, NoTextFoundForLanguage)
 
-// Gives the texts of the game in the player's language. Their tables are read when the first text is asked for.
+// Looks up the game's texts in the player's language. The text tables are read on first use.
 class LocManager {
 public:
     static LocLanguages CurrentLanguage();
     static std::string_view CurrentLanguageCultureID() { return CultureIdOf(CurrentLanguage()); }
-    static void SetLanguage(LocLanguages language);  // also changes the texts that are shown
+    static void SetLanguage(LocLanguages language);  // also updates the texts on screen
 
-    // Finds a text. Without success, `text` says what is wrong.
+    // Looks up a text. On failure, `text` is the error message.
     static LocStatus TryGetTextViaLocHashID(const LocStruct& request, std::string& text,
                                             LocLanguages language = CurrentLanguage());
-    // Returns a text. Without success, this is the English text or an empty one, and the log says what is wrong.
+    // Returns a text. On failure, logs a warning and returns the English text, or an empty one if there is none.
     static std::string GetTextViaLocHashID(const LocStruct& request, LocLanguages language = CurrentLanguage());
 
-    static void ReadTables();  // reads the texts again, after others were downloaded
+    static void ReadTables();  // reads the text tables again, after new ones were downloaded
 };

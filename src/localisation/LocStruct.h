@@ -2,11 +2,11 @@
 #include "core/text/LocID.h"
 #include "engine/math/math.h"
 
-// A part that takes the place of [0], [1] and so on in a text: another text in the player's language, or a literal.
+// The value of a placeholder ([0], [1] and so on) in a text: either another localised text or a literal.
 struct LocSubstring {
     LocID locHashId;
-    std::string userDefinedSubstringText;  // the literal, for a part without an id
-    // The parts that take the place of [0], [1] and so on in the text of locHashId.
+    std::string userDefinedSubstringText;  // the literal, used if there is no locHashId
+    // The values of the placeholders in the text of locHashId.
     std::vector<LocSubstring> locSubstringsForLocId;
 
     LocSubstring() = default;
@@ -18,8 +18,9 @@ struct LocSubstring {
     FIELDS(locHashId, userDefinedSubstringText, locSubstringsForLocId)
 };
 
-// A text with the parts that belong into it: {LocID("Race_NextPlace_poofuxc"), {"12", LocID("Bracket_First")}}. The
-// first colour is that of the words between {0} and {/}.
+// A localised text with the values of its placeholders:
+//     {LocID("Race_NextPlace_poofuxc"), {"12", LocID("Bracket_First")}}
+// The first colour applies to the words between {0} and {/}.
 struct LocStruct {
     LocID locId;
     std::vector<LocSubstring> locSubstrings;

@@ -51,7 +51,7 @@ LocTable::LocTable(const std::string& name, std::string text) : _text(std::move(
     std::ranges::sort(_rows, {}, [](const Row& row) { return std::pair(row.id, row.start); });
 }
 
-// Of several rows with the same key, the last one counts.
+// If several rows have the same key, the last one wins.
 const LocTable::Row* LocTable::find(LocID id) const {
     const auto after = std::ranges::upper_bound(_rows, id.locId, {}, &Row::id);
     return after != _rows.begin() && after[-1].id == id.locId ? &after[-1] : nullptr;

@@ -8,8 +8,9 @@ class ContentDownloader;
 class Preferences;
 struct ProgramOptions;
 
-// Starts the game in the player's language, at first that of the device, and remembers what the player chooses. When
-// a server offers other texts than those that came with the game, it takes them over.
+// Sets the language at startup: the one from the command line, else the saved one, else the device's. Saves the
+// device's language at the first start, and any later change. If a server provides new texts, loads them once they are
+// downloaded.
 class LocalisationService : public LivingObject {
 public:
     LocalisationService();

@@ -3,7 +3,7 @@
 #include "engine/scene/prefab.h"
 #include "presentation/assets/AssetReference.h"
 
-// Makes a piece of a mini-game from a prefab. If the prefab has no T, this throws.
+// Spawns a prefab as a child of `parent`, and returns its component of type T. Throws if the prefab has none.
 template <class T>
 T& SpawnPart(const AssetReference& source, SceneObject& parent) {
     T* part = spawn(source.Address, parent.scope(), &parent).get<T>();

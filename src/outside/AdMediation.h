@@ -6,20 +6,19 @@
 #include "engine/math/math.h"
 #include "outside/ads/AdRecords.h"
 
-// Reports what has happened to an advertisement. A banner is "displayed" when it expands, and "hidden" when it
-// collapses.
+// An ad event. For banners, Displayed means expanded, and Hidden means collapsed.
 struct AdEvent {
     enum class Kinds { LoadFailed, DisplayFailed, Displayed, Clicked, Hidden, ReceivedReward, RevenuePaid };
     Kinds Kind;
-    std::optional<AdType> Format;  // none for a medium rectangle, which the game does not use
+    std::optional<AdType> Format;  // empty for MREC ads (medium rectangles), which the game does not use
     AdInfo Ad;
     AdErrorInfo Error;    // set for LoadFailed and DisplayFailed
     AdRewardInfo Reward;  // set for ReceivedReward
 };
 
-// Finds an advertisement among several networks, and shows it. A unit is the service's id for a place in the game that
-// shows advertisements of one format. The events are raised on the game's thread, and never during a call. If an
-// advertisement cannot be loaded or displayed, the service loads another one by itself.
+// Ad mediation: loads and shows ads from several ad networks. `unit` is an ad unit ID, which identifies an ad slot of
+// one format. Events are raised asynchronously, on the main thread. After a failed load or display, the service
+// automatically loads another ad.
 class IAdMediation {
 public:
     Event<> OnSdkInitializedEvent;
@@ -36,10 +35,10 @@ public:
 
     virtual void LoadAd(AdType format, const std::string& unit) = 0;
     virtual bool IsAdReady(AdType format, const std::string& unit) const = 0;
-    // Returns false if the service refuses to show an advertisement.
+    // Returns false if the service refuses to show an ad.
     virtual bool ShowAd(AdType format, const std::string& unit, const std::string& placement) = 0;
 
-    virtual void CreateBanner(const std::string& unit) = 0;  // places the banner at the bottom, in the middle
+    virtual void CreateBanner(const std::string& unit) = 0;  // places the banner at the bottom centre
     virtual void SetBannerBackgroundColor(const std::string& unit, Color color) = 0;
     virtual void ShowBanner(const std::string& unit) = 0;
     virtual void HideBanner(const std::string& unit) = 0;

@@ -3,14 +3,15 @@
 
 class Json;
 
-// Collects, with the player's consent, how the game is played. Any call may throw.
+// The analytics service, which records gameplay events. Start data collection only with the player's consent. Any call
+// may throw.
 class IAnalytics {
 public:
     virtual void StartDataCollection() = 0;
     virtual void StopDataCollection() = 0;
-    virtual void Flush() = 0;                // sends the events that wait
-    virtual void RequestDataDeletion() = 0;  // deletes all data of this player, and stops collecting
-    // The parameters are numbers and texts. While data collection is stopped, nothing is recorded.
+    virtual void Flush() = 0;                // sends all queued events
+    virtual void RequestDataDeletion() = 0;  // deletes the player's data, and stops data collection
+    // Does nothing while data collection is stopped. Parameter values are numbers or strings.
     virtual void RecordEvent(std::string name, Json parameters) = 0;
 
 protected:

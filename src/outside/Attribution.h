@@ -4,7 +4,7 @@
 #include "engine/base/callback.h"
 #include "engine/data/fields.h"
 
-// Says how a player found the game, for example through which campaign.
+// Describes how the player found the game, for example through which ad campaign.
 struct AdjustAttribution {
     std::string TrackerName, Network, Campaign, Adgroup, Creative;
 };
@@ -22,15 +22,15 @@ struct AttributedAdRevenue {
     FIELDS(Source, Revenue, Currency, Network, Unit, Placement)
 };
 
-// The attribution service, which finds out how the player came to the game and is told what they do in it. Any call may
-// throw.
+// The attribution service. Reports how the player found the game, and tracks in-game events and ad revenue. Any call
+// may throw.
 class IAttribution {
 public:
     bool ArePartnersLaunched = false;
 
     virtual void Start(AttributionConfig config) = 0;
-    virtual void RequestDeviceId(Callback<const std::string&> answer) = 0;  // the id may be blank at first
-    // Adds a value to all later events.
+    virtual void RequestDeviceId(Callback<const std::string&> answer) = 0;  // the ID may be empty at first
+    // Sets a parameter that is sent with all later events.
     virtual void SetGlobalParameter(const std::string& name, const std::string& value) = 0;
     virtual void TrackEvent(const std::string& token) = 0;
     virtual void TrackAdRevenue(const AttributedAdRevenue& revenue) = 0;

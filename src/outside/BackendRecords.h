@@ -5,7 +5,7 @@
 #include "engine/data/fields.h"
 #include "outside/LoginKinds.h"
 
-// The requests to the backend, and its answers. Times are ticks of 100 ns since the year 1, in UTC.
+// Backend requests and responses. Integer timestamps are UTC, in ticks of 100 ns since 0001-01-01.
 
 using TextMap = std::map<std::string, std::string>;
 
@@ -23,21 +23,21 @@ struct BackendError {
 
 struct Nothing {};
 
-// An answer of the backend: a result, or the error that it gives instead.
+// A response from the backend: a result or an error.
 template <class T = Nothing>
 struct Answer {
     T Result{};
     std::optional<BackendError> Error;
 };
 
-// The settings of the client. The backend knows the game as a "title".
+// The client's settings. The backend calls a game a "title".
 struct BackendApiSettings {
     std::string TitleId;
-    std::string DeveloperSecretKey;  // only developers have this key, in their environment; never keep or log it
+    std::string DeveloperSecretKey;  // from an environment variable that only developers set; never store or log it
     bool DisableDeviceInfo = false;
 };
 
-// Says which other data a login returns.
+// Selects the additional data that a login returns.
 struct PlayerInfoOptions {
     std::vector<std::string> UserDataKeys;
     bool GetPlayerProfile = false, GetTitleData = false, GetUserData = false, GetUserInventory = false;
@@ -46,25 +46,28 @@ struct PlayerInfoOptions {
 
 struct LoginRequest {
     LoginKinds Kind = LoginKinds::CustomID;
-    std::string Identity;  // the device's id, or a token of the account
+    std::string Identity;  // a device ID, or the token of a social account
     std::string DeviceModel, OS;
     bool CreateAccount = false;
     PlayerInfoOptions InfoRequestParameters;
     bool KeepCurrentPlayer = false;
 };
 
-// A player can have many devices, but only one account of each provider.
+// A request to link a device or a social account to the player. A player can have many devices, but only one account
+// per provider.
 struct LinkRequest {
     LoginKinds Kind = LoginKinds::CustomID;
     std::string Identity;
-    bool ForceLink = false;  // takes the id from another player, and replaces the player's own account
+    // Replaces conflicting links: from this ID to another player, or from this player to another account of this
+    // provider.
+    bool ForceLink = false;
 };
 
 struct AccountInfo {
-    std::multimap<LoginKinds, std::string> Links;  // the ids of devices and accounts
+    std::multimap<LoginKinds, std::string> Links;  // the IDs of linked devices and accounts
     std::string DisplayName, ContactEmail;
 
-    std::string LinkedId(LoginKinds kind) const {  // empty when there is none
+    std::string LinkedId(LoginKinds kind) const {  // returns an empty string if there is none
         const auto found = Links.find(kind);
         return found == Links.end() ? "" : found->second;
     }
@@ -72,7 +75,7 @@ struct AccountInfo {
 
 struct PlayerProfile {
     std::string PlayerId;
-    std::string DisplayName;  // empty until the player has one
+    std::string DisplayName;  // empty until it is set
 };
 
 struct ItemInstance {
@@ -80,7 +83,7 @@ struct ItemInstance {
     std::optional<int> RemainingUses, UsesIncrementedBy;
     std::string UnitCurrency;
     int UnitPrice = 0;
-    std::string Expiration, PurchaseDate;  // like "2030-01-31T12:00:00Z"; empty if there is no date
+    std::string Expiration, PurchaseDate;  // ISO 8601, such as "2030-01-31T12:00:00Z"; empty if there is no date
     TextMap CustomData;
     FIELDS(ItemId, ItemClass, ItemInstanceId, RemainingUses, UsesIncrementedBy, UnitCurrency, UnitPrice, Expiration,
            PurchaseDate, CustomData)
@@ -94,21 +97,21 @@ struct UserInventory {
 
 struct PlayerInfo {
     std::optional<PlayerProfile> Profile;
-    TextMap UserData, TitleData;  // JSON texts
+    TextMap UserData, TitleData;  // the values are serialised JSON
     UserInventory Inventory;
     std::map<std::string, int> PlayerStatistics;
 };
 
 struct LoginResult {
-    std::string PlayFabId;  // the player's master id
-    std::string EntityId;   // the same player within this title
+    std::string PlayFabId;  // the player's master ID
+    std::string EntityId;   // the player's ID within this title
     std::optional<int64_t> TokenExpiration;
     bool NewlyCreated = false;
     PlayerInfo InfoResultPayload;
 };
 
 struct CatalogUsageLimits {
-    std::optional<unsigned> UsageCount, UsagePeriod;  // the period in seconds
+    std::optional<unsigned> UsageCount, UsagePeriod;  // UsagePeriod is in seconds
     std::string UsagePeriodGroup;
     FIELDS(UsageCount, UsagePeriod, UsagePeriodGroup)
 };
@@ -125,11 +128,11 @@ struct CatalogItem {
     std::optional<CatalogUsageLimits> Consumable;
     std::map<std::string, unsigned> VirtualCurrencyPrices;
     std::optional<CatalogBundle> Bundle;
-    Json CustomData;  // a JSON object, or a text that contains one
+    Json CustomData;  // a JSON object, or a string that contains one
     FIELDS(ItemId, ItemClass, DisplayName, IsStackable, Consumable, VirtualCurrencyPrices, Bundle, CustomData)
 };
 
-// The outcome of a function that ran on the backend: its result, or how it failed.
+// The outcome of a function that ran on the backend: its result or its error.
 struct ExecuteFunctionResult {
     struct Failure {
         std::string Message, StackTrace;

@@ -4,7 +4,7 @@
 
 ENUM(CmpDebugGeography, Disabled, EEA, NotEEA)
 
-// Lets testers pretend to be in another part of the world.
+// Simulates another region of the world, for testing.
 struct CmpDebugSettings {
     CmpDebugGeography DebugGeography = CmpDebugGeography::Disabled;
     std::vector<std::string> TestDeviceHashedIds;
@@ -16,7 +16,8 @@ struct ConsentError {
     std::string Message;
 };
 
-// Asks for consent to advertising where the law wants that. Its tasks return an error or nothing, and may throw.
+// The consent management platform, which asks for ad consent where the law requires it. Its tasks return an error or
+// nullopt, and may throw.
 class IConsentPlatform {
 public:
     virtual bool IsKnownAsNotRequired() const = 0;  // true if the last successful Update found no need for consent

@@ -1,20 +1,20 @@
 #pragma once
 #include "engine/base/living_object.h"
 
-// The device's clocks. Tests and headless runs let them go with the frames of the game, so that days can pass in a
-// moment.
+// The device's clock. Tests and headless runs use a frame-driven clock, which advances with the game's frames, so that
+// days can be simulated in moments.
 class DeviceClock : public LivingObject {
 public:
     static constexpr int64_t TicksPerSecond = 10'000'000;
-    static constexpr int64_t SecondsBefore1970 = 719'162ll * 86'400;  // since the first day of year 1
+    static constexpr int64_t SecondsBefore1970 = 719'162ll * 86'400;  // from 0001-01-01 to 1970-01-01
 
     DeviceClock();
-    explicit DeviceClock(int64_t utcTicks);  // begins at `utcTicks` and goes with the frames
+    explicit DeviceClock(int64_t utcTicks);  // a frame-driven clock that starts at `utcTicks`
 
-    int64_t UtcTicks() const;  // ticks of 100 ns since the first day of year 1
-    double Seconds() const;    // seconds since some moment; never goes back
+    int64_t UtcTicks() const;  // ticks of 100 ns since 0001-01-01
+    double Seconds() const;    // monotonic time in seconds, from an arbitrary start
     bool GoesWithFrames() const { return _beginning != 0; }
-    // Lets time pass without frames, on a clock that goes with the frames.
+    // Advances a frame-driven clock without running any frames.
     void Pass(double seconds) { _passed += seconds; }
 
 private:
@@ -22,7 +22,7 @@ private:
     double _passed = 0;
 };
 
-// The clock of headless runs. It begins now, or on the date of the program's options.
+// The clock for headless runs. Starts at the current time, or at the date set in ProgramOptions.
 class SimulatedClock : public DeviceClock {
 public:
     SimulatedClock();

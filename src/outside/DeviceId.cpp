@@ -24,7 +24,7 @@ DeviceId::DeviceId() {
 void DeviceId::Keep() {
     const std::string folder = _options->data + "/backend", path = folder + "/device-id";
     Result<> kept = makeFolder(folder);
-    chmod(folder.c_str(), S_IRWXU);  // whoever reads the id can log in as this player
+    chmod(folder.c_str(), S_IRWXU);  // anyone who can read the ID can log in as this player
     if (kept) kept = writeFile(path, _text);
     if (!kept) logError("This device will be a new one at the next start: {}", kept.error);
 }

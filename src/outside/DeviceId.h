@@ -3,8 +3,8 @@
 
 struct ProgramOptions;
 
-// Identifies this device, with the same text at every start. The player's account depends on this id. So it lies in a
-// file of its own, not among the data that the player can delete.
+// The persistent ID of this device. The player's account depends on it, so it has its own file, separate from the data
+// that the player can delete.
 class DeviceId : public LivingObject {
 public:
     DeviceId();

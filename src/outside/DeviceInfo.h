@@ -3,13 +3,13 @@
 
 ENUM(Platforms, Linux, Android, IPhonePlayer, OtherMobile)
 
-// Describes the device that the game runs on. Tests change the values to play another device.
+// Describes the device that the game runs on. Tests change the values to simulate other devices.
 struct DeviceInfo {
     DeviceInfo();
 
     Platforms Platform = Platforms::Linux;
-    std::string Model;            // "x86_64"
-    std::string OperatingSystem;  // "Linux 6.1.0"
+    std::string Model;            // such as "x86_64"
+    std::string OperatingSystem;  // such as "Linux 6.1.0"
     bool DevelopmentBuild = false;
 
     bool IsMobilePlatform() const { return Platform != Platforms::Linux; }

@@ -31,7 +31,7 @@ void DeviceMeter::ReadWhatStays() {
     std::error_code missing;
     for (const auto& supply : std::filesystem::directory_iterator("/sys/class/power_supply", missing)) {
         const std::string folder = supply.path().string();
-        // Skips the batteries of mice and the like, whose scope is "Device".
+        // Skip the batteries of peripherals such as mice, whose scope is "Device".
         if (firstLineOf(folder + "/type") == "Battery" && firstLineOf(folder + "/scope") != "Device")
             _batteryFolder = folder;
     }

@@ -8,18 +8,18 @@ struct DeviceMetrics {
     BatteryStatus Battery = BatteryStatus::Unknown;
     int ProcessorMegahertz = 0;
     int64_t SystemMemoryMegabytes = 0;
-    int64_t UsedBytes = 0, ReservedBytes = 0;  // the memory of this program
+    int64_t UsedBytes = 0, ReservedBytes = 0;  // resident and virtual memory of this process
 };
 
-// Reads how strong the device is, and the state of its battery and memory. Values that the system does not tell stay 0.
+// Reads the device's CPU speed, memory and battery state. Values that the OS does not report stay 0.
 class DeviceMeter {
 public:
-    const DeviceMetrics& Read();  // asks the system once a second at most
+    const DeviceMetrics& Read();  // refreshes the values at most once a second
 
 private:
     void ReadWhatStays();
 
     DeviceMetrics _metrics;
-    std::string _batteryFolder;  // empty without a battery
+    std::string _batteryFolder;  // empty if there is no battery
     double _readAt = -1;
 };

@@ -4,7 +4,7 @@
 
 struct PlatformAchievement {
     std::string Id;
-    std::string Title, Description;  // keys of texts; "[0]" in the description is the number of steps
+    std::string Title, Description;  // localisation keys; "[0]" in the description is replaced by the number of steps
     int TotalSteps = 1;
     int CurrentSteps = 0;  // stays 0 unless the achievement is incremental
     bool IsUnlocked = false;
@@ -12,12 +12,14 @@ struct PlatformAchievement {
     bool IsIncremental() const { return TotalSteps > 1; }
 };
 
-// Keeps the achievements and statistics of a player who is signed in to it. Progress never falls. Any call may throw.
+// The games platform, which stores the achievements and statistics of the signed-in player. Progress never decreases.
+// Any call may throw.
 class IGamesPlatform {
 public:
     Event<const PlatformAchievement&> OnUnlocked;
 
-    virtual void Register(std::vector<PlatformAchievement> achievements) = 0;  // normally done by the operator
+    // Defines the achievements. On a real platform, the game's operators do this.
+    virtual void Register(std::vector<PlatformAchievement> achievements) = 0;
     virtual bool IsAuthenticated() const = 0;
     virtual Task<std::vector<PlatformAchievement>> LoadAchievements() = 0;
     virtual void ShowAchievementsUI() = 0;

@@ -4,7 +4,8 @@
 #include "engine/base/task.h"
 #include "engine/storage/http.h"
 
-// Answers the requests of its own client, in a later frame or when their time is up.
+// Base class of mock HTTP servers that run inside the game. Each serves only its own Client(), and enforces the time
+// limits of its requests.
 class InProcessHttpServer : public LivingObject, private HttpTransport {
 public:
     InProcessHttpServer();
@@ -13,7 +14,7 @@ public:
     HttpClient& Client() { return _client; }
 
 protected:
-    virtual Task<HttpResponse> Serve(HttpRequest request) = 0;  // an Error thrown here looks like a broken connection
+    virtual Task<HttpResponse> Serve(HttpRequest request) = 0;  // throw an Error to simulate a lost connection
     static HttpResponse Refusal(int status);
 
 private:

@@ -16,11 +16,10 @@
 #include "outside/database/BackendStore.h"
 #include "outside/database/LocalFileServer.h"
 
-constexpr int64_t loginLasts = 24 * 3600 * DeviceClock::TicksPerSecond;
-constexpr double patience = 15;  // seconds after which an answer counts as lost
+constexpr int64_t loginLifetime = 24 * 3600 * DeviceClock::TicksPerSecond;
+constexpr double requestTimeout = 15;  // in seconds
 
-// Runs the operations of the store on its own thread, one after the other. Those that wait when the program ends are
-// still carried out.
+// Runs BackendStore operations in order on a worker thread. The destructor waits until all queued operations are done.
 class BackendThread {
 public:
     explicit BackendThread(std::string folder) : _folder(std::move(folder)), _thread([this] { Work(); }) {}
@@ -67,7 +66,7 @@ private:
 
 LocalBackend::LocalBackend() {
     const std::string folder = _options->backend.empty() ? _options->data + "/backend" : _options->backend;
-    std::error_code refused;  // ignored, as some file systems have no permissions
+    std::error_code refused;  // ignored, because some file systems do not support permissions
     const bool isOurs = _options->backend.empty() || !std::filesystem::exists(folder, refused);
     if (const Result<> made = makeFolder(folder); !made) logError("{}", made.error);
     if (isOurs) std::filesystem::permissions(folder, std::filesystem::perms::owner_all, refused);
@@ -81,7 +80,8 @@ void LocalBackend::SetOperatorOrderCheck(Ref<const IOperatorOrderCheck> check) {
 
 int64_t LocalBackend::Now() const { return _clock->UtcTicks() + int64_t(SecondsAhead * DeviceClock::TicksPerSecond); }
 
-// Imitates the way to the backend: it takes at least a frame, and tests can make a request fail or get lost.
+// Simulates the connection to the backend. A request takes at least one frame. Tests can make it fail, time out or lose
+// its connection.
 Task<std::optional<BackendError>> LocalBackend::SimulateRequest(std::string operation) {
     std::optional<Fault> fault;
     const auto found =
@@ -90,8 +90,8 @@ Task<std::optional<BackendError>> LocalBackend::SimulateRequest(std::string oper
         fault = std::move(*found);
         _faults.erase(found);
     }
-    if (operation == Unanswered || Delay > patience) {
-        co_await seconds(patience);
+    if (operation == Unanswered || Delay > requestTimeout) {
+        co_await seconds(requestTimeout);
         throw ConnectionError("{}: there was no answer", operation);
     }
     if (Delay > 0)
@@ -116,8 +116,8 @@ template <class T>
 Task<Answer<T>> LocalBackend::Ask(const char* operation, std::function<Answer<T>(BackendStore&)> question) {
     if (const auto error = co_await SimulateRequest(operation)) co_return Answer<T>{.Error = error};
     std::future<Answer<T>> answer = _thread->Ask<T>(std::move(question));
-    // If the clock goes with the frames, as in tests, much game time would pass while the disk works. In this case the
-    // frame waits for the disk.
+    // Waiting for frames would advance a frame-driven clock, such as the one in tests. With such a clock, answerOf
+    // blocks until the result is ready instead.
     if (!_clock->GoesWithFrames()) {
         co_await until([&] { return answer.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
     }
@@ -131,7 +131,7 @@ Task<Answer<LoginResult>> LocalBackend::Login(LoginRequest request) {
     Answer<LoginResult> answer = co_await Ask<LoginResult>("Login", std::move(question));
     if (answer.Error) co_return answer;
     if (!keepsPlayer) _player = answer.Result.PlayFabId;
-    answer.Result.TokenExpiration = Now() + loginLasts;
+    answer.Result.TokenExpiration = Now() + loginLifetime;
     if (titleData) answer.Result.InfoResultPayload.TitleData = _content->TitleData();
     co_return answer;
 }

@@ -12,8 +12,8 @@ class DeviceClock;
 class LocalFileServer;
 struct ProgramOptions;
 
-// The backend on the player's own device. It keeps everything in the folder "backend" of the player's data, or where
-// --backend says, and needs no network. Its database works on a thread of its own.
+// A local stand-in for the backend, which needs no network. Stores everything in the subfolder "backend" of the data
+// folder, or in the folder given by --backend. The database runs on its own thread.
 class LocalBackend final : public LivingObject, public IBackendClient {
 public:
     LocalBackend();
@@ -49,26 +49,28 @@ public:
 
     void SetOperatorOrderCheck(Ref<const class IOperatorOrderCheck> check);
 
-    // These functions are for the other stand-ins.
+    // The local stand-ins for other services use these functions.
+
     int64_t Now() const;
-    // Gives the player an item, once for each receipt. Waits until the item is stored.
+    // Grants an item to a player, at most once per receipt. Blocks until the item is stored.
     Answer<> GrantItem(const std::string& player, const std::string& receipt, const ItemInstance& item);
     Task<Answer<std::string>> IssueToken(LoginKinds kind, std::string account);
     Task<Answer<std::string>> PutFile(std::string address, std::string content);
     Task<Answer<std::string>> GetFile(std::string address);
     Task<Answer<std::map<std::string, Json>>> GetRemoteConfig();
-    // Imitates only the delay and the faults of a request.
+    // Simulates only the delay and the faults of a request.
     Task<std::optional<BackendError>> SimulateRequest(std::string operation);
 
-    Task<Answer<std::vector<TelemetryEvent>>> GetTelemetryEvents();  // returns those of the current player
+    Task<Answer<std::vector<TelemetryEvent>>> GetTelemetryEvents();  // returns the current player's events
 
-    // With these members, tests and testers make the backend misbehave.
+    // These members simulate faults of the backend, for tests and debugging.
+
     void FailNext(std::string operation, BackendError error) { _faults.push_back({std::move(operation), error}); }
-    // Makes the next call of an operation throw a ConnectionError.
+    // Makes the next call of `operation` throw a ConnectionError.
     void DropNext(std::string operation) { _faults.push_back({std::move(operation), {}}); }
 
-    double Delay = 0;         // seconds until an answer
-    std::string Unanswered;   // the name of an operation that gets no answer
+    double Delay = 0;         // response delay, in seconds
+    std::string Unanswered;   // the name of an operation that times out
     double SecondsAhead = 0;  // how many seconds the backend's clock is ahead of the device's
 
 private:
@@ -76,10 +78,11 @@ private:
         std::string operation;
         std::optional<BackendError> error;
     };
-    // Does what all operations have in common: the faults, the delay, and the question to the store on its thread.
+    // Runs `question` on the store's thread, after simulating the request's delay and faults.
     template <class T>
     Task<Answer<T>> Ask(const char* operation, std::function<Answer<T>(BackendStore&)> question);
-    template <class T>  // the player must be logged in
+    // Like Ask, but for the current player. Returns an error if nobody is logged in or the account has been deleted.
+    template <class T>
     Task<Answer<T>> AskForPlayer(const char* operation,
                                  std::function<Answer<T>(BackendStore&, const std::string& player)> question);
     Task<Answer<>> Record(const char* operation, TelemetryEvent event);

@@ -32,7 +32,7 @@ Task<bool> LocalRemoteConfig::FetchAndActivateAsync(uint64_t minimumFetchInterva
     }
     _status = {LastFetchStatuses::Success, ""};
     Values values = ValuesForThisDevice(served.Result);
-    // The password is never stored. So it is taken from every answer, even while the other values are still fresh.
+    // The password is never saved to disk. So take it from every response, even while the cached values are fresh.
     Values::node_type password = values.extract(PasswordKey);
     _values.erase(PasswordKey);
     const bool changed = !isFresh && values != _values;
@@ -54,8 +54,8 @@ void LocalRemoteConfig::Keep(Values values) {
     if (const Result<> saved = _preferences->save(); !saved) logError("{}", saved.error);
 }
 
-// Returns the served values, with this device's variant of each split test. One list has the names of the variants and
-// another their changes. The device takes the same place in both lists.
+// Returns the served values, with this device's variant of each A/B test. A test has two lists, one with the variants'
+// names and one with their changes. The device uses the same index in both.
 LocalRemoteConfig::Values LocalRemoteConfig::ValuesForThisDevice(const std::map<std::string, Json>& served) const {
     Values values;
     for (const auto& [key, all] : served) {

@@ -7,9 +7,8 @@ class DeviceId;
 class LocalBackend;
 class Preferences;
 
-// Gives the game the remote configuration of the local backend. Where a split test lists several variants, the device
-// always gets the same one. For LocalBackend::FailNext and DropNext, the operations are called "InitializeRemoteConfig"
-// and "GetRemoteConfig".
+// Serves the local backend's remote config. In an A/B test, the device ID determines the variant. The operation names
+// for LocalBackend::FailNext and DropNext are "InitializeRemoteConfig" and "GetRemoteConfig".
 class LocalRemoteConfig final : public LivingObject, public IRemoteConfigClient {
 public:
     Task<RemoteConfigFetchStatus> EnsureInitializedAsync() override;

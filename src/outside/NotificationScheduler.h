@@ -6,18 +6,18 @@
 #include "engine/base/task.h"
 
 struct LocalNotification {
-    std::string IntentData;            // the game gets this text back when the notification is shown or clicked
+    std::string IntentData;            // returned to the game when the notification is shown or clicked
     std::string Title, Text;           // plain text without markup
-    std::string SmallIcon, LargeIcon;  // paths of pictures; may be empty
+    std::string SmallIcon, LargeIcon;  // image paths; may be empty
     std::string BigPicture;
-    int64_t FireUtcTicks = 0;  // when the notification is shown, by the DeviceClock
-    int64_t RepeatTicks = 0;   // the time until it is shown again; 0 if it is shown only once
+    int64_t FireUtcTicks = 0;  // when to show the notification, in DeviceClock ticks
+    int64_t RepeatTicks = 0;   // repeat interval; 0 for a one-off notification
     int BadgeNumber = 0;
 };
 
 enum class NotificationPermission { NotRequested, Allowed, Denied };
 
-// Shows notifications while the player looks elsewhere.
+// Schedules notifications, which are shown while the game is not in the foreground.
 class INotificationScheduler {
 public:
     // Starts the service, and asks the player for permission.
@@ -25,13 +25,13 @@ public:
     virtual NotificationPermission Permission() const = 0;
     virtual void OpenSystemSettings() = 0;
 
-    virtual void Send(LocalNotification notification) = 0;  // a notification for the past is dropped
+    virtual void Send(LocalNotification notification) = 0;  // ignores a notification whose time has already passed
     virtual void CancelAllScheduled() = 0;
     virtual void CancelAllDisplayed() = 0;  // also removes the badge
 
-    // Returns the notification that the player clicked, but only once.
+    // Returns the notification that the player has clicked, and clears it. Returns nullopt if there is none.
     virtual std::optional<LocalNotification> TakeOpeningNotification() = 0;
-    Event<const std::string&> OnReceived;  // called with the intent data of a notification that was shown
+    Event<const std::string&> OnReceived;  // raised with the IntentData of a notification that was shown
 
 protected:
     ~INotificationScheduler() = default;

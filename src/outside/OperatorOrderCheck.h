@@ -3,8 +3,8 @@
 class FieldReader;
 class Json;
 
-// Checks the orders that the game's operators give the backend, by rules that only the game knows. So a mistake is
-// reported before a player meets it.
+// Validates the operators' live-ops orders with the game's own rules, so that errors are reported before they affect
+// players.
 class IOperatorOrderCheck {
 public:
     virtual void Check(const Json& orders, FieldReader& mistakes) const = 0;

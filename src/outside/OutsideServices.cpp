@@ -53,5 +53,5 @@ void AddOutsideServices(Scope& scope) {
     scope.service<LocalGamesPlatform, IGamesPlatform>();
     scope.service<TesterListServer>();
     scope.service<LocalCrashReporter, ICrashReporter>();
-    scope.get<LocalWebsite>();  // LocalWebsite only listens, so nobody else would make it
+    scope.get<LocalWebsite>();  // created now, so that it handles WebPageOpened from the start
 }

@@ -2,6 +2,6 @@
 
 class Scope;
 
-// Registers the services that know this device, and the local stand-ins for services outside the game. The scope must
-// already have ProgramOptions.
+// Registers the services for this device, such as its clock, and the local stand-ins for external services. The scope
+// must already contain ProgramOptions.
 void AddOutsideServices(Scope& scope);

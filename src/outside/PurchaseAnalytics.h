@@ -9,7 +9,8 @@ struct PurchaseAnalyticsConfig {
     bool IsSandbox = false, IsKidsMode = false;
 };
 
-// Keeps its own record of what the store has sold. Any call may throw. Before Start, all other calls throw.
+// The purchase analytics service, which keeps its own record of store purchases. Any call may throw; calls before Start
+// always do.
 class IPurchaseAnalytics {
 public:
     virtual void Start(PurchaseAnalyticsConfig config) = 0;

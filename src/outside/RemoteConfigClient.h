@@ -11,19 +11,19 @@ struct RemoteConfigFetchStatus {
     std::string LastFetchFailureReason;
 };
 
-// Brings the values by which the game's operators change its settings, and keeps them between two starts. Answers come
-// in a later frame. Any task may throw.
+// Fetches the remote config, which lets the operators change the game's settings. Caches the values between sessions.
+// Any task may throw.
 class IRemoteConfigClient {
 public:
-    // The names of the preferences in which the values are kept.
+    // The preference keys of the cached values and their fetch time.
     static constexpr const char* ValuesKey = "firebase:remote_config:values";
     static constexpr const char* LastFetchTimeKey = "firebase:remote_config:last_fetch_time";
-    static constexpr const char* PasswordKey = "RemoteDebugPassword";  // the one value that is never kept
+    static constexpr const char* PasswordKey = "RemoteDebugPassword";  // the key of the only value that is never saved
 
-    // Initialises the client. Returns at once if that has been done already.
+    // Loads the cached values. Returns immediately if the client is already initialised.
     virtual Task<RemoteConfigFetchStatus> EnsureInitializedAsync() = 0;
-    // Returns true when there are new values. While the last values are younger than the interval, only the password is
-    // renewed.
+    // Fetches the values, and returns whether the cached ones have changed. While the cached values are younger than
+    // the interval, only the password is updated.
     virtual Task<bool> FetchAndActivateAsync(uint64_t minimumFetchIntervalInMilliseconds) = 0;
     virtual const std::map<std::string, std::string>& AllValues() const = 0;
 

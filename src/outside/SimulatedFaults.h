@@ -3,14 +3,15 @@
 
 #include "engine/base/task.h"
 
-// Lets tests and testers make the stand-ins of partners and platforms misbehave, by the names of their operations:
+// Simulates faults in the stand-ins for external services, for tests and debugging. Faults are set by operation name:
 //     faults.Of["CheckAndFixDependencies"] = SimulatedFaults::Silent;
 class SimulatedFaults : public LivingObject {
 public:
     enum Kind { Fails, Throws, Silent };
     std::map<std::string, Kind, std::less<>> Of;
 
-    // For the stand-ins: both functions return whether the operation works, and throw an error if its fault is Throws.
+    // The stand-ins call these functions. Both return whether the operation succeeds, and throw an Error if its fault
+    // is Throws.
     bool Works(std::string_view operation) const;
-    Task<bool> Answers(std::string operation);  // answers in a later frame, or never
+    Task<bool> Answers(std::string operation);  // waits while the operation's fault is Silent
 };

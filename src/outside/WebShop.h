@@ -2,17 +2,17 @@
 
 class HttpClient;
 
-// The shop on the web. What is paid on its pages appears in the player's inventory on the backend.
+// The web shop. Purchases from its website appear in the player's inventory on the backend.
 class IWebShop {
 public:
-    // The id of an inventory item that was bought in the web shop, and the keys of its custom data.
+    // The item ID of web shop purchases in the inventory, and the keys of their custom data.
     static constexpr const char* XsollaPlayfabItemID = "GenericXsollaPurchase";
     static constexpr const char* XsollaPlayfabCustomProductKey = "ProductID";
     static constexpr const char* XsollaPlayfabCustomSKUKey = "SKU";
     static constexpr const char* XsollaPlayfabCustomOrderIDKey = "OrderID";
     static constexpr const char* XsollaPlayfabCustomUniqueIDKey = "UniqueID";
 
-    virtual HttpClient& WebHook() = 0;  // the client for requests to the shop
+    virtual HttpClient& WebHook() = 0;  // the HTTP client for requests to the shop
 
 protected:
     ~IWebShop() = default;

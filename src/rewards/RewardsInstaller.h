@@ -2,8 +2,8 @@
 
 class Scope;
 
-// Installs what both levels and mini-games need to give rewards: cards, chests and the inventory. Before this call the
-// scope needs SystemUnlockingService and IMetaWumbleInfo, and after it a granting service. In a mini-game:
+// Registers the services that levels and mini-games need to grant rewards: cards, chests and the inventory. Register
+// SystemUnlockingService and IMetaWumbleInfo before this call, and a granting service after it. In a mini-game:
 //     scope.eager<SystemUnlockingService>();
 //     scope.eager<MetaWumbleService, IMetaWumbleInfo>();
 //     InstallRewards(scope);

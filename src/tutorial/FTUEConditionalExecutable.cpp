@@ -5,11 +5,11 @@
 
 CONTENT(FTUEConditionalExecutable, "eventId", _eventId, "Conditions", _ownConditions, "calmSeconds", _calmSeconds)
 
-// This is also called when the asset is changed during the game, so the chain may be armed.
+// Also called when remote config changes the asset at runtime. The chain may already be armed then.
 void FTUEConditionalExecutable::Loaded(const Json&, FieldReader&) {
     const bool wasArmed = _currentConditionalIndex != Disarmed;
     MarkReadyForQuerying(false);
-    std::erase(_ownConditions, nullptr);  // a condition that could not be made has been logged
+    std::erase(_ownConditions, nullptr);  // conditions that failed to load; the errors have been logged
     Conditions = WholeChain();
     if (wasArmed) MarkReadyForQuerying(true);
 }
@@ -30,8 +30,8 @@ FTUEConditionalExecutable::Chain FTUEConditionalExecutable::WholeChain() {
     return chain;
 }
 
-// Disarms all conditions first, even if the chain is armed again: otherwise a later condition could complete the chain
-// alone.
+// Disarms every condition first, even when re-arming the chain. Otherwise a later condition that is still armed could
+// complete the chain on its own.
 void FTUEConditionalExecutable::MarkReadyForQuerying(bool isArmed) {
     for (const auto& condition : Conditions) condition->Disable();
     _currentConditionalIndex = Disarmed;

@@ -13,7 +13,8 @@ CONTENT(FTUESection, BASE(FTUEConditionalExecutable), SectionId, IsNews, IsOverP
         GoesOnLater, Steps)
 CONTENT(FTUESectionSettings, _ftueSections)
 
-// Makes a step the active one for as long as this exists. The step's end is reported even if the section is cut short.
+// Marks a step as the active one while this object exists, and reports its start and end. The end is reported even if
+// the section is interrupted.
 class FTUESection::StepTurn {
 public:
     StepTurn(FTUESection& section, FTUEStep& step, int index) : _section(section), _step(step), _index(index) {
@@ -69,7 +70,7 @@ void FTUESection::ForceResolveSection(int stepsBegun) {
     for (int index = 0; index < int(Steps.size()); ++index) Steps[size_t(index)]->ForceResolveStep(index < stepsBegun);
 }
 
-// Returns the number that stands for a section in the analytics. It is different in each version of the game.
+// Returns the section's analytics ID: a hash of its name and the game version.
 static int32_t ReportedNumberOf(std::string_view text) {
     uint32_t hashes[2] = {5381, 5381};
     for (size_t i = 0; i < text.size(); ++i) hashes[i % 2] = (hashes[i % 2] * 33) ^ uint8_t(text[i]);

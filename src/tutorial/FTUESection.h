@@ -6,26 +6,28 @@
 
 class ITimeService;
 
-// One lesson: steps that run one after the other, once its conditions are met. See content/tutorial/sections/.
+// One lesson of the tutorial: a sequence of steps that starts when its conditions are met. See
+// content/tutorial/sections/.
 class FTUESection : public FTUEConditionalExecutable {
 public:
     FTUESectionId SectionId{};
-    bool IsNews = false;                 // whether the section waits until some minutes after other news
-    bool IsOverPopup = false;            // whether the section begins at once, even over a popup
-    bool RequiresImmediateSave = false;  // whether its end saves the game, whatever the caller of RunFTUE wants
-    bool GoesOnLater = false;            // whether the section later goes on where a level's end has cut it short
+    bool IsNews = false;       // whether the first run must wait a few minutes after the previous announcement
+    bool IsOverPopup = false;  // whether the section starts at once, even while a popup is open
+    bool RequiresImmediateSave = false;  // whether to save at the end even if RunFTUE was not asked to
+    bool GoesOnLater = false;            // whether an interrupted section resumes where it stopped
     std::vector<std::unique_ptr<FTUEStep>> Steps;
 
     bool IsAllowedInLTE() const;
     bool IsAllowedInMainCampaign() const;
 
-    int StepToGoOnWith(int reached) const;  // returns `reached`, or an earlier step that must run before it
-    // Runs the steps from `firstStep` on, until the last step is over or a step ends the section. If a step fails, its
-    // error is logged.
+    // Returns the step at which to resume: `reached`, or an earlier step that it needs.
+    int StepToGoOnWith(int reached) const;
+    // Runs the steps from `firstStep` to the last, unless a step ends the section early. Logs thrown exceptions.
     Task<> RunSection(int firstStep);
     FTUEStep* ActiveStep() const { return _activeStep; }
     void CancelStep();
-    void ForceResolveSection(int stepsBegun);  // finishes what its steps must do in any case, even if they never ran
+    // Applies effects that must not be lost, such as gifts, even for steps that never ran.
+    void ForceResolveSection(int stepsBegun);
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
@@ -38,10 +40,10 @@ private:
     FTUEStep* _activeStep = nullptr;
 };
 
-// All sections, one for each id.
+// All tutorial sections, one for each ID.
 struct FTUESectionSettings : AssetObject {
-    FTUESection* GetFTUESection(FTUESectionId id) const;  // null, and a line in the log, when there is none
-    std::vector<FTUESection*> AllSections() const;        // if several are ready, the first one usually runs
+    FTUESection* GetFTUESection(FTUESectionId id) const;  // returns null and logs an error if there is none
+    std::vector<FTUESection*> AllSections() const;        // in file order; earlier sections usually take priority
 
 protected:
     std::vector<Asset<FTUESection>> _ftueSections;

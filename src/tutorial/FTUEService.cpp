@@ -94,13 +94,14 @@ void FTUEService::ListenForWhatRemindersTeach() {
     });
 }
 
-// Marks a lesson as completed when the player has done alone what it teaches, or has found the place to which it leads.
+// Marks a lesson as completed when the player discovers on their own what it teaches.
 void FTUEService::ListenForWhatIsFoundAlone() {
     using enum FTUESectionId;
     const auto knows = [this](FTUESectionId lesson) {
         if (!_section && !HasCompletedFTUE(lesson)) MarkFTUECompleted(lesson, true);
     };
-    // There is one pass for all campaigns. Whoever has used it in an event needs no lesson on it at home.
+    // All campaigns share one battle pass. A player who has used it in an event needs no lesson about it in the main
+    // campaign.
     const auto knowsOfPass = [this, knows](FTUESectionId lesson) {
         knows(lesson);
         if (_activeCampaign->IsEvent())
@@ -133,11 +134,11 @@ void FTUEService::end() {
     LivingObject::end();
 }
 
-// Notes each touch. The conditions are checked only now and then, and would miss a quick tap.
+// Records touches in every frame. The conditions are checked less often, and would miss a quick tap.
 void FTUEService::Tick() { _lastTouchTime = LastTouchTime(); }
 
-// Returns when the player last touched the game. While all buttons are blocked, for example by an animation, this is
-// the present time, so that no reminder comes then.
+// Returns when the player last touched the screen. While buttons are blocked, for example during an animation, returns
+// the current time, so that the player does not count as idle.
 double FTUEService::LastTouchTime() const {
     const Pointer& finger = Pointer::current();
     const bool isBusy =
@@ -176,12 +177,10 @@ void FTUEService::MarkFTUECompleted(FTUESectionId id, bool completed) {
     if (watched != _sections.end()) (*watched)->MarkReadyForQuerying(!completed && !_section);
 }
 
-// The functions from here on watch the conditions.
-
 Task<> FTUEService::BeginWatching() {
     co_await nextFrame();
     if (!FTUEEnabled) co_return;
-    // An update may have added quarries. Then the end of the last one is still to come.
+    // If a game update has added levels, the lesson for finishing the last level must be able to run again.
     if (!_campaignProgress->IsInLastLevel()) MarkFTUECompleted(FTUESectionId::AllQuarriesDone, false);
     _sections = _sectionSettings.AllSections();
     _reminders = _reminderSettings.AllReminders();
@@ -203,8 +202,8 @@ void FTUEService::LetGoOfWhatWasCutShortTwice() {
     }
 }
 
-// Stops the tutorial in this level. The sections and reminders are forgotten, as they must not watch services that are
-// about to go.
+// Stops the tutorial for the rest of the level. Clears the sections and reminders, because the services that they watch
+// are about to be destroyed.
 void FTUEService::StopForGood() {
     _beginning = {};
     _timeService->RemoveBatchTick(callback(&FTUEService::OnUpdate));
@@ -217,7 +216,7 @@ void FTUEService::StopForGood() {
         CancelFTUE();
 }
 
-// A chain may be met as soon as it is armed, but nothing starts before all chains are armed.
+// Some chains are met as soon as they are armed, but nothing starts until all chains are armed.
 void FTUEService::EnableOrDisableAutomaticFTUEConditionalChecks(bool enabled) {
     {
         const ScopedFlag arming(_isArming);
@@ -262,8 +261,8 @@ bool FTUEService::HasTurn(const FTUESection& section) const {
     return section.MeetsConditions() && CanBeExecuted(section);
 }
 
-// Tells whether the section must keep some minutes' distance from other news. A section that was cut short has done so
-// before, and need not wait again.
+// Returns whether the section must wait a few minutes after other announcements. A section that was interrupted has
+// already waited.
 bool FTUEService::WantsPeace(const FTUESection& section) const {
     return section.IsNews && !(_ftueSaveData && _ftueSaveData->TimesBegun(section.SectionId) > 0);
 }
@@ -274,8 +273,6 @@ Task<> FTUEService::RunFirst(bool wantsPeace) {
     if (next != _sections.end()) RunFTUE((*next)->SectionId, false, true);
     while (_section) co_await nextFrame();
 }
-
-// The functions from here on run sections and reminders.
 
 void FTUEService::RunFTUE(FTUESectionId id, bool runIfAlreadyCompleted, bool saveCoreDataOnComplete) {
     FTUESection* section = _sectionSettings.GetFTUESection(id);
@@ -296,23 +293,23 @@ void FTUEService::RunFTUE(FTUESectionId id, bool runIfAlreadyCompleted, bool sav
 Task<> FTUEService::PlaySection() {
     {
         const TempBlockInput block;
-        co_await nextFrame();  // lets the game first finish the action that has met the last condition
+        co_await nextFrame();  // let the game finish the action that triggered the section
     }
     FTUESection& section = _section->Section;
     co_await section.RunSection(_section->StepsBegun);
     EndSection();
 }
 
-// Counts in the save how often the section has begun, and saves at once. So a player who can leave a lesson only by
-// killing the game is rid of it after the second time.
+// Counts the section's starts in the save, and saves at once. A lesson that the player can only escape by killing the
+// game is therefore skipped after the second time.
 void FTUEService::NoteBegin(FTUESectionId id) {
     if (!_ftueSaveData) return;
     ++_ftueSaveData->Begins[id];
     publish(SaveGameEvent{.Source = enumName(id) + " NoteBegin"});
 }
 
-// Notes in the save where the section goes on if it is cut short. This happens before the step does anything, so each
-// save that holds a gift also says that the gift was given. In a section with GoesOnLater, most steps also save.
+// Records in the save where the section resumes if it is interrupted. This happens before the step runs, so a save that
+// contains a gift also records that the gift was given. In a section with GoesOnLater, most steps also save the game.
 void FTUEService::NoteStep(const StartedFTUEStepEvent& step) {
     if (!_section) return;
     _section->StepsBegun = step.FTUEStepIndex + 1;

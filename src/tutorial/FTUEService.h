@@ -25,12 +25,8 @@ struct FTUESoftReminderSaveData;
 struct FTUESoftReminderSettings;
 struct StartedFTUEStepEvent;
 
-// Runs the tutorial (FTUE, the first-time user experience). While a level runs, this service watches the conditions of
-// sections and soft reminders, and runs one of them at a time. When a section begins, a running reminder ends.
-//
-// A section that has ended counts as completed, even if it was cancelled. If the end of the level or of the game cuts a
-// section short, the section comes again or goes on later, but gives nothing twice. After the second time it counts as
-// completed, so that no section can trap a player, and the player still gets its gifts.
+// Runs the tutorial (FTUE, first-time user experience). During a level, it checks the conditions of all sections and
+// soft reminders, and runs one section or reminder at a time. When a section starts, the active reminder ends.
 class FTUEService : public LivingObject, public IFTUEService, public Tickable {
 public:
     FTUEService();
@@ -38,8 +34,8 @@ public:
     void end() override;
     void Tick() override;
 
-    static inline PerGame<bool> FTUEEnabled = true;  // if false, nothing starts or is watched
-    // The reminder whose bubble is shown.
+    static inline PerGame<bool> FTUEEnabled = true;  // if false, no section or reminder starts
+    // The soft reminder whose bubble is shown, if any.
     static inline PerGame<std::optional<FTUESoftReminderId>> ShowingFTUESoftReminder;
 
     bool FTUEActive() const { return _section || _reminder; }
@@ -51,14 +47,15 @@ public:
     bool HasBegunTheGame() const override;
     void MarkFTUECompleted(FTUESectionId id, bool completed);
 
-    // Starts a section or reminder whose conditions are met. Most sections first wait for the NewsScheduler.
+    // Starts a section or reminder whose conditions are met. Most sections are only queued in the NewsScheduler, which
+    // starts them when the player is free.
     void CheckForExecutableFTUEs();
     void RunFTUE(FTUESectionId id, bool runIfAlreadyCompleted, bool saveCoreDataOnComplete);
     void RunFTUESoftReminder(FTUESoftReminderId id);
     void CancelFTUE();  // ends the running section or reminder at once
-    void OnUpdate();    // lets the armed conditions check what no message tells them
+    void OnUpdate();    // polls the armed conditions
 
-    // These functions return moments of the game's time. Conditions call them.
+    // These functions return timestamps for conditions, in seconds of game time.
 
     double LastTouchTime() const;
     // Returns when the last reminder other than `except` ended: now if one is shown, the level's start if there was
@@ -66,7 +63,7 @@ public:
     double LastOtherReminderTime(FTUESoftReminderId except) const;
 
 private:
-    // Holds what a running section needs.
+    // The state of the running section, and the locks that it holds.
     struct RunningSection {
         RunningSection(FTUESection& section, bool savesAtEnd);
         FTUESection& Section;
@@ -92,7 +89,7 @@ private:
     void NoteBegin(FTUESectionId id);
     void NoteStep(const StartedFTUEStepEvent& step);
     void EndSection();
-    void LeaveSection();  // ends the section without completing it, as the level ends
+    void LeaveSection();  // ends the section without completing it, because the level ends
     void EndReminder();
     void HidePanels();
 
@@ -108,7 +105,7 @@ private:
     Saved<FTUESaveDataStruct> _ftueSaveData;
     Saved<FTUESoftReminderSaveData> _softReminderSaveData;
 
-    std::vector<FTUESection*> _sections;  // all sections, while they are watched
+    std::vector<FTUESection*> _sections;  // all sections; set by BeginWatching
     std::vector<FTUESoftReminder*> _reminders;
     bool _isArming = false;
     Task<> _beginning, _run;

@@ -5,20 +5,20 @@
 #include "tutorial/FTUEConditionalExecutable.h"
 #include "tutorial/targets/FTUETargetsHandler.h"
 
-// A hint that comes again and again: a hand or a bubble at something useful, for as long as its conditions hold. It
-// blocks nothing. See content/tutorial/reminders/.
+// A recurring hint: the hand or a bubble points at something useful while the reminder's conditions are met. It does
+// not block input. See content/tutorial/reminders/.
 class FTUESoftReminder : public FTUEConditionalExecutable {
 public:
     FTUESoftReminderId ReminderId{};
     FTUETargetsHandler TargetsHandler;
-    FTUETargetsHandler WayBack;  // used in place of TargetsHandler if its first target is out of sight; may be empty
+    FTUETargetsHandler WayBack;  // used instead if the first target of TargetsHandler is out of view; may be empty
 
     Task<> RunReminder();
 };
 
-// All reminders, one for each id. Of several that are ready, the first comes.
+// All soft reminders, by ID. If several are ready, the first one in the file is shown.
 struct FTUESoftReminderSettings : AssetObject {
-    FTUESoftReminder& GetFTUESoftReminder(FTUESoftReminderId id) const;  // throws when there is none
+    FTUESoftReminder& GetFTUESoftReminder(FTUESoftReminderId id) const;  // throws if there is none
     std::vector<FTUESoftReminder*> AllReminders() const;
 
 protected:

@@ -4,17 +4,18 @@
 
 class CanvasGroup;
 
-// The base of the screens behind the HUD's tabs (widget hud/TabScreen). HUDScreens slides a screen in and out, and
-// calls the hooks. Screens outlive levels, so they take a level's services by InjectFromLevel.
+// Base class of the screens behind the HUD's tabs (widget hud/TabScreen). HUDScreens slides a screen in and out, and
+// calls these hooks. The screens outlive levels, so they get a level's services through InjectFromLevel.
 class HUDTabScreen : public Component {
 public:
-    virtual void OnInit() {}          // called once
-    virtual void OnLevelStarted() {}  // called when a level starts; prepare here what takes time
-    virtual void PreActiveEnter();    // enters the game state of the screen; an override must call this, too
-    virtual void OnEnter() {}         // called when the screen is active, and about to slide in
-    virtual void OnSeen() {}          // called when the screen has slid in
-    virtual void OnExit() {}          // called when the screen begins to slide out, or is hidden at once
-    virtual void OnExited() {}        // called when the screen has slid out, but not if it is hidden at once
+    virtual void OnInit() {}          // called once, when the HUD is created
+    virtual void OnLevelStarted() {}  // called when a level starts; do slow preparation here
+    virtual void PreActiveEnter();    // enters the screen's game state; overrides must call the base version
+    virtual void OnEnter() {}         // called when the screen is active and about to slide in
+    virtual void OnSeen() {}          // called when the screen has finished sliding in
+    virtual void OnExit() {}          // called when the screen starts to slide out, or is hidden without animation
+    // called when the screen has slid out, but not if it is hidden without animation
+    virtual void OnExited() {}
     GameStateTypes GameState() const { return _gameState; }
 
     std::vector<Ref<CanvasGroup>> UniqueBackgroundGroups;  // groups that fade with the screen

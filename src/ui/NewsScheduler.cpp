@@ -75,9 +75,9 @@ void NewsScheduler::ForgetLapsed(DateTime now) {
 
 bool NewsScheduler::IsPlayerFree() const {
     using namespace TollmarkPanelIds;
-    static const std::vector<PanelID> allowed{HUD, FTUE_DARKENATOR, FTUE_DIALOGUE};  // the tutorial may show a reminder
+    static const std::vector<PanelID> allowed{HUD, FTUE_DARKENATOR, FTUE_DIALOGUE};  // tutorial reminders do not count
     if (_showing.running()) return false;
-    if (_camera && _camera->IsMoving()) return false;  // The camera may be on its way into a new quarry.
+    if (_camera && _camera->IsMoving()) return false;  // the camera may still be moving to a new quarry
     return _gameState->IsOnMainHudAndNotInteracting(true) && _panels->NotShowingPanels(allowed) &&
            !_panels->PanelsAnimating();
 }
@@ -94,8 +94,8 @@ bool NewsScheduler::IsInShop() const {
            _panels->NotShowingPanels(allowed) && !_panels->PanelsAnimating() && !BackKeyCatcher::anyRuns();
 }
 
-// Tells whether the conditions of a rank are met. If the clock was set back, the last news may lie in the future; its
-// date then does not count.
+// Returns whether the conditions of a rank are met. If the time of the previous news is in the future, the clock was
+// set back, and that time is ignored.
 bool NewsScheduler::MayCome(const NewsPriorityGroup& rank) const {
     if (Game::current().time() - _lastBusy < rank.SecondsOfCalm) return false;
     if (rank.MinutesOfPeace == 0) return true;
@@ -107,15 +107,16 @@ bool NewsScheduler::MayCome(const NewsPriorityGroup& rank) const {
 
 void NewsScheduler::Show(const Entry& entry) {
     const auto show = [&] { attempt([&] { entry.Show(_showing); }, "NewsScheduler"); };
-    if (!_panels->ShowUnasked(show) && !_showing.running()) return;  // There was nothing to show any more.
+    if (!_panels->ShowUnasked(show) && !_showing.running()) return;  // the news was out of date
     logInfo("Unasked news: {}", entry.News);
     if (entry.Rank->MinutesOfPeace == 0) return;
     BeginPeace();
     _isNewsShown = true;
 }
 
-// Saves the time of the last news: first when the news comes, as the player may close the window then, and again when
-// it has gone.
+// Restarts the minimum interval between news, and saves its start time. Called when news with MinutesOfPeace appears,
+// because the player may quit the game at that point, and again when that news is closed. Also called after a tutorial
+// lesson.
 void NewsScheduler::BeginPeace() {
     _isNewsShown = false;
     _playerDataService->Section<UISaveData>()->LastNews = _timeService->Now();

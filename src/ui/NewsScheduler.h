@@ -16,34 +16,37 @@ class IPlayerDataService;
 class ITimeService;
 class TollmarkUIPanelService;
 
-// News of similar importance, and the conditions under which it comes.
+// A group of news items with similar priority, and the conditions for showing them. News is anything that opens without
+// the player asking for it, such as a greeting or an offer; see NewsScheduler.
 struct NewsPriorityGroup {
-    std::vector<std::string> News;  // in the order in which it comes
-    float SecondsOfCalm = 0.5;      // for how long the player must have been free and touched nothing
-    float MinutesOfPeace = 0;       // how long the news waits after a lesson, and after other news with MinutesOfPeace
-    bool IsForSale = false;         // whether the news waits until the player has moved a worker; needs MinutesOfPeace
-    float LapsesAfterMinutes = 0;   // how long the news waits at most before it is dropped; 0: for ever
-    bool AlsoInShop = false;        // whether the news also comes in the shop
+    std::vector<std::string> News;  // IDs, highest priority first
+    float SecondsOfCalm = 0.5;      // how long the player must have been idle
+    float MinutesOfPeace = 0;       // minimum time since the last tutorial lesson or other news with MinutesOfPeace
+    bool IsForSale = false;         // waits until the player has moved a worker, pet or bomb; needs MinutesOfPeace
+    float LapsesAfterMinutes = 0;   // maximum wait before the news is dropped; 0 for no limit
+    bool AlsoInShop = false;        // whether the news can also be shown in the shop
     FIELDS(News, SecondsOfCalm, MinutesOfPeace, IsForSale, LapsesAfterMinutes, AlsoInShop)
 };
 struct UnaskedNews : AssetObject {
-    std::vector<NewsPriorityGroup> Ranks;  // the most important first
-    float MinutesBeforeAnEventEnds = 5;    // in these last minutes of an event, only news without MinutesOfPeace comes
+    std::vector<NewsPriorityGroup> Ranks;  // highest priority first
+    float MinutesBeforeAnEventEnds = 5;  // in these last minutes of an event, only news without MinutesOfPeace is shown
 };
 
-// Decides when something opens that nobody has asked for: greetings, prizes, lessons, news, offers. A feature hands its
-// news over once, and forgets it:
+// Queues news that opens without being requested (greetings, prizes, tutorial lessons, announcements, offers), and
+// shows one item at a time, by priority. A feature queues its news with a single call:
 //
 //     _newsScheduler->Bring("NewSeason", callback(&BattlePassPopups::ShowNewSeason));
 //
-// Whenever the player is free, the most important news comes next; content/settings/ui/UnaskedNews.json lists all news
-// in this order. While the most important news waits for the conditions of its rank, no other news passes it, except
-// news with AlsoInShop while the player is in the shop. News that no longer holds shows nothing at its turn, and the
-// next news follows. When a feature ends, its news is forgotten. So if news must not be lost, the feature brings it at
-// each start until the player has seen it.
+// content/settings/ui/UnaskedNews.json lists all news in order of priority. News is shown when the player is idle. The
+// first news that is due holds up the rest of the queue until the conditions of its rank are met. In the shop, only
+// news with AlsoInShop counts. If news is out of date when its turn comes, its callback shows nothing, and the next
+// news follows.
 //
-// While news is shown, no other news comes. If the callback shows its news without opening a panel, as a lesson does,
-// it must therefore hand over the task that shows the news:
+// The queue is not saved, and the news of a feature is dropped when the feature is destroyed. So a feature must queue
+// important news again at each start, until the player has seen it.
+//
+// The next news waits until the panel of the previous one has closed. A callback that opens no panel, such as that of a
+// tutorial lesson, must therefore hand over the task that shows its news:
 //
 //     callback([this](Task<>& showing) { showing = ShowBanner(); })
 class NewsScheduler : public LivingObject, public Tickable {
@@ -51,26 +54,26 @@ public:
     NewsScheduler();
     void Tick() override;
 
-    // Adds news, unless it waits already. News with a date does not come before that date.
+    // Queues news, unless it is already queued. It is not shown before `from`.
     void Bring(std::string_view news, const Callback<Task<>&>& show, DateTime from = {});
 
-    // For tests: tells whether a greeting for the player, or something more important, still waits.
+    // For tests: returns whether a greeting, or more important news, is queued.
     bool IsGreetingWaiting() const;
 
 private:
     struct Entry {
         std::string_view News;
-        size_t Place;  // the news's place in UnaskedNews.json
+        size_t Place;  // position in UnaskedNews.json; lower is more important
         const NewsPriorityGroup* Rank;
         Callback<Task<>&> Show;
         DateTime From;
-        double SecondsWaited = 0;  // how long the news has waited since `From`
+        double SecondsWaited = 0;  // how long the news has been queued since `From`
     };
     void ForgetLapsed(DateTime now);
-    // Tells whether only the level is seen, and at rest: no popup or page lies over it, no lesson runs, and no finger
-    // is down.
+    // Returns whether the player is idle in the level: for example, no popup or tab screen is open, no tutorial lesson
+    // is running, and no finger is down.
     bool IsPlayerFree() const;
-    bool IsInShop() const;  // tells whether the shop is open, with nothing over it
+    bool IsInShop() const;  // returns whether the shop is open, with nothing over it
     bool MayCome(const NewsPriorityGroup& rank) const;
     void Show(const Entry& entry);
     void BeginPeace();
@@ -82,9 +85,9 @@ private:
     Inject<TollmarkUIPanelService> _panels;
     InjectFromLevel<CameraController> _camera;
     Asset<UnaskedNews> _list{"settings/ui/UnaskedNews"};
-    std::vector<Entry> _waiting;  // in the order of their places
-    Task<> _showing;              // shows the latest news that opens no panel
-    double _lastBusy = 0;         // when the player was last busy; noted while news waits
-    bool _hasPlayed = false;      // whether the player has moved a worker since the level or window opened
+    std::vector<Entry> _waiting;  // the queue, highest priority first
+    Task<> _showing;              // the task that shows news without a panel, such as a banner
+    double _lastBusy = 0;         // when the player was last busy, in game time; updated only while there is news
+    bool _hasPlayed = false;      // whether the player has moved anything since the level loaded or the game resumed
     bool _isNewsShown = false;    // whether news with MinutesOfPeace is being shown
 };

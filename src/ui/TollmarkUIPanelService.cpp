@@ -51,7 +51,7 @@ void TollmarkUIPanelService::OnBackButtonUsed() {
     const UIPanelReference* front = FrontPanel();
     if (!front) return;
     UIPanel& panel = *GetPanel(front->panelID);
-    // A panel that has just opened unasked takes no key yet: the player meant what was there before.
+    // A panel that has just opened by itself ignores the back key at first: the player meant whatever was there before.
     const bool isMeant = CanvasGroup::useOf(panel.object()) != CanvasGroup::Use::Never;
     if (front->backKeyCloses && isMeant) panel.UI_Leave();
     if (front->panelID != TollmarkPanelIds::HUD) return;
@@ -105,7 +105,7 @@ bool TollmarkUIPanelService::NotShowingPanels(const std::vector<PanelID>& allowe
 
 static void SetCanvasesActive(bool active, std::initializer_list<CanvasSpace> spaces) {
     for (Canvas* canvas : findAll<Canvas>()) {
-        if (canvas->object().get<CanvasParticlePainter>()) continue;  // the effects of the world are no interface
+        if (canvas->object().get<CanvasParticlePainter>()) continue;  // particle effects in the world are not UI
         if (std::ranges::count(spaces, canvas->space())) canvas->setEnabled(active);
     }
 }

@@ -7,30 +7,30 @@ struct PlayEndLevelCelebrationEvent;
 struct ProgramOptions;
 enum class CanvasSpace;
 
-struct UIHUDEvent {};  // asks the HUD to go back to its main view
+struct UIHUDEvent {};  // makes the HUD return to the level tab
 
-// Shows the game's screens and popups. Most are opened by a message, which may come from anywhere; see OpenedBy.h.
+// Shows the game's screens and popups. Most are opened by messages, which can come from anywhere; see OpenedBy.h.
 class TollmarkUIPanelService : public UIPanelService {
 public:
     TollmarkUIPanelService();
     void Start() override;
 
-    // Waits until the game state is MainGameplay, and then calls `afterPopup`. Popups that set no game state, such as
-    // the settings, are not waited for.
+    // Waits until the game state is MainGameplay, then calls `afterPopup`. Does not wait for popups that set no game
+    // state, such as the settings.
     Task<> WaitForPopups(Callback<> afterPopup = {});
-    // Tells whether no panel hides the level. Panels of the tutorial do not count, nor does a Wumble that shows its
+    // Returns whether no panel covers the level. Tutorial panels do not count, nor does the popup of an activated
     // ability.
-    bool IsLevelSeen(std::vector<PanelID>* seen = nullptr) const;  // see NotShowingPanels
-    static Task<> WaitUntilLevelIsSeen(Scope& scope);              // returns at once if the scope has no panels
-    // Tells whether only panels from `allowed` are shown. A caller that asks in each frame may keep a list `seen` and
-    // pass it each time: the answer is then yes only when the other panels have also faded out.
+    bool IsLevelSeen(std::vector<PanelID>* seen = nullptr) const;  // for `seen`, see NotShowingPanels
+    static Task<> WaitUntilLevelIsSeen(Scope& scope);  // returns immediately if the scope has no panel service
+    // Returns whether only panels from `allowed` are shown. When polling, pass the same `seen` list in each call. It
+    // remembers the other panels that were open, so that the function returns true only once they have faded out.
     bool NotShowingPanels(const std::vector<PanelID>& allowed, std::vector<PanelID>* seen = nullptr) const;
-    const UIPanelReference* FrontPanel() const;  // the front-most panel that takes the back key; null if none does
-    PanelID GetHudActivePanel() const;           // returns the screen that the HUD shows
+    const UIPanelReference* FrontPanel() const;  // returns the front-most panel that handles the back key, or null
+    PanelID GetHudActivePanel() const;           // returns the ID of the HUD's open tab
 
-    void ReturnFromCelebration();  // call this when the level goes on after the celebration of its end
+    void ReturnFromCelebration();  // call this when play continues after an end-of-level celebration
 
-    // These functions show or hide canvases: all of them, or only those on the screen or those in the world.
+    // These functions show or hide all canvases, or only those in screen space or world space.
     void ShowUI_All();
     void HideUI_All();
     void ShowUI_ScreenSpace();

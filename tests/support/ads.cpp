@@ -13,7 +13,7 @@ static AdScreen& waitForFilm(Driver& game) {
 
 static void waitUntilFilmHasGone(Driver& game) {
     game.waitUntil("the film has gone", [&] { return !game.service<LocalAdMediation>().Screen(); });
-    for (int i = 0; i < 3; ++i) game.frame();  // the game hears of it
+    for (int i = 0; i < 3; ++i) game.frame();  // until the game has reacted
 }
 
 void watchAd(Driver& game) {

@@ -2,8 +2,8 @@
 
 class Driver;
 
-// After the tap on a violet button. Each waits for the film, and returns when that has gone.
+// Call these after tapping a violet button, which starts an ad. They wait for the ad, and return once it has closed.
 void watchAd(Driver& game);
 void closeAdEarly(Driver& game);
 
-void removeAds(Driver& game);  // as their purchase does
+void removeAds(Driver& game);  // as if the player had paid to remove ads

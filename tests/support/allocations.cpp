@@ -10,7 +10,7 @@ long allocations() { return count; }
 #if __has_feature(address_sanitizer)
 #include <sanitizer/allocator_interface.h>
 
-// The sanitizer has its own operator new, by which it finds memory that is freed in the wrong way.
+// Do not replace the sanitizer's own operator new, which it needs to detect mismatched deletes.
 extern "C" void __sanitizer_malloc_hook(const volatile void*, size_t) { ++count; }
 #else
 void* operator new(size_t size) {

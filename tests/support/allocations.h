@@ -1,8 +1,9 @@
 #pragma once
 
-// How often this thread has asked for memory with `new`. For tests and benchmarks of code that must not do so.
+// Returns how many times this thread has allocated memory with `new`. For tests and benchmarks of code that must not
+// allocate.
 long allocations();
 
-// Under the sanitizers the engine keeps no freed memory for later, and what libraries get from malloc counts as well,
-// so that whole frames do ask for some.
+// Returns whether the engine reuses freed memory, so that whole frames can do without allocations. With
+// AddressSanitizer it does not, and allocations() also counts the malloc calls of libraries.
 constexpr bool recyclesMemory() { return !__has_feature(address_sanitizer); }

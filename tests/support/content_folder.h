@@ -4,7 +4,7 @@
 
 #include "engine/data/content.h"
 
-// A content folder of its own for a test, made from the given files.
+// Creates a temporary folder with the given files, and makes it the content folder.
 class ContentFolder {
 public:
     explicit ContentFolder(std::initializer_list<std::pair<std::string, std::string>> files) {

@@ -13,8 +13,8 @@
 #include "engine/storage/disk.h"
 #include "support/driver.h"
 
-// Every state that the data folder has after a frame, or after one more file was written, until the game is restarted:
-// all that a kill can leave.
+// Records the state of the data folder after each frame and each written file. A killed game can leave the folder in
+// any of these states. Call finish() before restarting the game.
 class DiskHistory : public LivingObject {
 public:
     using Files = std::map<std::filesystem::path, std::string>;
@@ -50,7 +50,7 @@ public:
     }
 
 private:
-    void look() {  // on any thread that writes
+    void look() {  // called on any thread that writes files
         const std::lock_guard lock(_mutex);
         Files files;
         for (const auto& each : std::filesystem::recursive_directory_iterator(_folder)) {

@@ -3,7 +3,7 @@
 
 #include "engine/base/living_object.h"
 
-// Notes the messages of one kind.
+// Records the messages of one type.
 template <class Message>
 struct Heard : LivingObject {
     Heard() {

@@ -5,11 +5,11 @@
 
 #include "support/driver.h"
 
-// Most deeds are over within one frame. This kills the game in the middle of one, when Message is first heard: what is
-// saved later in the same frame is lost.
+// Simulates a crash in the middle of a frame, at the moment when Message is first published. Anything saved after that
+// is lost.
 //
 //     const KillAt<GrantChestEvent> moment(game);
-//     game.restart();  // so that it hears the message before the game does
+//     game.restart();  // so that KillAt receives the message before the game does
 //     …
 //     moment.kill();
 template <class Message>

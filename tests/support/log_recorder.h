@@ -4,7 +4,7 @@
 
 #include "engine/base/log.h"
 
-// Collects what is logged as an error or a warning while it exists, so that a test can ask for it.
+// Collects the errors and warnings that are logged while it exists, so that a test can check them.
 class LogRecorder {
 public:
     LogRecorder() : _before(std::exchange(_newest, this)) { text().clear(); }

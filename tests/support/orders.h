@@ -3,7 +3,8 @@
 #include "engine/data/json.h"
 #include "engine/storage/files.h"
 
-// Plays the operator of the local backend in a data folder; content/backend/orders.example.json shows what it can say.
+// Writes an operator's orders for the local backend, such as remote config or gifts, into a data folder. See
+// content/backend/orders.example.json for the format.
 inline void giveOrders(const std::string& dataFolder, std::string_view orders) {
     Result<> written = makeFolder(dataFolder + "/backend");
     if (written) written = writeFile(dataFolder + "/backend/orders.json", orders);

@@ -4,5 +4,5 @@
 #include <algorithm>
 #include <cstdint>
 
-// What a test draws from: always the same, unless another is asked for with --gtest_random_seed=NUMBER.
+// Returns the seed for a test's random numbers. It is always the same, unless --gtest_random_seed=NUMBER sets another.
 inline uint32_t testSeed() { return uint32_t(std::max(1, GTEST_FLAG_GET(random_seed))); }

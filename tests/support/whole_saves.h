@@ -10,15 +10,15 @@
 #include "rewards/cards/CardService.h"
 #include "support/driver.h"
 
-// What most rewards come to, and what they cost: gems, elixir and copies of cards.
+// Returns how many gems, elixir and card copies the player has. Most rewards and prices consist of these.
 inline std::array<double, 3> goodsOf(const Driver& game) {
     std::array<double, 3> goods{game.wallet(CurrencyTypes::Gem), game.wallet(CurrencyTypes::Elixir)};
     for (const CardInstance* card : game.service<CardService>().GetAllCards()) goods[2] += card->CardAmount();
     return goods;
 }
 
-// A game may be killed right after any save. So each save during a deed must hold all that the deed changes, or nothing
-// of it:
+// Expects that each save during `deed` contains either all of its changes or none, because the game may be killed right
+// after any save:
 //
 //     expectWholeSaves(game, [&] { return std::pair(goodsOf(game), skips()); }, [&] { game.tap(popup, "Buy"); });
 template <class Look, class Deed>
@@ -31,7 +31,7 @@ void expectWholeSaves(const Driver& game, const Look& owned, const Deed& deed) {
     const auto atSave = [&](const SaveGameEvent& save) {
         if (!save.EndOfFrame) look();
     };
-    const auto atEnd = [&](const SaveTransactionEndedEvent&) { look(); };  // which saves too
+    const auto atEnd = [&](const SaveTransactionEndedEvent&) { look(); };  // the end of a transaction also saves
     {
         const MessageListener<SaveGameEvent, decltype(atSave)> saves(atSave);
         const MessageListener<SaveTransactionEndedEvent, decltype(atEnd)> ends(atEnd);

@@ -8,9 +8,7 @@
 
 class AbilityResult;
 
-// These messages tell what happens to the abilities of collected Wumbles.
-
-// Wumbles with abilities were activated or deactivated, or an upgrade has unlocked an ability.
+// Published when Wumbles with abilities are activated or deactivated, or when an upgrade unlocks an ability.
 struct ActiveAbilitiesUpdatedEvent {};
 
 struct AbilityTriggeredEvent {  // an ability has triggered, but nothing is shown or applied yet
@@ -27,8 +25,8 @@ struct AbilityHolderLevelChangedEvent {
     int PreviousLevel = 0, NewLevel = 0;
 };
 
-// Published when a Wumble is about to appear for an ability or a magic obstacle, and when that display has ended. A
-// listener that keeps a copy of this message delays the beginning.
+// Published before and after a Wumble's popup or animation, when the Wumble uses an ability or breaks a magic obstacle.
+// A listener can delay the start by keeping a copy of the `Starting` message.
 ENUM(VisualisationState, Starting, Finishing)
 struct AbilityVisualisationStateUpdatedEvent {
     ElementId HolderId, AbilityId;
@@ -42,7 +40,7 @@ struct TriggerShardSmashEvent {
 struct TriggerSplashEvent {
     GridVector TargetPos;
 };
-struct GoodNightAbilityResolvedEvent {};  // Good Night's Sleep has raised a worker's level
+struct GoodNightAbilityResolvedEvent {};  // the Good Night's Sleep ability has changed a worker's level
 
 struct UIShowAbilityActivationPopupEvent {
     ElementId WumbleId, AbilityId;

@@ -5,24 +5,24 @@
 #include "engine/base/task.h"
 #include "engine/math/math.h"
 
-// Says what a triggered ability is about to do. The result takes effect when it is resolved, which its display does at
-// the right moment. Seconds may pass until then, so a result keeps cells and ids, never pointers.
+// Describes what a triggered ability is about to do. The ability takes effect when its result is resolved, at the right
+// moment of the animation. That can be seconds later, so results store cells and IDs, never pointers.
 class AbilityResult : public std::enable_shared_from_this<AbilityResult> {
 public:
     virtual ~AbilityResult() = default;
-    virtual Json GetAbilityData() const = 0;  // returns what analytics report about the result
+    virtual Json GetAbilityData() const = 0;  // the result's parameters for analytics
 
-    // Resolving the result calls all resolvers in the order in which they were added, and then all `onComplete`. A
-    // callback that is added later is called at once.
+    // Resolve() calls all resolvers in the order in which they were added, and then all `onComplete` callbacks.
+    // Callbacks that are added after that are called immediately.
     void AddResolver(const Callback<AbilityResult&>& resolver);
     void AddOnMarkComplete(const Callback<>& onComplete);
 
-    void Resolve();  // only the first call counts
+    void Resolve();  // does nothing if the result is already resolved
     bool IsResolved() const { return _isResolved; }
-    CancelToken ResolveToken;  // once this is cancelled, the result is never resolved
+    CancelToken ResolveToken;  // once this is cancelled, Resolve() does nothing
 
     VisualisationTypes BlockVisualisations = VisualisationTypes::None;
-    float ActivationCustomCooldownTime = 0;  // real seconds between two popups of this ability
+    float ActivationCustomCooldownTime = 0;  // cooldown of the ability's activation popup, in real-time seconds
 
 private:
     std::vector<Callback<AbilityResult&>> _resolvers;
@@ -30,13 +30,13 @@ private:
     bool _isResolved = false;
 };
 
-// A result that acts at or from a place.
+// A result with a position in the world: where the ability acts, or where it comes from.
 class PositionalAbilityResult : public AbilityResult {
 public:
     Vec3 WorldPosition;
 };
 
-// A result whose projectiles fly from a source to each of its targets.
+// A result whose projectiles fly from one source to all targets.
 class IDamageTargetResult {
 public:
     virtual int TargetCount() const = 0;
@@ -47,7 +47,8 @@ protected:
     ~IDamageTargetResult() = default;
 };
 
-// A result whose Wumble casts somewhere else than at the result's WorldPosition.
+// A result with a separate position for the casting Wumble. With other results, the Wumble appears at their
+// WorldPosition.
 class IWumbleSpawnPositionResult {
 public:
     Vec3 WumbleSpawnPosition;

@@ -6,9 +6,7 @@
 
 struct AbilityLevelData;
 
-// Triggers set an ability off, and prerequisites may hold it back.
-
-// Holds what an ability needs to know about the cause of its trigger.
+// Base class for data about what triggered an ability.
 class ITriggerContext {
 public:
     virtual ~ITriggerContext() = default;
@@ -20,17 +18,18 @@ struct EventTriggerContext final : ITriggerContext {
     TEvent Event;
 };
 
-// Names the message that triggers an ability: {"_eventType": "WorkersMergedEvent"}. Only messages that some ability's
-// processor has as its cause can be named; any other name is a mistake in the file.
+// Tries to trigger an ability whenever the named message is published. In JSON: {"_eventType": "WorkersMergedEvent"}.
+// The message must be the TCause of some TypedAbilityProcessor. Any other name is reported as an error in the file.
 struct EventAutomaticTriggerGenerator {
     std::string _eventType;
 
-    // Returns a trigger that calls back for each message of this type while it lives. If `_eventType` is empty, logs a
-    // warning and returns null.
+    // Returns an object that calls `onContextGenerated` for each message of this type until it is destroyed. If
+    // `_eventType` is empty, logs a warning and returns null.
     std::unique_ptr<LivingObject> Build(const Callback<const ITriggerContext&>& onContextGenerated) const;
 };
 JSON_CONVERTER(EventAutomaticTriggerGenerator)
 
+// A condition that must be met for an ability to trigger.
 class IAbilityPrerequisite : public LivingObject {
 public:
     virtual bool Evaluate(const AbilityLevelData& saveData, DateTime now) const = 0;
@@ -42,7 +41,7 @@ public:
 };
 
 struct PrerequisiteSet {
-    std::vector<std::unique_ptr<IAbilityPrerequisite>> SimplePrerequisites;            // all Wumbles share these
-    std::vector<std::unique_ptr<IAbilityPrerequisiteGenerator>> ComplexPrerequisites;  // each Wumble gets its own
+    std::vector<std::unique_ptr<IAbilityPrerequisite>> SimplePrerequisites;            // shared by all Wumbles
+    std::vector<std::unique_ptr<IAbilityPrerequisiteGenerator>> ComplexPrerequisites;  // one instance per Wumble
     FIELDS(SimplePrerequisites, ComplexPrerequisites)
 };

@@ -14,7 +14,7 @@ static const std::type_info& KindOf(AbilityTurns turn) {
         case AbilityTurns::DragonsBreath: return typeid(DragonsBreathAbility);
         case AbilityTurns::NervousPace: return typeid(NervousPaceAbility);
     }
-    return typeid(void);  // a turn that a later version of the game has saved
+    return typeid(void);  // an unknown value, saved by a newer version of the game
 }
 
 AbilityUtility::AbilityUtility() {
@@ -33,11 +33,11 @@ Task<> AbilityUtility::TryTriggerAbilitieSequenceAsync() {
         const std::optional<TriggerResult> triggered =
             _abilityService->TryTriggerAbility(KindOf(_save->Turns.front()), nullptr);
         if (triggered) {
-            // The turn ends when the ability takes effect.
+            // Remove the ability from the queue as soon as it takes effect.
             triggered->Result->AddOnMarkComplete(callback(&AbilityUtility::EndTurn));
             try {
                 co_await _abilityVisualiser->AssumeResponsibilityForResultAsync(*triggered);
-            } catch (const std::exception& error) {  // the turn ends all the same, or it would fail again at each start
+            } catch (const std::exception& error) {  // dequeue the ability anyway, or it would fail at every start
                 logException(error, "AbilityUtility");
             }
         }

@@ -5,13 +5,13 @@
 #include "core/save/data/AbilityLevelData.h"
 #include "engine/base/scope.h"
 
-// Triggers the abilities that are due in a new level or at a checkpoint, one after the other. AbilityTurns names them.
-// Each stays in the save until its turn is over, so a restart neither loses nor repeats it.
+// Triggers the abilities that are due when a new level starts or a checkpoint opens, one after the other. Promise()
+// adds them to a queue in the save, so a restart neither skips nor repeats an ability.
 class AbilityUtility : public LivingObject {
 public:
     AbilityUtility();
     void Promise(const std::vector<AbilityTurns>& turns);
-    Task<> TryTriggerAbilitieSequenceAsync();  // tries to trigger all promised abilities
+    Task<> TryTriggerAbilitieSequenceAsync();  // triggers the queued abilities, and skips those that cannot trigger
 
 private:
     void EndTurn();
@@ -19,6 +19,6 @@ private:
     Inject<IAbilityService> _abilityService;
     Inject<IAbilityVisualiser> _abilityVisualiser;
     Saved<AbilityMapDataContainer> _save;
-    bool _isUnderWay = false;  // whether promised abilities are being triggered
-    bool _hasTurn = false;     // whether the first turn in the save has begun and is not erased yet
+    bool _isUnderWay = false;  // whether the queue is being processed
+    bool _hasTurn = false;     // whether the first ability in the queue has started
 };

@@ -6,36 +6,36 @@
 #include "core/text/LocID.h"
 #include "core/util/Flags.h"
 
-// The steps in which an ability can be shown. Files list them like "Flyout | Haptics".
+// Flags for the parts of an ability's presentation. In JSON: "Flyout | Haptics".
 ENUM(VisualisationTypes, None = 0, Flyout = 1, Animation = 2, Activation = 4, ParticleEffects = 8, Haptics = 16,
      All = -1)
 FLAGS(VisualisationTypes)
 
-// An ability that collected Wumbles have in a level. Each kind of ability is a class of its own. The abilities of a
-// Wumble stand in its Parts.json. What an ability remembers is in the save, not in this asset.
+// An ability of a collected Wumble. Each kind of ability is a derived class. A Wumble's abilities are defined in its
+// Parts.json. Their state is stored in the save, not in this asset.
 struct BaseAbility : IdentifiedAsset {
     LocID Title, Description;
-    LocID ValueTitle;    // the caption of GetScalableDisplayValue
-    LocID ValueMeaning;  // explains the displayed value, which replaces [0] in this text; may be empty
-    // How the value is written if it is a duration.
+    LocID ValueTitle;    // the label for GetScalableDisplayValue()
+    LocID ValueMeaning;  // explanation of the display value, with [0] as its placeholder; may be empty
+    // How the display value is formatted if it is a duration.
     TimeFormatOptions ScaledStatDisplayFormat = TimeFormatOptions::None;
     std::string Icon;
     std::vector<EventAutomaticTriggerGenerator> AutomaticTriggers;
     PrerequisiteSet Prerequisites;
-    SerializedType Processor;           // a BaseAbilityProcessor
-    SerializedType PersistentListener;  // an AbilityPersistentListener, or none
+    SerializedType Processor;           // a class derived from BaseAbilityProcessor
+    SerializedType PersistentListener;  // a class derived from AbilityPersistentListener; optional
     VisualisationTypes SupportedVisualisationMethods = VisualisationTypes::All;
-    // If this contains Animation, the ability's cast is shown even during its cooldown.
+    // If the Animation flag is set, the cast animation ignores its cooldown.
     VisualisationTypes ForceVisualisations = VisualisationTypes::None;
 
-    // Returns the ability's strength as players read it. `level` is the Wumble's level, from 0.
+    // Returns the ability's strength as text for the player. `level` is the Wumble's level, from 0.
     virtual std::string GetScalableDisplayValue(int level) const = 0;
 };
 
-// An ability in a Wumble's list.
+// An entry in a Wumble's list of abilities.
 struct UnlockableAbility {
     Asset<BaseAbility> Ability;
-    int UnlockLevel = 0;  // the Wumble's level that unlocks the ability, from 0
+    int UnlockLevel = 0;  // the Wumble level at which the ability unlocks, from 0
     std::string AbilityPreviewURL;
     FIELDS(Ability, UnlockLevel, AbilityPreviewURL)
 };

@@ -6,18 +6,18 @@
 
 struct BaseAbility;
 
-// The base class for the settings of displays.
+// Base class for the settings of ability visuals.
 struct AbilityVisualiserSettings : AssetObject, IDynamicConfig {};
 
-// Says how a campaign shows its abilities: the classes of its handlers for each step, and their settings.
+// Defines how a campaign presents abilities: the handler classes for each part of the presentation, and their settings.
 struct CampaignAbilityVisualiserSettings : AssetObject, IDynamicConfig {
     std::vector<SerializedType> FlyoutVisualisers, AnimationVisualisers, ActivationVisualisers, PfxVisualisers,
         HapticVisualisers;
     std::vector<Asset<AssetObject>> VisualiserSettingsResources;
-    float AnimationSequenceCooldown = 10;  // real seconds between two casts of one ability
-    // How many seconds pass before an ability's display begins.
+    float AnimationSequenceCooldown = 10;  // cooldown of each ability's cast animation, in real-time seconds
+    // Extra delay before an ability's popup, animation and effects, in seconds.
     std::vector<GenericMapping<Asset<BaseAbility>, float>> AbilityDelays;
 
-    // Adds the settings of all displays to `collection`.
+    // Adds the settings of all handlers to `collection`.
     void Install(std::vector<ConfigAsset>& collection) const;
 };

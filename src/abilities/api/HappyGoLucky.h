@@ -5,13 +5,13 @@
 #include "core/types/CurrencyTypes.h"
 #include "core/types/GridVector.h"
 
-// May multiply currency that the player picks up. With luck it triggers several times in a row.
+// Has a chance to multiply the currency that the player picks up, and can trigger several times in a row.
 struct HappyGoLuckyAbility : BaseAbility {
     CurrencyTypes Currency = CurrencyTypes::Gold;
-    ValuesPerLevel TriggerChancePerLevel;    // the chance of the first trigger, and of each further one
-    ValuesPerLevel ReTriggerLimitPerLevel;   // the most triggers in a row, the first one included
-    ValuesPerLevel BonusMultiplierPerLevel;  // each trigger pays the amount times this
-    int SupportedObstacleRewardsMask = -1;   // a bit for each of the ObstacleRewardTypes whose currency counts
+    ValuesPerLevel TriggerChancePerLevel;    // chance of the first trigger, and of each further one (0…1)
+    ValuesPerLevel ReTriggerLimitPerLevel;   // maximum number of triggers in a row, including the first
+    ValuesPerLevel BonusMultiplierPerLevel;  // each trigger pays the picked-up amount times this
+    int SupportedObstacleRewardsMask = -1;   // bit mask of the ObstacleRewardTypes whose currency can be multiplied
 
     std::string GetScalableDisplayValue(int level) const override;
 
@@ -19,7 +19,7 @@ protected:
     void Loaded(const Json& json, FieldReader& reader) override;
 };
 
-// Holds the currency that the player picked up, and the place.
+// The currency that the player picked up, and where.
 struct HappyGoLuckyTriggerContext : ITriggerContext {
     HappyGoLuckyTriggerContext(Vec3 worldPosition, GridVector idPos, CurrencyTypes currency, double amount)
         : WorldPosition(worldPosition), IdPos(idPos), Currency(currency), Amount(amount) {}

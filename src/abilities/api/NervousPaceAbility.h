@@ -2,7 +2,7 @@
 #include "abilities/api/BaseAbility.h"
 #include "core/config/ValueDefinition.h"
 
-// When a checkpoint opens, the starter building pays what the whole level earns in some seconds.
+// When a checkpoint opens, the starter building pays a bonus worth N seconds of the level's total income.
 struct NervousPaceAbility : BaseAbility {
     ValuesPerLevel EarnedSecondsPerLevel;
 

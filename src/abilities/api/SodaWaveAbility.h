@@ -2,8 +2,8 @@
 #include "abilities/api/BaseAbility.h"
 #include "core/config/ValueDefinition.h"
 
-// In a new level and behind each checkpoint, a wave rolls towards the next gate. Each of its columns has the damage
-// that a new worker does in some seconds.
+// When a new level starts or a checkpoint opens, a wave rolls towards the next gate. In each column, it deals up to N
+// seconds of a new worker's damage.
 struct SodaWaveAbility : BaseAbility {
     ValuesPerLevel DamageDurationPerLevel;
 

@@ -20,9 +20,9 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Shows a Wumble that sets its ability off, and closes by itself. The player can go on playing below the popup, and a
-// touch on the popup closes it. A new request replaces the one that is shown. The `OnComplete` of each request is
-// called once, however its display ends.
+// Shows a Wumble as it uses an ability or breaks a magic obstacle. Closes automatically, or when the player taps it.
+// The player can keep playing in the meantime. A new request replaces the current one. Each request's `OnComplete` is
+// called once, even if the popup is closed early.
 class AbilityActivationPopup : public UIPanel, public IOverlayPanel {
 public:
     void OnShowPopup(const UIShowAbilityActivationPopupEvent& request);
@@ -102,7 +102,7 @@ Task<> AbilityActivationPopup::ShowActivationMomentAsync(CancelToken token) {
     std::exchange(_onComplete, {})();
 }
 
-// While this task is kept, the model in the popup causes no effects in the level.
+// While this task is alive, the popup's model plays no particle effects in the level.
 Task<> AbilityActivationPopup::KeepEffectsOutOfTheWorld() {
     co_await until([this] { return _modelViewDisplay->Rig() && _modelViewDisplay->Rig()->GetAnimator(); });
     const DisposableRestriction restriction(*_modelViewDisplay->Rig()->GetAnimator());

@@ -89,8 +89,8 @@ Task<> AbilityShow::Show(DisplayedAbility display) {
     if (activation) co_await introduced;
 }
 
-// Waits until it is this show's turn for the activation popup and the popup would cover nothing that the player has
-// opened. Returns false when that takes too long: the popup is then left out, as the game saves nothing meanwhile.
+// Waits until this show is first in line for the activation popup, and the level accepts touches. The wait is limited,
+// because the game cannot save normally in the meantime. Returns false on timeout; the popup is then skipped.
 Task<bool> AbilityShow::WaitForMoment() {
     _hasMoment = true;
     const auto isFree = [this] { return _visualiser.IsNext(*this) && *InputService::BlockTouchInputs == 0; };

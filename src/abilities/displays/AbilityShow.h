@@ -4,19 +4,21 @@
 
 class AbilityVisualiser;
 
-// Displays one ability that has triggered, step by step through the campaign's handlers. However the display ends, the
-// result is resolved by then.
+// Plays the presentation of one triggered ability, using the campaign's handlers. Resolves the result no later than the
+// end of the presentation.
 class AbilityShow : public LivingObject {
 public:
     AbilityShow(const TriggerResult& triggered, const CancelToken& token, AbilityVisualiser& visualiser);
     ~AbilityShow() override { end(); }
 
     Task<> Play();
-    void Resolve();                                // resolves the result now; the display goes on
-    void CutShort();                               // resolves the result, and ends the display with the next frame
-    bool HasMoment() const { return _hasMoment; }  // whether this show has the activation popup, or waits for it
+    void Resolve();   // resolves the result now; the presentation continues
+    void CutShort();  // resolves the result now, and ends the presentation in the next frame
+    // Returns whether this show has reserved the activation popup, or is waiting for it.
+    bool HasMoment() const { return _hasMoment; }
     bool HasStarted() const { return _hasStarted; }
-    std::exception_ptr Error() const { return _error; }  // the first error of the display or of the effect
+    // Returns the first exception from the presentation or the ability's effect, or null.
+    std::exception_ptr Error() const { return _error; }
 
 private:
     Task<> Show(DisplayedAbility display);

@@ -42,7 +42,7 @@ void AbilityVisualiser::Start() {
                  MakeHandlers<IVisualisationHapticsHandler>(_settings.HapticVisualisers, *_scope)};
 }
 
-// The display runs on its own, so the ability takes effect even when the caller stops waiting.
+// Plays the presentation in a separate task, so that the ability takes effect even if the caller stops waiting.
 Task<> AbilityVisualiser::AssumeResponsibilityForResultAsync(TriggerResult triggered, Callback<> onComplete,
                                                              CancelToken token) {
     const auto show = std::make_shared<AbilityShow>(triggered, token, *this);
@@ -87,8 +87,7 @@ bool AbilityVisualiser::CanShowActivation(const DisplayedAbility& display) const
            Game::current().realTime() >= last->second + display.Result->ActivationCustomCooldownTime;
 }
 
-// The cool-down of an animation runs from the last time that this level has shown it. If the level has not shown it
-// yet, it runs from the program's start.
+// The cooldown counts from the last time that the animation was shown in this level, or else from program start.
 bool AbilityVisualiser::CanShowAnimation(const DisplayedAbility& display) const {
     if (Contains(display.Result->BlockVisualisations, VisualisationTypes::Animation)) return false;
     if (Contains(display.Ability->ForceVisualisations, VisualisationTypes::Animation)) return true;
@@ -105,14 +104,14 @@ void AbilityVisualiser::OnAnimationShown(const BaseAbility& ability) {
     _lastAnimationTime[ability.Id] = Game::current().realTime();
 }
 
-// Tells whether it is this show's turn for the popup, which shows one Wumble at a time. The next turn comes when the
-// whole display that has the popup is over.
+// Returns whether `show` is first in line for the activation popup, which shows one Wumble at a time. A show keeps the
+// popup reserved until its whole presentation has ended.
 bool AbilityVisualiser::IsNext(const AbilityShow& show) const {
     const auto first = std::ranges::find_if(_underWay, [](const auto& each) { return each->HasMoment(); });
     return first->get() == &show;
 }
 
-// A player who leaves during a display still gets what the ability gives.
+// If the player leaves the level during a presentation, the ability still takes effect.
 void AbilityVisualiser::ResolveBeforeTheEnd() {
     _isLevelEnding = true;
     CutAllShort();

@@ -7,7 +7,7 @@
 class AbilityShow;
 class GlobalElementRegister;
 
-// The campaign's handlers for each step of a display, those with the highest priority first. The scope owns them.
+// The campaign's handlers for each part of a presentation, in descending order of priority. The scope owns them.
 struct DisplayHandlers {
     std::vector<IVisualisationFlyoutHandler*> Flyouts;
     std::vector<IVisualisationActivationHandler*> Activations;
@@ -16,8 +16,9 @@ struct DisplayHandlers {
     std::vector<IVisualisationHapticsHandler*> Haptics;
 };
 
-// Runs the displays of abilities, lets their popups wait for one another, and limits how often popups and casts are
-// shown. Saving waits meanwhile; before a save that cannot wait, all abilities under way take effect.
+// Plays the presentations of abilities. Shows their activation popups one at a time, and applies the cooldowns of
+// popups and cast animations. Normal saves wait until all presentations have ended. Before a forced save, all pending
+// results are resolved.
 class AbilityVisualiser : public LivingObject, public IAbilityVisualiser, public Startable {
 public:
     AbilityVisualiser();
@@ -25,19 +26,21 @@ public:
 
     Task<> AssumeResponsibilityForResultAsync(TriggerResult triggered, Callback<> onComplete = {},
                                               CancelToken token = {}) override;
-    // Resolves the results of all displays at once. The displays end with the next frame.
+    // Resolves all pending results now, and ends their presentations in the next frame.
     void CutAllShort();
 
-    // These functions are for AbilityShow.
+    // These functions are only for AbilityShow.
+
     const DisplayHandlers& Handlers() const { return _handlers; }
     Scope& LevelScope() { return *_scope; }
-    const BaseAbility* AbilityToShow(ElementId abilityId) const;  // null when the ability is unknown or the level ends
+    // Returns null if the ability is unknown or the level is ending.
+    const BaseAbility* AbilityToShow(ElementId abilityId) const;
     float DelayOf(const BaseAbility& ability) const;
     bool CanShowActivation(const DisplayedAbility& display) const;
     bool CanShowAnimation(const DisplayedAbility& display) const;
     void OnActivationShown(const BaseAbility& ability);
     void OnAnimationShown(const BaseAbility& ability);
-    bool IsNext(const AbilityShow& show) const;  // whether the popup is free for this show
+    bool IsNext(const AbilityShow& show) const;  // whether `show` is first in line for the popup
 
 private:
     void ResolveBeforeTheEnd();
@@ -48,8 +51,8 @@ private:
     Inject<GlobalElementRegister> _elements;
     const CampaignAbilityVisualiserSettings& _settings;
     DisplayHandlers _handlers;
-    // When the animation and the popup of each ability were shown last, in real seconds.
+    // When each ability's animation and popup were last shown, in real-time seconds.
     std::map<ElementId, double> _lastAnimationTime, _lastActivationTime;
     std::vector<std::shared_ptr<AbilityShow>> _underWay;
-    bool _isLevelEnding = false;  // no more displays begin, and new results are resolved at once
+    bool _isLevelEnding = false;  // if true, no new presentations start, and new results are resolved immediately
 };

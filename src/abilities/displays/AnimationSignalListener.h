@@ -5,11 +5,11 @@
 
 class DynamicMonoManager;
 
-// Returns the receiver of the model's animation signals. If the model has none, this returns null, and logs an error in
-// the name of `who`.
+// Returns the component that receives the model's animation events. If there is none, logs an error and returns null.
+// `who` is the caller's name for the log.
 AnimatorEventReceiver* FindSignalReceiver(DynamicMonoManager& visual, std::string_view who);
 
-// Listens to the signals of a model's animation clips.
+// Listens for the animation events (signals) of a model.
 //
 //     AnimationSignalListener signals(*receiver);
 //     signals.On(_settings.ResolveResultsSignal, [&] { result->Resolve(); });

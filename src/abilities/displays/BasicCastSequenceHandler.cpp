@@ -1,8 +1,7 @@
 #include "abilities/displays/CastAnimationHandler.h"
 
 namespace {
-// Lets the Wumble play its cast animation once. One signal of the animation ends the display, and another can let the
-// ability take effect.
+// Plays the Wumble's cast animation once. Animation events mark the moment of impact and the end of the animation.
 class BasicCastSequenceHandler : public CastAnimationHandler {
     PriorityRanking Priority() const override { return PriorityRanking::Low; }
     PriorityRanking GetResolvingPriority(const DisplayedAbility&) const override { return PriorityRanking::Medium; }

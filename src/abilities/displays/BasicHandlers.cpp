@@ -1,4 +1,4 @@
-// The displays that many abilities share: a short text, a vibration and a burst of particles.
+// Generic handlers that many abilities share: floating text, haptics and a burst of particles.
 
 #include "abilities/displays/DisplaySettings.h"
 #include "presentation/effects/particles/AddressablePFXFactory.h"

@@ -42,8 +42,8 @@ Vec3 CastAnimationHandler::PlaceOf(const DisplayedAbility& display) const {
     return base + Settings().PlacementOffset;
 }
 
-// Plays the effect with which the Wumble appears, and waits for its end, but at most `PostAppearLoadTime` seconds.
-// After that the effect plays on.
+// Plays the effect with which the Wumble appears. Waits up to `PostAppearLoadTime` seconds for it to end, then lets it
+// finish in the background.
 Task<> CastAnimationHandler::Appear(Vec3 place) {
     Task<> effect = AddressablePFXFactory::AsyncPlayPfxAsset(Settings().AppearPfx, *_scope, place);
     if (Settings().PostAppearLoadTime > 0) {

@@ -6,7 +6,7 @@ class AnimatorTriggerController;
 class GlobalElementRegister;
 class IVisualisedCharacter;
 
-// Lets a Wumble appear in the level, and vanish again. Derived classes say what it does in between.
+// Makes a Wumble appear in the level, and removes it afterwards. Derived classes implement what it does in between.
 class CastAnimationHandler : public IVisualisationAnimationHandler {
 public:
     bool CanProcessAbility(const DisplayedAbility& display) const override;

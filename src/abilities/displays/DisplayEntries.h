@@ -1,11 +1,12 @@
 #pragma once
 #include "abilities/displays/VisualisationHandlers.h"
 
-// Each entry of a display's settings says which holder and result it is for. The first entry that fits is used.
+// Handler settings have entries for specific Wumbles (holders), abilities and results. The first matching entry is
+// used.
 
 struct HolderFilter {
     ElementId HolderId;
-    std::string TargetAbilityResult;  // the exact class of the result; empty for any
+    std::string TargetAbilityResult;  // exact class name of the result; empty matches any result
     FIELDS(HolderId, TargetAbilityResult)
 
     bool Fits(const DisplayedAbility& display) const;

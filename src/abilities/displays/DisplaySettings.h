@@ -6,7 +6,7 @@
 #include "presentation/effects/animators/AnimationEventID.h"
 #include "presentation/haptics/ImpactFeedbackStyle.h"
 
-// The settings of the displays that serve all kinds of ability. Their files are in settings/abilities.
+// Settings classes of the generic ability handlers. The JSON files are in content/settings/abilities.
 
 struct BackgroundRarityMapping {
     MetaWumbleRarityTypes Rarity{};
@@ -24,7 +24,7 @@ struct CastSettings : AbilityVisualiserSettings {
     float SequenceTimeoutDuration = 10;
     Asset<AnimationEventID> PlayDisappearPFXSignal;
     AssetReference AppearPfx, DisappearPfx;
-    float PostAppearLoadTime = 0;  // the longest that the Wumble waits for the end of AppearPfx, in seconds
+    float PostAppearLoadTime = 0;  // maximum time to wait for AppearPfx to end, in seconds
 };
 struct BasicCastSequenceSettings : CastSettings {
     Asset<AnimationEventID> ResolveResultsSignal, SequenceCompleteSignal;
@@ -66,12 +66,12 @@ struct DestinationPfxSettings : AbilityVisualiserSettings {
 
 struct ProjectilePfxSettings : AbilityVisualiserSettings {
     struct HolderPfxAllocation : HolderFilter {
-        int DelayTimerMiliSeconds = 0;            // the wait before the effect at the source
-        int PostSourceDelayTimerMiliSeconds = 0;  // the wait from the effect at the source to the launch
+        int DelayTimerMiliSeconds = 0;            // delay before SourceParticles
+        int PostSourceDelayTimerMiliSeconds = 0;  // delay between SourceParticles and the launch
         AssetReference SourceParticles, ProjectileParticles, TargetParticles;
-        float LerpTime = 0;     // how many seconds the flight takes
-        Vec2 BendRange;         // degrees by which the first and the last arc to one target lean
-        Curve TrajectoryCurve;  // the height above the straight line, along the way from 0 to 1
+        float LerpTime = 0;     // flight time in seconds
+        Vec2 BendRange;         // arcs to the same target fan out between these angles, in degrees
+        Curve TrajectoryCurve;  // height above the straight line, over the progress of the flight (0…1)
         FIELDS(BASE(HolderFilter), DelayTimerMiliSeconds, PostSourceDelayTimerMiliSeconds, SourceParticles,
                ProjectileParticles, TargetParticles, LerpTime, BendRange, TrajectoryCurve)
     };

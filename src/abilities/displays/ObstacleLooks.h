@@ -7,21 +7,22 @@
 class ObstacleInstance;
 
 struct VisualElementMapping {
-    int SupportedObstacleTypes = 0;  // a bit for each of the ObstacleRewardTypes
+    int SupportedObstacleTypes = 0;  // bit mask of ObstacleRewardTypes
     AssetReference VisualModelAddress;
     DisplayType DisplayMethod = DisplayType::Base;
     FIELDS(SupportedObstacleTypes, VisualModelAddress, DisplayMethod)
 };
 
-// The display settings of a kind of ability that changes how obstacles look.
+// Settings for an ability that changes the appearance of obstacles.
 struct ObstacleLookSettings : AbilityVisualiserSettings {
     bool _preLoadPfx = true;
     AssetReference TargetSpawnParticles, TargetDestroyParticles;
     std::vector<VisualElementMapping> VisualElements;
 
-    const VisualElementMapping* LookFor(ObstacleRewardTypes type) const;  // the first entry that fits, or null
-    // Answers the request with the look for this obstacle. If the obstacle is null or no look fits, logs an error in
-    // the name of `who`.
+    // Returns the first entry that supports `type`, or null.
+    const VisualElementMapping* LookFor(ObstacleRewardTypes type) const;
+    // Answers the request with the model for this obstacle. Logs an error if `obstacle` is null or has no matching
+    // entry. `who` is the caller's name for the log.
     void Answer(const RequestObstacleVisualsEvent& request, const ObstacleInstance* obstacle, int priority,
                 std::string_view who) const;
     void PreLoad() override;

@@ -4,7 +4,7 @@
 #include "core/config/GlobalElementRegister.h"
 
 namespace {
-// Shows the popup with the Wumble that sets its ability off, and waits until the popup closes.
+// Shows the ability activation popup, and waits for it to close, up to a time limit.
 class PanelActivationHandler : public IVisualisationActivationHandler {
 public:
     PriorityRanking Priority() const override { return PriorityRanking::Low; }
@@ -13,7 +13,7 @@ public:
     }
     Task<> DisplaySequenceAsync(DisplayedAbility display) override {
         constexpr double longestWait = 15;
-        Cancellation request;  // ends with the popup; if this display ends first, the popup closes with it
+        Cancellation request;  // cancelled when the popup closes; destroying it closes the popup
         publish(UIShowAbilityActivationPopupEvent{
             display.HolderId, display.Ability->Id, {lifeOf(request), [&request] { request.cancel(); }}, request});
         WaitForSeconds limit(longestWait);

@@ -8,7 +8,7 @@
 #include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
-// Lets a projectile fly to each target of a result, which takes effect when they arrive.
+// Fires a projectile at each target. The ability takes effect when they hit.
 class ProjectilePfxHandler : public IVisualisationPfxHandler {
 public:
     PriorityRanking Priority() const override { return PriorityRanking::Medium; }

@@ -4,31 +4,32 @@
 #include "core/config/ConfigService.h"
 #include "engine/base/scope.h"
 
-// Each step of an ability's display is shown by a handler. AbilityVisualisers.json names the classes of the handlers.
-// They are made after all services of the level, and may inject any of them. If several handlers can show a step, the
-// one with the highest priority does.
+// An ability's presentation has several parts, such as the popup, the animation and the haptics. Each part is played by
+// a handler. If several handlers support the ability, the one with the highest priority is used.
+// AbilityVisualisers.json lists the handler classes. Handlers are created after all services of the level, so they can
+// inject any of them.
 //
-// A display that is cut short ends in the middle of a wait, so it must keep whatever it borrows in local variables.
+// A presentation can be cancelled at any co_await, so handlers must hold whatever they borrow in local RAII objects.
 
 enum class PriorityRanking { Low = 0, Medium = 100, High = 200 };
 ENUM(FlyOutShowPoint, Immediate, Resolve)
 
-// An ability that has triggered, as its handlers get it.
+// A triggered ability, as it is passed to the handlers.
 struct DisplayedAbility {
     ElementId HolderId;
     const BaseAbility* Ability;
     std::shared_ptr<AbilityResult> Result;
 
     template <class T>
-    T* ResultAs() const {  // T is a class or an interface; returns null if the result is no T
+    T* ResultAs() const {  // returns null if the result is not a T
         return dynamic_cast<T*>(Result.get());
     }
 };
 
 struct AbilityFlyoutData {
-    Vec3 Position;  // a place in the world
+    Vec3 Position;  // in world space
     std::string Text;
-    LocID LocId;  // if it is set, it replaces Text
+    LocID LocId;  // if set, used instead of Text
 
     static AbilityFlyoutData Fallback() { return {{}, {}, LocID("Ability_Flyout_uqvfjyr")}; }
 };
@@ -39,8 +40,10 @@ public:
     virtual bool CanProcessAbility(const DisplayedAbility& display) const = 0;
 
 protected:
+    // Returns the campaign's settings of this type. Call this only in a member initialiser, because it injects a
+    // service.
     template <class T>
-    static const T& SettingsOf() {  // returns the settings; initialise a member with them
+    static const T& SettingsOf() {
         return Inject<ConfigService>()->GetDynamicConfigOrEmpty<T>();
     }
 };
@@ -51,20 +54,21 @@ public:
     virtual AbilityFlyoutData GenerateFlyout(const DisplayedAbility& display) const = 0;
 };
 
-// Shows the activation popup. The other steps play beside it.
+// Shows the activation popup, while the other parts of the presentation play.
 class IVisualisationActivationHandler : public IVisualisationHandler {
 public:
     virtual Task<> DisplaySequenceAsync(DisplayedAbility display) = 0;
 };
 
-// Lets the device vibrate. The vibrations end when the other steps are over.
+// Plays haptic feedback. The task is cancelled when the other parts of the presentation have ended.
 class IVisualisationHapticsHandler : public IVisualisationHandler {
 public:
     virtual Task<> ProcessAbilityHapticsAsync(DisplayedAbility display) = 0;
 };
 
-// Shows the animation or the particle effects, which play together. One of the two gets `canResolve`, and may resolve
-// the result at its moment of impact. At the latest, the result is resolved when that display ends.
+// Base class for the animation and particle handlers, which run at the same time. Only one of the two gets
+// `canResolve`. That handler can resolve the result at the moment of impact; otherwise the result is resolved when the
+// handler has finished.
 class IVisualisationResolverHandler : public IVisualisationHandler {
 public:
     virtual PriorityRanking GetResolvingPriority(const DisplayedAbility& display) const = 0;

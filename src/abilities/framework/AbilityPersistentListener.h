@@ -4,16 +4,16 @@
 #include "core/save/data/AbilityLevelData.h"
 #include "engine/base/scope.h"
 
-// Looks after what an ability leaves in the level, for all Wumbles that have the ability. An ability can name the class
-// of its listener. The listener is made after all services of the level and before the save is handed out. All
-// listeners derive from TypedAbilityPersistentListener.
+// Manages an ability's lasting effects in the level, such as a fire, for all Wumbles with the ability. The ability's
+// asset names the listener class, which derives from TypedAbilityPersistentListener. Listeners are created after all
+// services of the level, and before the save is passed to them.
 class AbilityPersistentListener : public LivingObject {
 public:
     AbilityPersistentListener();
-    virtual void AssignAbilityData(const BaseAbility& ability) = 0;  // throws when the ability is of another kind
+    virtual void AssignAbilityData(const BaseAbility& ability) = 0;  // throws if the ability has the wrong class
 
 protected:
-    // Called when the save is loaded, and whenever Wumbles with abilities were activated or deactivated.
+    // Called when the save is loaded, and whenever the active abilities change.
     virtual void UpdateAbilitySaveData() = 0;
     static void ReportWrongRecord(const AbilityLevelData* record, const BaseAbility& ability, const char* expected);
 
@@ -29,7 +29,8 @@ protected:
     virtual void OnAbilitySaveDataUpdate() {}
 
     const TAbility* _abilityData = nullptr;
-    // The save records of the ability, one for each Wumble that has had it in this level, by GetAbilityInstanceId.
+    // The ability's save records, keyed by GetAbilityInstanceId. There is one for each Wumble that has had the ability
+    // in this level.
     std::map<int64_t, Saved<TLevelData>> _abilitySaveData;
 
 private:

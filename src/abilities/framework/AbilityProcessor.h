@@ -4,34 +4,36 @@
 #include "core/save/data/AbilityLevelData.h"
 #include "engine/base/scope.h"
 
-// The rules of one kind of ability, for one Wumble: whether the ability triggers, with which result, and what the
-// result does. A processor is made after all services of the level, and may inject any of them. All processors derive
-// from TypedAbilityProcessor. `context` may be null, and `level` is the Wumble's level, from 0.
+// Implements an ability for one Wumble: whether it triggers, with which result, and what the result does. Processors
+// are created after all services of the level, so they can inject any of them. All processors derive from
+// TypedAbilityProcessor.
+//
+// In these functions, `context` may be null, and `level` is the Wumble's level, from 0.
 class BaseAbilityProcessor : public LivingObject {
 public:
     virtual bool IsValid() const = 0;
-    virtual Saved<AbilityLevelData> NewLevelData() const = 0;  // a new record of the class that this processor needs
+    virtual Saved<AbilityLevelData> NewLevelData() const = 0;  // creates an empty save record for this ability
     virtual void AssignAbilityData(const BaseAbility& ability) = 0;
     virtual void AssignLevelData(const Saved<AbilityLevelData>& levelData) = 0;
 
     virtual bool CanActivate(const ITriggerContext* context, int level) = 0;
-    virtual bool DoesTick(int /*level*/) { return true; }  // rolls the ability's chance; a forced trigger skips this
+    virtual bool DoesTick(int /*level*/) { return true; }  // rolls the trigger chance; skipped if the trigger is forced
     virtual std::shared_ptr<AbilityResult> GatherAbilityResults(const ITriggerContext* context, int level) = 0;
     virtual void OnAbilityTriggered(AbilityResult& result) = 0;
     virtual void ResolveAbilityResults(AbilityResult& result) = 0;
 
 protected:
-    std::string Name() const;  // the name of its class, for the log
+    std::string Name() const;  // the processor's class name, for the log
     std::string WrongContextText(const std::type_info& ability, const ITriggerContext* context,
                                  const std::type_info& expected) const;
     virtual void ReportWrongContext(const std::string& text) const;
     void ReportWrongResult(const AbilityResult& result, const std::type_info& expected) const;
 };
 
-struct AnyCause {};  // stands for any cause, for abilities that need to know nothing about it
+struct AnyCause {};  // for abilities that do not need to know what triggered them
 
-// A processor whose functions get the ability, the cause and the result in their own types. The cause is a message, an
-// ITriggerContext or AnyCause.
+// Downcasts the ability, its cause, its result and its save record to their concrete types for the derived processor.
+// TCause is a message, a class derived from ITriggerContext, or AnyCause.
 template <class TAbility, class TResult, class TCause = AnyCause, class TLevelData = AbilityLevelData>
 class TypedAbilityProcessor : public BaseAbilityProcessor {
 public:
@@ -60,10 +62,10 @@ public:
 
 protected:
     virtual bool CanActivateOn(const TCause&, int /*level*/) { return true; }
-    // Returns what the ability is about to do, or null if there is nothing to do after all.
+    // Returns what the ability is about to do, or null if there is nothing to do.
     virtual std::shared_ptr<TResult> Gather(const TCause& cause, int level) = 0;
-    virtual void OnTriggered(TResult&) {}       // called before any listener learns of the result
-    virtual void Resolve(TResult& result) = 0;  // applies the effect
+    virtual void OnTriggered(TResult&) {}       // called before AbilityTriggeredEvent is published
+    virtual void Resolve(TResult& result) = 0;  // applies the ability's effect
 
     const TAbility* _abilityData = nullptr;
     Saved<TLevelData> _levelData;

@@ -13,7 +13,8 @@ struct AbilityService::ActiveAbility {
     const BaseAbility& Ability;
     int Level;
     Saved<AbilityLevelData> SaveData;
-    BaseAbilityProcessor& Processor;  // owned by the scope, as a result may need it after its holder has gone
+    // Owned by the scope, because a pending result may need it after the Wumble is deactivated.
+    BaseAbilityProcessor& Processor;
     std::vector<std::unique_ptr<LivingObject>> AutomaticTriggers;
     std::vector<std::unique_ptr<IAbilityPrerequisite>> OwnPrerequisites;
 };
@@ -107,8 +108,8 @@ bool AbilityService::ActivateAbility(ElementId holderId, int level, const BaseAb
     return true;
 }
 
-// Returns the saved record of this ability if it is of the same class as the fresh one. Otherwise puts the fresh one
-// into the save and returns that.
+// Returns the ability's record from the save. If there is none, or it has the wrong class, stores `fresh` in the save
+// and returns it.
 Saved<AbilityLevelData> AbilityService::RecordFor(ElementId holderId, const BaseAbility& ability,
                                                   Saved<AbilityLevelData> fresh) {
     const auto [entry, isNew] =
@@ -178,7 +179,8 @@ bool AbilityService::SetAbilityForceTrigger(const IAbilityHolder& holder, int ab
 
 std::optional<TriggerResult> AbilityService::TryTriggerAbility(const std::type_info& abilityType,
                                                                const ITriggerContext* context) {
-    for (size_t i = 0; i < _activeAbilities.size(); ++i) {  // by index, as a processor's messages may change the list
+    // Loop by index, because a processor may publish messages that change the list.
+    for (size_t i = 0; i < _activeAbilities.size(); ++i) {
         const ActiveAbility& active = *_activeAbilities[i];
         if (typeid(active.Ability) != abilityType || !MayTrigger(active, context)) continue;
         if (auto triggered = Gather(active, context)) return triggered;
@@ -187,7 +189,7 @@ std::optional<TriggerResult> AbilityService::TryTriggerAbility(const std::type_i
 }
 
 void AbilityService::TestAutomaticTrigger(int64_t instanceId, const ITriggerContext& context) {
-    const ActiveAbility& active = *FindAbility(instanceId);  // never null: an ability's triggers end with it
+    const ActiveAbility& active = *FindAbility(instanceId);  // never null: an ability's triggers are destroyed with it
     if (!MayTrigger(active, &context)) return;
     const std::optional<TriggerResult> triggered = Gather(active, &context);
     if (!triggered) {

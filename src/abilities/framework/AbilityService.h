@@ -9,8 +9,8 @@ struct AbilityHolderLevelChangedEvent;
 struct AbilityLevelData;
 struct AbilityMapDataContainer;
 
-// Keeps a processor, the triggers and a save record for each unlocked ability of each active Wumble. When an ability
-// triggers, its processor works out the result. The results of automatic triggers go to the visualiser.
+// Manages a processor, triggers and a save record for each unlocked ability of each active Wumble. When an ability
+// triggers, its processor creates the result. Results of automatic triggers are passed to the visualiser.
 class AbilityService : public LivingObject, public IAbilityService {
 public:
     AbilityService();
@@ -46,7 +46,7 @@ private:
     Inject<ITimeService> _timeService;
     Inject<IAbilityVisualiser> _abilityVisualiser;
     Saved<AbilityMapDataContainer> _abilityDataContainer;
-    std::vector<IAbilityHolder*> _activeHolders;                   // in the order in which they were activated
-    std::vector<std::unique_ptr<ActiveAbility>> _activeAbilities;  // in the order in which they were activated
-    Cancellation _level;                                           // ends with the level; open results stay unresolved
+    std::vector<IAbilityHolder*> _activeHolders;                   // in activation order
+    std::vector<std::unique_ptr<ActiveAbility>> _activeAbilities;  // in activation order
+    Cancellation _level;  // cancelled when the level is destroyed; results cannot be resolved after that
 };

@@ -17,7 +17,7 @@ static const TriggerMessageType* FindTriggerMessageType(std::string_view name) {
 }
 
 namespace {
-// Holds an ability back for some seconds after it last took effect.
+// Prevents an ability from triggering during its cooldown, which starts when the ability takes effect.
 class AbilityCooldownCondition : public IAbilityPrerequisite {
 public:
     bool Evaluate(const AbilityLevelData& saveData, DateTime now) const override {

@@ -2,8 +2,8 @@
 #include "core/config/SerializedType.h"
 #include "engine/base/scope.h"
 
-// Makes an object of a class that content names. The object gets its services from the scope, which also owns it.
-// Returns null when the class is no T.
+// Creates an object of a class that is named in a content file. The object gets its services from the scope, which also
+// owns it. Returns null if no class is set, or if the class does not derive from T.
 template <class T>
 T* MakeInScope(const SerializedType& type, Scope& scope) {
     const Scope::Injecting injecting(scope);

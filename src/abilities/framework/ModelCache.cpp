@@ -24,7 +24,7 @@ ModelClaim ModelCache::LoadModel(ElementId characterId) {
                  _elements->GetElementName(characterId));
         return nullptr;
     }
-    instance->SetInFront(false);  // the model stays for minutes, and must not show through popups
+    instance->SetInFront(false);  // the model stays for minutes, and must not be drawn over popups
     _loadedInstances[characterId] = instance;
     return instance;
 }

@@ -8,27 +8,26 @@
 
 class GlobalElementRegister;
 
-// A Wumble's model that several users share. It stands in the world, behind the interface.
+// A Wumble's model that several systems share. It is drawn in the world, behind the UI.
 struct CharacterInstance : PooledCharacterModel {
     CharacterInstance(ElementId id, const CharacterVisualElement& element, Scope& scope)
         : PooledCharacterModel(element, scope), Id(id) {}
 
     const ElementId Id;
-    bool IsLocked = false;  // a display moves the model just now, so its other users leave it alone
+    bool IsLocked = false;  // true while one system animates the model, so that the others do not move it
 };
 
-// Returns the rotation with which a Wumble looks in this direction. If the direction has no length, the Wumble looks at
-// the player.
+// Returns the rotation that makes a Wumble face this direction, or face the player if the direction is zero.
 inline Quat FacingAlong(Vec3 direction) { return length(direction) > 1e-5f ? Quat::lookAt(-direction) : Quat(); }
 
-// Keeps the model loaded for as long as anybody holds a claim to it.
+// A reference to a shared model. The model stays loaded while any references to it exist.
 using ModelClaim = std::shared_ptr<CharacterInstance>;
 
-// Shares one model of a Wumble, such as the dragon or the ghost, among all who load it here.
+// Loads one model per Wumble, such as the dragon or the ghost, and shares it between all callers.
 class ModelCache : public LivingObject {
 public:
     bool HasModelLoaded(ElementId characterId) const;
-    ModelClaim LoadModel(ElementId characterId);  // null if there is no model; the log says why
+    ModelClaim LoadModel(ElementId characterId);  // returns null and logs an error if there is no model
 
 private:
     Inject<Scope> _scope;

@@ -11,33 +11,33 @@ class IGridStateInfoProvider;
 class ObstacleFactory;
 class ObstacleInstance;
 
-// Says which obstacles an ability looks for. All results are targetable. The gates, open or not, cut the level into
-// sections.
+// Specifies which obstacles an ability can target. Obstacles that are not targetable are never found. The gates,
+// whether open or closed, divide the level into sections.
 struct TargetQuery {
     enum class Sections {
-        Own,           // the section of `From`
-        FirstWithAny,  // the first section with a target, from that of `From` up to the last gate
-        All,           // all sections of the level, one after the other, up to the last gate
+        Own,           // the section that contains `From`
+        FirstWithAny,  // the first section with a target, from the section of `From` to the last gate
+        All,           // all sections up to the last gate, in order
     };
     enum class Reach { Any, FromWorkers, FromWorkersInPlayArea };
-    enum class Order { AsListed, FrontThenWeakest, NearestThenWeakest };  // within a section
+    enum class Order { AsListed, FrontThenWeakest, NearestThenWeakest };  // sort order within a section
 
     GridVector From;
     Sections In = Sections::FirstWithAny;
     bool NeedsHealth = true;
     Reach Reached = Reach::FromWorkersInPlayArea;
-    std::optional<GridVector> ExtraWorker;         // counts as the cell of one more worker
-    std::optional<GridVector> FallbackWorkerCell;  // counts as a worker's cell when there are neither workers nor a pet
+    std::optional<GridVector> ExtraWorker;         // a cell to treat as if a worker stood there
+    std::optional<GridVector> FallbackWorkerCell;  // used if the level has neither a pet nor workers outside boxes
     Order Ordered = Order::FrontThenWeakest;
-    FunctionRef<bool(const ObstacleInstance&)> Accept;  // a further condition that each target must meet
+    FunctionRef<bool(const ObstacleInstance&)> Accept;  // an optional extra condition for targets
 };
 
-// Finds the targets of abilities.
+// Finds obstacles for abilities to target.
 //     _search->Find({.From = cell, .In = TargetQuery::Sections::Own})
 class ObstacleSearch : public LivingObject {
 public:
     std::vector<ObstacleInstance*> Find(const TargetQuery& query) const;
-    std::vector<int> GateRows() const;  // the rows of the gates, ascending
+    std::vector<int> GateRows() const;  // rows of all gates, in ascending order
 
 private:
     std::vector<GridVector> WorkerCells(const TargetQuery& query) const;

@@ -4,9 +4,9 @@
 #include "level/api/LevelObjectRequests.h"
 #include "level/api/MarkerMessages.h"
 
-// Looks after an effect that waits on a cell until the player taps the cell or puts a worker or the like there, or
-// until one is pushed there. The effect has no object of its own: it adds its look to whatever lies on the cell, and
-// takes the taps on that. The ability needs a SystemPriority and a VisualModelAddress.
+// Base class for ground effects, such as a pile of shards. An effect is set off by a tap, or when a worker, the pet or
+// a bomb moves onto its cell. The effect has no object of its own. It adds its model to the object on the cell, and
+// handles taps on that object. TAbility needs the members SystemPriority and VisualModelAddress.
 template <class TAbility, class TLevelData>
 class TappableGroundEffectListener : public TypedAbilityPersistentListener<TAbility, TLevelData> {
 public:
@@ -31,7 +31,7 @@ public:
 protected:
     virtual bool IsReadyAt(GridVector cell) const = 0;
     virtual bool IsShownAt(GridVector cell) const { return IsReadyAt(cell); }
-    // Tells whether other effects should keep off the cell.
+    // Returns whether this effect reserves the cell, so that other effects avoid it.
     virtual bool Claims(GridVector cell) const { return IsReadyAt(cell); }
     virtual void SetOff(GridVector cell) = 0;
 

@@ -3,8 +3,7 @@
 
 #include "abilities/api/AbilityTriggers.h"
 
-// A type of message that can trigger an ability. Whatever message a processor names as its cause is registered
-// automatically.
+// A message type that can trigger abilities. The TCause messages of all processors are registered automatically.
 struct TriggerMessageType {
     using OnContext = Callback<const ITriggerContext&>;
 
@@ -34,8 +33,8 @@ template <class TEvent>
 inline const bool isTriggerMessageKnown =
     TriggerMessageType::Add({typeName<TEvent>(), &EventAutomaticTrigger<TEvent>::Make});
 
-// Lets content name this message. A call in the code is enough, even if it never runs: the variable that this function
-// mentions is initialised when the program starts.
+// Makes a message type available to content files. The call itself does not have to run: compiling it is enough,
+// because isTriggerMessageKnown is initialised at program start.
 template <class TEvent>
 void RegisterTriggerMessage() {
     (void)isTriggerMessageKnown<TEvent>;

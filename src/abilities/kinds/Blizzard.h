@@ -2,12 +2,12 @@
 #include "abilities/api/BaseAbility.h"
 #include "core/config/ValueDefinition.h"
 
-// When a building is activated, every obstacle within reach takes the damage that a new worker does in some seconds.
+// When a building is activated, all obstacles that workers can reach take N seconds of a new worker's damage.
 struct BlizzardAbility : BaseAbility {
-    // Marks the obstacles that a blizzard under way will break, so that Surprise leaves them alone.
+    // Set on obstacles that a blizzard is about to break, so that the Surprise ability does not target them.
     static constexpr const char* TargetObstacleFlag = "BlizzardAbilityTarget";
 
-    ValuesPerLevel ObstacleMinutesDamage;  // seconds of a new worker's damage, not minutes
+    ValuesPerLevel ObstacleMinutesDamage;  // in seconds, despite the name; multiplied by a new worker's DPS
 
     std::string GetScalableDisplayValue(int level) const override;
 };

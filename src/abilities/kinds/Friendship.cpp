@@ -1,4 +1,5 @@
-// Friendship: a merge may damage the foremost obstacle of its section, by what the merged worker does in some seconds.
+// Friendship: when workers merge, there is a chance that the frontmost obstacle in their section takes N seconds of the
+// merged worker's damage.
 
 #include "abilities/framework/AbilityEffects.h"
 #include "abilities/framework/AbilityProcessor.h"

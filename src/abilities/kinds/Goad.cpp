@@ -1,4 +1,4 @@
-// Goad: a building that reaches a milestone may pay at once what it earns in some seconds.
+// Goad: a building that reaches a milestone has a chance to pay a bonus worth N seconds of its income.
 
 #include "abilities/framework/AbilityEffects.h"
 #include "abilities/framework/AbilityProcessor.h"

@@ -1,5 +1,5 @@
-// Good Night's Sleep: a worker that comes out of its box may rise in level. While it waits for that, it can be neither
-// touched nor merged.
+// Good Night's Sleep: a worker that comes out of a box has a chance to level up. Between the trigger and the level-up,
+// the player can neither touch nor merge the worker.
 
 #include "abilities/api/AbilityMessages.h"
 #include "abilities/displays/VisualisationHandlers.h"
@@ -16,8 +16,8 @@
 namespace {
 struct GoodNightsSleepAbility : BaseAbility {
     ValuesPerLevel TriggerChancePerLevel, LevelModifierPerLevel;
-    int SupportedWorkerTypesMask = -1;                               // a bit for each of WorkerTypes
-    int SupportedBoxTypesMask = 1 << int(RewardBoxTypes::TimerBox);  // a bit for each of RewardBoxTypes
+    int SupportedWorkerTypesMask = -1;                               // bit mask of WorkerTypes
+    int SupportedBoxTypesMask = 1 << int(RewardBoxTypes::TimerBox);  // bit mask of RewardBoxTypes
 
     std::string GetScalableDisplayValue(int level) const override {
         return PercentageAtLevel(TriggerChancePerLevel, level);

@@ -1,4 +1,4 @@
-// Haunt: a ghost floats above the newest building. When that building reaches a milestone, the ghost sends wisps at
+// Haunt: a ghost hovers over the newest building. When that building reaches a milestone, the ghost fires wisps at
 // obstacles.
 
 #include <algorithm>
@@ -25,8 +25,8 @@
 
 namespace {
 struct HauntAbility : BaseAbility {
-    ValuesPerLevel DamageDurationPerLevel;   // seconds of the strongest worker's damage, for each wisp
-    ValuesPerLevel ProjectileCountPerLevel;  // the most wisps at one milestone; each has an obstacle of its own
+    ValuesPerLevel DamageDurationPerLevel;   // damage of each wisp, as a multiple of the strongest worker's DPS
+    ValuesPerLevel ProjectileCountPerLevel;  // maximum number of wisps per milestone; each targets a different obstacle
     float SecondsBetweenPopups = 180;
 
     std::string GetScalableDisplayValue(int level) const override {
@@ -95,18 +95,19 @@ class HauntProcessor
     Inject<AbilityEffects> _effects;
     Inject<ObstacleSearch> _search;
     Inject<IncomeGeneratorFactory> _generators;
-    std::map<GridVector, std::vector<double>> _activeProjectiles;  // the damage of the wisps that fly to each obstacle
+    std::map<GridVector, std::vector<double>> _activeProjectiles;  // damage of each wisp in flight, by target cell
 };
 
 struct HauntSequenceSettings : AbilityVisualiserSettings {
     bool _preLoadPfx = true;
     AssetReference AppearParticles, DisappearAppearParticles;
-    AssetReference FactoryHauntParticle;              // the effect that stays on the building
-    Vec3 HauntParticleOffset;                         // offset from the building's displayed sweet; y from the ground
+    AssetReference FactoryHauntParticle;  // the effect that stays on the haunted building
+    // Position of FactoryHauntParticle: x and z relative to the product on display, y above the ground.
+    Vec3 HauntParticleOffset;
     Vec3 ModelDisplayOffset{0, 1.5f, 0.5f};           // the ghost's offset from the building
-    Vec3 MinHauntPosition, MaxHauntPosition;          // the ghost wanders between these, around ModelDisplayOffset
-    std::string AnimatorPropertyIsFlying = "Flying";  // a trigger of the ghost's animator
-    std::vector<ElementId> abilityVisualIDs;          // holders whose popups and animations send the ghost away
+    Vec3 MinHauntPosition, MaxHauntPosition;          // bounds of the ghost's movement, relative to ModelDisplayOffset
+    std::string AnimatorPropertyIsFlying = "Flying";  // animator trigger for the ghost's flight
+    std::vector<ElementId> abilityVisualIDs;          // Wumbles whose popups and animations hide the ghost
 
     void PreLoad() override {
         if (!_preLoadPfx) return;
@@ -115,7 +116,7 @@ struct HauntSequenceSettings : AbilityVisualiserSettings {
     }
 };
 
-// Moves the haunt to the building that became active last, and shows the ghost there.
+// Moves the ghost to the most recently activated building.
 class HauntPersistentListener : public TypedAbilityPersistentListener<HauntAbility, HauntLevelData> {
 public:
     HauntPersistentListener();
@@ -137,9 +138,9 @@ private:
     Inject<IncomeGeneratorFactory> _generators;
     Inject<ModelCache> _modelCache;
     const HauntSequenceSettings& _settings = Inject<ConfigService>()->GetDynamicConfigOrEmpty<HauntSequenceSettings>();
-    Saved<HauntLevelData> _hauntLevelData;  // the last record of _abilitySaveData
+    Saved<HauntLevelData> _hauntLevelData;  // the record with the highest key in _abilitySaveData
     std::map<int64_t, ModelClaim> _visualElements;
-    ModelClaim _ghost;  // the claim of _visualElements that was loaded last
+    ModelClaim _ghost;  // the most recently loaded model in _visualElements
     PooledInstance _hauntParticle;
     int _displaysUnderWay = 0;
     Task<> _waiting, _update, _wandering;
@@ -221,9 +222,9 @@ Task<> HauntPersistentListener::Wander(Vec3 centre) {
     while (ghost) {
         const Vec3 goal{LooksRandom->Range(low.x, high.x), LooksRandom->Range(low.y, high.y),
                         LooksRandom->Range(low.z, high.z)};
-        const Vec3 way = goal - ghost->position();
-        // The ghost looks to the side to which it goes, but never turns its back: from behind it is a plain sheet.
-        const Quat before = ghost->rotation(), after = FacingAlong({way.x, 0, -length(way)});
+        const Vec3 offset = goal - ghost->position();
+        // Face the camera, turned up to 45° towards the goal: the ghost's back is just a plain sheet.
+        const Quat before = ghost->rotation(), after = FacingAlong({offset.x, 0, -length(offset)});
         _turn.stop();
         _turn = tween(*this, {turnSeconds}, 0.f, 1.f, [=](float share) {
             if (ghost) ghost->setRotation(slerp(before, after, share));

@@ -1,4 +1,4 @@
-// Matchmaker: every merge pays what the level earns in some seconds.
+// Matchmaker: merging workers pays N seconds of the level's income.
 
 #include "abilities/displays/DisplaySettings.h"
 #include "abilities/framework/AbilityEffects.h"
@@ -23,8 +23,8 @@ struct MatchmakerAbility : BaseAbility {
 };
 
 struct MatchmakerAbilityResult : PositionalAbilityResult, IDamageTargetResult, IWumbleSpawnPositionResult {
-    double GrantedSecondsGold = 0;  // gold, not seconds
-    Vec3 TargetPosition;            // the place of the merged worker
+    double GrantedSecondsGold = 0;  // an amount of gold, not a time
+    Vec3 TargetPosition;            // position of the merged worker
     FIELDS(GrantedSecondsGold)
 
     Json GetAbilityData() const override { return toJson(*this); }
@@ -56,15 +56,15 @@ class MatchmakerProcessor
         AbilityEffects::GrantGold(result.GrantedSecondsGold, result.TargetPosition);
     }
 
-    // Moves the place towards the screen's middle by a tenth of the screen, at about the same distance from the camera.
-    // A place that is already near the middle moves up.
+    // Moves a position towards the centre of the screen by a tenth of the screen size, at about the same distance from
+    // the camera. Positions that are already near the centre move up instead.
     Vec3 TowardsTheMiddle(Vec3 place) const {
         constexpr float step = 0.1f;
         const WorldView* view = _camera->WorldCamera.get();
         if (!view) return place;
         const Vec2 screen = Screen::current().size(), pixel = view->toScreen(place);
-        const Vec2 way{0.5f - pixel.x / screen.x, 0.5f - pixel.y / screen.y};
-        const Vec2 shift = (length(way) < step ? Vec2{0, 1} : normalized(way)) * step;
+        const Vec2 offset{0.5f - pixel.x / screen.x, 0.5f - pixel.y / screen.y};
+        const Vec2 shift = (length(offset) < step ? Vec2{0, 1} : normalized(offset)) * step;
         const Ray ray = view->ray(pixel + shift * screen);
         return ray.origin + ray.direction * dot(place - ray.origin, ray.direction);
     }

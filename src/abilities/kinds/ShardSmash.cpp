@@ -1,4 +1,5 @@
-// Shard Smash: a broken obstacle may leave a pile of shards, which the player sends flying at the foremost obstacles.
+// Shard Smash: a broken obstacle has a chance to leave a pile of shards. When the player sets the pile off, the shards
+// hit the frontmost obstacles.
 
 #include <algorithm>
 
@@ -19,9 +20,9 @@
 
 namespace {
 struct ShardSmashAbility : BaseAbility {
-    ValuesPerLevel TriggerChancePerLevel;  // the chance that a broken obstacle leaves a pile
+    ValuesPerLevel TriggerChancePerLevel;  // chance that a broken obstacle leaves a pile (0…1)
     ValuesPerLevel ShardCountPerLevel;
-    ValuesPerLevel DamageSecondsPerLevel;  // seconds of the strongest worker's damage, for each shard
+    ValuesPerLevel DamageSecondsPerLevel;  // damage of each shard, as a multiple of the strongest worker's DPS
     int SupportedObstacleRewardsMask = -1;
     bool RestrictToCurrentPlayArea = true;
     int SystemPriority = 75;
@@ -32,7 +33,8 @@ struct ShardSmashAbility : BaseAbility {
     }
 };
 
-struct ShardSmashAbilityResult : DamageTargetsResult {  // has one target for each shard, or none at all
+// Has one target per shard, or none if there are no obstacles to hit.
+struct ShardSmashAbilityResult : DamageTargetsResult {
     GridVector GridPos;
 
     Json GetAbilityData() const override {
@@ -83,13 +85,13 @@ class ShardSmashProcessor : public TypedAbilityProcessor<ShardSmashAbility, Shar
         publish(RefreshLevelObjectEvent{result.GridPos});
     }
 
-    // Blocks touches for one frame, so that the touch that has set the shards off does nothing else.
+    // Blocks input for one frame, so that the touch that set off the shards does nothing else.
     Task<> TakeTheTouch() {
         const TempBlockInput block;
         co_await nextFrame();
     }
 
-    // Removes the piles on a cell. Returns the damage of each shard, with the newest pile first.
+    // Removes all piles on a cell. Returns the damage of each shard, starting with the newest pile.
     std::vector<double> TakeShards(GridVector cell) {
         std::vector<ShardSmashInstanceData>& piles = _levelData->ShardSmashInstances;
         std::vector<double> shards;
@@ -109,7 +111,7 @@ class ShardSmashProcessor : public TypedAbilityProcessor<ShardSmashAbility, Shar
     Inject<ObstacleSearch> _search;
 };
 
-// Leaves piles of shards where some obstacles break, and shows them.
+// Creates and shows the piles of shards that broken obstacles leave.
 class ShardSmashPersistentListener : public TappableGroundEffectListener<ShardSmashAbility, ShardSmashLevelData> {
 public:
     ShardSmashPersistentListener() {
@@ -124,8 +126,8 @@ private:
     }
     void SetOff(GridVector cell) override { publish(TriggerShardSmashEvent{cell}); }
 
-    // When a level is loaded, the objects on the ground get their look before the piles are known, so they must get it
-    // again.
+    // When a level loads, the objects on the ground create their models before the piles are known. Refresh the
+    // objects, so that the piles appear.
     void OnAbilitySaveDataUpdate() override {
         for (const auto& [instanceId, record] : _abilitySaveData) {
             for (const ShardSmashInstanceData& pile : record->ShardSmashInstances)

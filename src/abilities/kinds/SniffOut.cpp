@@ -1,4 +1,4 @@
-// Sniff Out: a bonus box may bring a second one.
+// Sniff Out: when a bonus box arrives, there is a chance that a second one follows.
 
 #include "abilities/displays/VisualisationHandlers.h"
 #include "abilities/framework/AbilityProcessor.h"
@@ -15,7 +15,7 @@
 namespace {
 struct SniffOutAbility : BaseAbility {
     ValuesPerLevel TriggerChancePerLevel;
-    bool IgnoreSpawnLimit = true;  // the box comes also when the crew is full
+    bool IgnoreSpawnLimit = true;  // whether the second box can exceed the level's worker limit
 
     std::string GetScalableDisplayValue(int level) const override {
         return PercentageAtLevel(TriggerChancePerLevel, level);
@@ -24,7 +24,7 @@ struct SniffOutAbility : BaseAbility {
 
 struct SniffOutAbilityResult : PositionalAbilityResult {
     GridVector SpawnPos;
-    std::optional<int> BoxId;  // the id of the second box, once the box is in the level
+    std::optional<int> BoxId;  // ID of the second box, once it has spawned
     FIELDS(SpawnPos)
 
     Json GetAbilityData() const override { return toJson(*this); }
@@ -44,8 +44,7 @@ class SniffOutProcessor : public TypedAbilityProcessor<SniffOutAbility, SniffOut
         return result;
     }
 
-    // Brings the second box. The launcher's lock has kept other boxes off the cell, but a worker may stand there by
-    // now.
+    // Spawns the second box. Uses another cell if the chosen one is no longer free.
     void Resolve(SniffOutAbilityResult& result) override {
         _launcher->SetLock(_abilityData->Id, false);
         const std::optional<GridVector> cell =
@@ -68,8 +67,8 @@ class SniffOutProcessor : public TypedAbilityProcessor<SniffOutAbility, SniffOut
 
 struct SniffOutPfxSettings : AbilityVisualiserSettings {
     bool _preLoadPfx = true;
-    AssetReference LaunchParticles;  // particles that fly with the new box
-    AssetReference ImpactParticles;  // particles that replace the box's own effect when it lands
+    AssetReference LaunchParticles;  // effect that follows the second box in flight
+    AssetReference ImpactParticles;  // landing effect of the second box, instead of the default one
 
     void PreLoad() override {
         if (!_preLoadPfx) return;

@@ -23,7 +23,7 @@
 
 namespace {
 struct NewSurpriseTargetsEvent {
-    std::vector<SurpriseTarget> Targets;  // all targets of one holder, the new ones first
+    std::vector<SurpriseTarget> Targets;  // all targets of one Wumble, newest first
 };
 
 bool IsObstacleReplaced(GridVector idPos, const std::vector<SurpriseTarget>& targets) {
@@ -45,7 +45,7 @@ struct SurpriseAbilityResult : PositionalAbilityResult, IDamageTargetResult, IWu
 
 class SurpriseProcessor : public TypedAbilityProcessor<SurpriseAbility, SurpriseAbilityResult,
                                                        IncomeGeneratorActivatedEvent, SurpriseLevelData> {
-    // A wrong context passes here, and throws when the result is gathered.
+    // Also accepts a context of the wrong type, so that GatherAbilityResults throws an error.
     bool CanActivate(const ITriggerContext* context, int) override {
         const auto* cause = dynamic_cast<const EventTriggerContext<IncomeGeneratorActivatedEvent>*>(context);
         return !cause || !GetPossibleTargets(cause->Event.incomeGeneratorInstance->IdPos()).empty();
@@ -90,7 +90,7 @@ class SurpriseProcessor : public TypedAbilityProcessor<SurpriseAbility, Surprise
     Inject<ObstacleSearch> _search;
 };
 
-// Makes the obstacles in the save's records look like presents, and gives them their new rewards.
+// Turns the obstacles that are listed in the save into presents, with new models and rewards.
 class SurprisePersistentListener : public TypedAbilityPersistentListener<SurpriseAbility, SurpriseLevelData> {
 public:
     SurprisePersistentListener() {

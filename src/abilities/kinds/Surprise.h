@@ -13,11 +13,11 @@ struct ObstacleItemDropTable {
     FIELDS(dropTableItems)
 };
 
-// When a building is activated, some obstacles of its section become presents, which pay another reward.
+// When a building is activated, some obstacles in its section turn into presents with a new reward.
 struct SurpriseAbility : BaseAbility {
     ValuesPerLevel ObstacleReplaceCount;
-    int SupportedObstacleRewardsMask = -1;  // a bit for each of the ObstacleRewardTypes that may be replaced
-    int SystemPriority = 25;                // if several features replace an obstacle's look, the highest wins
+    int SupportedObstacleRewardsMask = -1;  // bit mask of the ObstacleRewardTypes whose obstacles can become presents
+    int SystemPriority = 25;  // if several features replace an obstacle's model, the highest priority wins
     ::ObstacleItemDropTable ObstacleItemDropTable;
 
     std::string GetScalableDisplayValue(int level) const override;

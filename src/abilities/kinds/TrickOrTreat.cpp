@@ -1,5 +1,5 @@
-// Trick or Treat: a free bonus box may also pelt the foremost obstacles (the trick), or pay what the level earns in
-// some seconds (the treat).
+// Trick or Treat: opening a free bonus box has a chance to damage the frontmost obstacles (the trick) or to pay N
+// seconds of the level's income (the treat).
 
 #include "abilities/framework/AbilityEffects.h"
 #include "abilities/framework/AbilityProcessor.h"
@@ -13,11 +13,11 @@
 namespace {
 struct TrickOrTreatAbility : BaseAbility {
     ValuesPerLevel TriggerChancePerLevel, TrickOddsPerLevel;
-    int SupportedBoxTypes = 0;                                      // only testers see this; free boxes trigger it
-    ValuesPerLevel DamageSecondsPerLevel, ProjectileCountPerLevel;  // the values of a trick
-    ValuesPerLevel EarnedSecondsPerLevel;                           // the values of a treat
+    int SupportedBoxTypes = 0;                                      // only shown on a debug page; has no effect
+    ValuesPerLevel DamageSecondsPerLevel, ProjectileCountPerLevel;  // for tricks
+    ValuesPerLevel EarnedSecondsPerLevel;                           // for treats
     ValuesPerLevel DisplayValuePerLevel;
-    float ActivationCooldown = 180;  // real seconds between two popups of the ability
+    float ActivationCooldown = 180;  // cooldown of the ability's popup, in real-time seconds
 
     std::string GetScalableDisplayValue(int level) const override {
         return "x" + ForPlayers(ToGeneralString(DisplayValuePerLevel.GetValues(level)));

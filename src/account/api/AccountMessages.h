@@ -4,9 +4,9 @@
 #include "core/time/DateTime.h"
 #include "engine/base/callback.h"
 
-// Describes one of two games between which the player has to choose.
+// Summary of a saved game, shown when the player has to choose between two.
 struct SavedGameSummary {
-    int Quarry = 0;  // counted from 1; 0 when nothing is known of the game
+    int Quarry = 0;  // counted from 1; 0 if nothing is known about the game
     double Gems = 0;
     DateTime LastPlayed;
     bool IsFurtherThan(const SavedGameSummary& other) const {
@@ -14,15 +14,14 @@ struct SavedGameSummary {
     }
 };
 
-// Lets the player choose between two games, because the games account that is to be linked belongs to another game. The
-// choice runs one of the callbacks.
+// Asks the player to choose between the local and the cloud save, because the account to be linked already belongs to
+// another saved game. Calls the callback of the chosen save.
 struct UIAccountAlreadyHasLinkEvent {
     SavedGameSummary Local, Cloud;
     Callback<> OnLocalSaveSelected, OnCloudSaveSelected;
 };
 
-// The first of these events covers the screen while the player has to wait for the store or the backend. The second
-// uncovers the screen.
+// These events show and hide the popup that blocks the screen while the game waits for the store or the backend.
 struct UIShowIAPPurchaseInProgressPopupEvent {};
 struct UIHideIAPPurchaseInProgressPopupEvent {};
 
@@ -32,7 +31,7 @@ struct SurveyCompletedEvent {
     std::string SurveyId;
 };
 
-// When a device changes to another player, these preferences keep the old player's id and the time of the change. A
-// later start reports the change to analytics.
+// When this device switches to another player, these preferences store the previous player's id and the time of the
+// switch. A later start reports the switch to analytics.
 inline constexpr const char* LinkSourceKey = "ACCOUNT_LINK_SOURCE_ID";
 inline constexpr const char* LinkTimeKey = "ACCOUNT_LINK_TIMESTAMP";

@@ -3,8 +3,8 @@
 #include "rewards/api/AllGiftedRewardData.h"
 #include "rewards/api/RewardResultsList.h"
 
-// A gift from the game's operators has been granted and saved. A popup presents it.
+// Opens the popup for a gift from the game's operators. Its rewards have already been granted.
 struct GiftDeliveredEvent {
     LocID Message;
-    RewardResultsList Rewards;  // the granted rewards, which the popup presents
+    RewardResultsList Rewards;  // the rewards to show after the message
 };

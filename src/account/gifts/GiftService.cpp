@@ -34,7 +34,7 @@ void GiftService::Deliver() {
     if (isPresented) publish(gift);
 }
 
-// Returns nothing if any reward has a mistake. Logs each such reward, so that the operators can mend them all at once.
+// Returns nullopt if any reward is invalid. Logs every invalid reward, so that all of them can be corrected at once.
 std::optional<RewardResultsList> GiftService::Read(const std::vector<SerializedRewardData>& rewards) const {
     std::optional<RewardResultsList> all(std::in_place);
     for (const SerializedRewardData& reward : rewards) {

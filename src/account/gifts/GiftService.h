@@ -11,8 +11,8 @@ class TollmarkPlayfabService;
 class UnseenRewards;
 struct SerializedRewardData;
 
-// Delivers gifts from the game's operators. Their rewards are granted and saved at once; a popup only presents them. A
-// gift with a mistake in any of its rewards is not granted at all until the operators mend it.
+// Delivers gifts that the game's operators send to the player. The rewards are granted before the popup shows them. If
+// any reward of a gift is invalid, none are granted until the gift has been corrected.
 class GiftService : public LivingObject {
 public:
     GiftService();

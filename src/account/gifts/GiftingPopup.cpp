@@ -13,7 +13,8 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Presents a gift. Its rewards were granted and saved before, so the popup may wait as long as it must.
+// Shows the message of a gift, then its rewards. They have already been granted, so it does not matter how late the
+// popup opens.
 class GiftingPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const GiftDeliveredEvent& gift) {
@@ -24,8 +25,8 @@ public:
         ShowPopup();
     }
     void UI_Leave() override {
-        RewardResultsList rewards =
-            _unseen->StillUnseen(std::exchange(_rewards, {}));  // taken first, as closing may show the next gift
+        // Take the rewards first, because closing this popup may open the next gift.
+        RewardResultsList rewards = _unseen->StillUnseen(std::exchange(_rewards, {}));
         UI_ClosePopup_Cancel();
         if (!rewards.empty())
             publish(UIShowMultiRewardPopupEvent{.AllResults = std::move(rewards), .LTEId = _activeCampaign->Id()});
@@ -33,10 +34,10 @@ public:
 
 protected:
     Ref<UILocLabelTextMesh> _messageText;
-    LocID _defaultMessage;  // shown when this build does not know the gift's own message
+    LocID _defaultMessage;  // fallback if this build has no text for the gift's message
 
 private:
-    RewardResultsList _rewards;  // the rewards of the gift that is shown
+    RewardResultsList _rewards;
     Inject<UnseenRewards> _unseen;
     Inject<ActiveCampaign> _activeCampaign;
 };

@@ -38,7 +38,7 @@ Task<> AccountLinkRow::UpdateGoogleLinkState() {
     object().setActive(isOffered);
     if (!isOffered) co_return;
     ShowOnly(_loadingLook.get());
-    bool isLinked = false;  // when the backend cannot tell, the button offers to link
+    bool isLinked = false;  // if the check fails, the button offers to link
     try {
         isLinked = co_await Backend().IsLinked(GamesAccount);
     } catch (const std::exception& error) {
@@ -80,7 +80,7 @@ Task<std::string> AccountLinkRow::SignIn() {
     logInfo("Logging in and Linking Google Play");
     SocialAccountService& account = Backend().Account(GamesAccount);
     std::string token = co_await account.SignIn(LoginFlags::AllMethods);
-    if (token.empty() && !account.SignInWasCancelled()) {  // a player who has cancelled is not asked again
+    if (token.empty() && !account.SignInWasCancelled()) {  // do not ask again if the player has cancelled
         logWarning("Normal Login didnt return a token, Trying to force refresh the token creation");
         token = co_await account.SignIn(LoginFlags::AllMethods, true);
     }
@@ -109,7 +109,7 @@ Task<> AccountLinkRow::Link() {
     }
 }
 
-// Returns an empty save when the other game cannot be loaded: the player can choose without seeing what it has.
+// Returns an empty save if the other game cannot be loaded. The player can still choose it, but sees no details.
 Task<SaveData> AccountLinkRow::LoadOtherGame(std::string token) {
     try {
         co_return co_await _cloudSave->GetSaveOfAccount(GamesAccount, std::move(token));
@@ -129,8 +129,8 @@ SavedGameSummary AccountLinkRow::Summarize(const SaveData& save) const {
             .LastPlayed = account.SaveVersion->LastSaved};
 }
 
-// Links the games account to the game on this device. The account no longer leads to the other game, so a copy of its
-// save is kept here.
+// Links the Google Play account to the local game. This unlinks the other game, so a copy of its save is kept on this
+// device, if it could be loaded.
 Task<> AccountLinkRow::SelectLocalSave() {
     ShowOnly(_loadingLook.get());
     if (_otherGame.PlayerAccountData) _playerDataService->KeepCopyOf(std::exchange(_otherGame, {}), "other-account");
@@ -144,14 +144,14 @@ Task<> AccountLinkRow::SelectLocalSave() {
     Refresh(!isLinked);
 }
 
-// Changes to the other game: the program ends without a save, and the next start logs in to that game.
+// Switches to the other game: quits without saving, and the next start logs in to that game.
 void AccountLinkRow::SelectCloudSave() {
     _contestedToken.clear();
     _preferences->setText(LinkSourceKey, _playerDataService->GetPlayerId());
     _preferences->setText(LinkTimeKey, ToUnixTimeStampString(_timeService->Now()));
     SavePreferences(*_preferences);
     publish(UIShowIAPPurchaseInProgressPopupEvent());
-    // The present save is set aside first, so that the next start finds only the other game.
+    // Set the local save aside first, so that the next start finds only the other game.
     run(_playerDataService->LocalClearData());
     Backend().RememberAccount(GamesAccount);
 }

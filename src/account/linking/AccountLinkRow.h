@@ -12,17 +12,17 @@ class Preferences;
 class SystemUnlockingService;
 class UILocLabelTextMesh;
 
-// The row of the settings that links the game to the player's games account, or unlinks it. If that account is linked
-// to another game, the player chooses between the two games.
+// The row in the settings that links the saved game to the player's Google Play account, or unlinks it. If the account
+// is already linked to another saved game, the player chooses between the two.
 class AccountLinkRow : public Component {
 public:
-    // `hasFailed` says that the last tap has changed nothing. The row then says "No connection".
+    // Updates the row. With `hasFailed`, its label says "No connection".
     void Refresh(bool hasFailed = false);
     void UI_GooglePlayLinkingButtonClicked();
 
 protected:
     Ref<UILocLabelTextMesh> _name;
-    Ref<SceneObject> _linkLook, _unlinkLook, _loadingLook;  // the button's looks when it links, unlinks or waits
+    Ref<SceneObject> _linkLook, _unlinkLook, _loadingLook;  // the button's states: link, unlink and loading
 
 private:
     Task<> UpdateGoogleLinkState();
@@ -37,8 +37,8 @@ private:
     void SelectCloudSave();
 
     bool _isChangingLink = false;
-    // While the player chooses between two games, these hold the token of the games account, and the other game, which
-    // is linked to that account now.
+    // Set while the player chooses between two games: the token of the Google Play account, and the save of the game
+    // that is linked to it.
     std::string _contestedToken;
     SaveData _otherGame;
 

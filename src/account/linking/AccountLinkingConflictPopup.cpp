@@ -16,7 +16,7 @@
 #include "ui/widgets/buttons/ButtonColor.h"
 
 namespace {
-// Shows one of the two games: its quarry, its gems, and when it was last played.
+// Shows one of the two saved games: its quarry, its gems, and when it was last played.
 class SaveCard : public Component {
 public:
     void Show(const SavedGameSummary& game, bool isFurther) {
@@ -39,7 +39,7 @@ private:
     Inject<ITimeService> _timeService;
 };
 
-// Lets the player choose between the game on this device and the one in the games account, and asks for a confirmation.
+// Lets the player choose between the local save and the cloud save, and asks for confirmation.
 class AccountLinkingConflictPopup : public PopupWithQuitButton {
 public:
     void OnShowPopup(const UIAccountAlreadyHasLinkEvent& choices) {
@@ -56,7 +56,7 @@ public:
     void SelectCloudSave() {
         Ask(LocID("Conflict_CloudTitle_suykrke"), LocID("Conflict_CloudBody_ounleyi"), _choices.OnCloudSaveSelected);
     }
-    void UI_Leave() override {  // closes only the confirmation
+    void UI_Leave() override {  // closes only the confirmation dialog
         _onConfirm = {};
         _confirmationPopup->setActive(false);
     }

@@ -17,7 +17,8 @@
 
 static constexpr const char* LastVersionKey = "pushnotif_lastgamever";
 
-// Returns where a picture is stored. Its name may come from the network, and must not lead out of the folder.
+// Returns the local path for a downloaded image. Fails if the path would be outside the folder, because the image name
+// may come from the network.
 static Result<std::string> PlaceOfPicture(const std::string& folder, std::string_view picture) {
     return pathInside(folder, picture.substr(picture.rfind('/') + 1));
 }
@@ -41,15 +42,15 @@ Task<> NotificationPictureCache::PredownloadEmbeddedNotificationImages() {
     std::vector<Task<>> downloads;
     for (const std::string& picture : pictures) {
         downloads.push_back(Download(picture));
-        co_await nextFrame();  // spreads the work over frames, as pictures on this disk are copied at once
+        co_await nextFrame();  // spread the work over several frames, because local images are copied synchronously
     }
     for (Task<>& download : downloads) co_await download;
     _preferences->setText(LastVersionKey, version);
     SavePreferences(*_preferences);
 }
 
-// Returns the path of a picture on this disk. If no file is called "And-sorbet_preview.png", that name stands for the
-// event's picture "sorbet_preview", which may lie in any folder of the content.
+// Returns the path of a local image. If "And-sorbet_preview.png" does not exist, for example, falls back to the image
+// "sorbet_preview" from any content folder.
 static std::string PlaceOnThisDisk(const std::string& file) {
     const std::string path = file.starts_with('/') ? file : ContentFiles::folder() + "/" + file;
     const size_t begin = path.rfind('-') + 1;

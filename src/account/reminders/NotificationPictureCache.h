@@ -8,14 +8,14 @@ class NetworkCheck;
 class Preferences;
 struct ProgramOptions;
 
-// Fetches the large pictures of reminders into the data folder, once for each version of the game. Reminders can only
-// show pictures that are files.
+// Downloads the large images of notifications into the data folder, once per game version. Notifications can only show
+// images from local files.
 class NotificationPictureCache : public LivingObject {
 public:
     ~NotificationPictureCache() override { end(); }
 
     Task<> PredownloadEmbeddedNotificationImages();
-    // Returns an empty path when there is no such picture in the folder.
+    // Returns the path of a downloaded image, or an empty string if it is not in the folder.
     std::string AttachmentPath(std::string_view notificationId, const std::string& picture) const;
 
 private:

@@ -122,8 +122,8 @@ bool QueueBuilder::AddIfAhead(std::string_view id, DateTime time, const LTESetti
     return _now < time;
 }
 
-// Adds a reminder that comes after `seconds`. Adds nothing if `seconds` is no number, at most `leastSeconds`, or more
-// than a hundred days.
+// Adds a notification that is due in `seconds`. Does nothing if `seconds` is NaN, not above `leastSeconds`, or more
+// than 100 days.
 void QueueBuilder::AddAfter(std::string_view id, double seconds, double leastSeconds, const LTESettings* event) {
     if (seconds > leastSeconds && seconds <= TimeSpan::FromDays(100).TotalSeconds())
         Add(id, _now + TimeSpan::FromSeconds(seconds), event);
@@ -151,8 +151,8 @@ void QueueBuilder::BuildVizeDozidFactoryUpgradable() {
              _generators->MostExpensiveCostToNextMilestone() / _generators->CurrentTotalIncomePerSecond() + 30, 1800);
 }
 
-// Reminds the player when no more free chests can be stored: those of the present event if they are in it or have
-// entered it in the last 24 hours, else those of the main campaign.
+// Adds a notification for when the free chest storage will be full. Uses the event's storage if the player is in the
+// event or has entered it in the last 24 hours, otherwise the main campaign's.
 void QueueBuilder::BuildFreeChestReminders() {
     const ActiveLTEData* event = EventInProgress();
     if (event && !_activeCampaign->IsEvent() && _timeService->Now() >= event->LastEnteredDateTime + Hours(24))
@@ -204,7 +204,7 @@ void QueueBuilder::BuildCalendarReminders(const std::string& activeId) {
         if (endingSoon < 5) endingSoon += AddIfAhead("lteendingsoon", late, event);
         const bool isPlayed =
             event->LTEScreenPreview == LTEPreviewScreenType::SpecialLTEPreview && id == activeId && EventInProgress();
-        // The calendar can hold the event twice, but one such reminder is enough.
+        // The calendar can contain the event twice, but one notification is enough.
         const bool isQueued = std::ranges::count(_queue, "lte_special_inactive", &NotificationInfo::NotifId);
         if (isPlayed && !isQueued && midway > _now + Hours(24)) Add("lte_special_inactive", _now + Hours(48), event);
     }
@@ -212,20 +212,20 @@ void QueueBuilder::BuildCalendarReminders(const std::string& activeId) {
 
 void QueueBuilder::BuildJubbleBoneRaceReminders() {
     if (!_boneRace || !_boneRace->PetActive() || !_boneRace->HasBonesToFind()) return;
-    if (_boneRace->Race().IsPaused()) return;  // the pet's time goes on in the next level
+    if (_boneRace->Race().IsPaused()) return;  // the pet's timer continues in the next level
     const DateTime petEnd = _now + TimeSpan::FromSeconds(_boneRace->GetPetSecondsRemaining());
     AddIfAhead("jubbleBoneRaceEnding12H", petEnd - Hours(12));
     AddIfAhead("jubbleBoneRaceEnding3H", petEnd - Hours(3));
 }
 
-// Reminds of offers that begin or end, but only if another reminder comes at least PushNotificationBufferTimeInMins
-// before.
+// Adds notifications for offers that start or end. Skips those that would be due less than
+// PushNotificationBufferTimeInMins after the earliest notification already in the queue.
 void QueueBuilder::BuildActiveOfferReminders() {
     if (!_offers) return;
     struct Kind {
         const char* Id;
         size_t Most;
-        std::set<OfferTypes> Told;  // the types of offers that have such a reminder already
+        std::set<OfferTypes> Told;  // the offer types that already have this notification
     } starts{"offerstarted", 10, {}}, ends{"offerendingsoon", 5, {}};
     const TimeSpan buffer =
         TimeSpan::FromMinutes(_config->GetGlobalConfig<GlobalOfferSettings>().PushNotificationBufferTimeInMins);

@@ -5,16 +5,18 @@
 
 struct NotificationSettings;
 
-// Returns the reminders for the present state of the game. Outside a level there is at most one, for the end of a
-// subscription's trial.
+// Returns the notifications to schedule for the current state of the game. Outside a level there is at most one, for
+// the end of a subscription's free trial.
 std::vector<NotificationInfo> BuildNotificationQueue(const NotificationSettings& settings, DateTime now);
 
-// Sorts the queue, and returns the reminders that the settings' limits let through.
+// Sorts the queue by priority and time. Returns the notifications that are within the limits, or exempt from them.
 std::vector<NotificationInfo> WithinLimits(std::vector<NotificationInfo>& queue, const NotificationSettings& settings,
                                            const std::map<std::string, int>& seenCounts, DateTime now);
 
-// Returns the next moment at the target time of day, but none in the hour in which `source` lies. With 0 for
-// `targetMinutes`, moments that are less than `minimalHoursUntil` hours away are skipped too.
+// Returns the next occurrence of the target time of day. Once the target hour has begun, that is tomorrow at the
+// earliest. If `targetMinutes` is 0, skips an occurrence today or tomorrow that is less than `minimalHoursUntil` hours
+// away.
 DateTime GetTimeOfTargetTime(DateTime source, int targetHour, int targetMinutes, int minimalHoursUntil);
-// Returns one of the texts "prefix0", "prefix1" and so on; none, with a warning, when there is no such text.
+// Returns a random localisation id out of "prefix0", "prefix1" and so on. If there are none, logs a warning and returns
+// an empty id.
 LocID TrySelectRandomLocId(std::string_view prefix);

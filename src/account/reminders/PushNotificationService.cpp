@@ -82,7 +82,7 @@ Task<> PushNotificationService::RequestPermission() {
     }
 }
 
-// Schedules everything before it returns, as no frame may follow once the focus is lost.
+// When the game loses focus, schedules all notifications synchronously, because there may not be another frame.
 void PushNotificationService::OnFocusChanged(bool hasFocus) {
     if (!_isInLevel) return;
     if (!hasFocus) return UpdateScheduledNotifications();
@@ -101,8 +101,8 @@ void PushNotificationService::UpdateScheduledNotifications() {
          WithinLimits(queue, Settings(), Tracking(false).NotificationToSeenCount, now))
         Schedule(reminder, reminder.Time);
 
-    // Minimising runs this function twice: for the lost focus, and for the pause. Each run cancels all reminders, so
-    // the second run schedules the tester's reminder again.
+    // Minimising the game runs this function twice: for the loss of focus, and for the pause. Each run cancels all
+    // notifications, so the second run has to schedule the test notification again.
     if (!ScheduledDebugNotification.empty())
         _debugNotification = {std::exchange(ScheduledDebugNotification, ""), now + TimeSpan::FromSeconds(10)};
     if (_debugNotification.second > now)

@@ -8,14 +8,14 @@ class INotificationScheduler;
 class IPlayerDataService;
 struct PushNotificationsTrackingStruct;
 
-// Schedules the reminders anew whenever the game loses the focus in a level. The service also stores whether the player
-// wants reminders, and counts how often each reminder has led the player into the game.
+// Reschedules all notifications whenever the game loses focus in a level. Also stores whether the player wants
+// notifications, and counts how often each one has opened the game.
 class PushNotificationService : public LivingObject {
 public:
     PushNotificationService();
 
-    bool NotificationsEnabled() const;               // whether the player has switched reminders on
-    bool AreNotificationPermissionsEnabled() const;  // whether the system allows reminders
+    bool NotificationsEnabled() const;               // whether notifications are on in the game's settings
+    bool AreNotificationPermissionsEnabled() const;  // whether the operating system allows notifications
     bool HasRequestedNotificationPermissions() const;
     Task<> TryToggleNotificationsEnabled(bool isOn);
 
@@ -25,7 +25,8 @@ public:
     void OnOpenedByNotification(const std::string& id, const std::string& title, const std::string& message);
     void RemoveNotificationBadges();
 
-    std::string ScheduledDebugNotification;  // the id of a reminder that comes ten seconds after the focus is lost
+    // The id of a test notification, shown ten seconds after the game loses focus.
+    std::string ScheduledDebugNotification;
     std::string OpenedPushNotificationID;
 
 private:

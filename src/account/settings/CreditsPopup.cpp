@@ -12,8 +12,8 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-// Shows the credits, which are written in `lines`. The first line of a section is the key of its title. Each further
-// line is "name,role,address", where the role and the address may be missing. An empty line ends the section.
+// Shows the credits from `lines`. The first line of a section is the localisation key of its title. Each further line
+// is "name,role,URL", where role and URL are optional. An empty line ends the section.
 class CreditsPopup : public UIPanel {
 public:
     void OnShowPopup(const UIShowCreditsEvent&) { PanelService().Show(PanelId()); }
@@ -27,10 +27,11 @@ protected:
     std::vector<std::string> lines;
     std::string sectionTemplate, entryTemplate;
     Ref<SceneObject> sectionContainer;
-    Color titleColor;  // the colour of the roles
+    Color titleColor;  // the text colour of the roles
 
 private:
-    // Returns the section to which the next line belongs; null when that line begins a new one.
+    // Adds a section title or an entry. Returns the section that the next line belongs to, or null if the next line
+    // starts a new section.
     SceneObject* AddLine(SceneObject* section, const std::string& line) {
         std::istringstream parts(line);
         std::string name, role, address;

@@ -22,8 +22,8 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-// Lets the player allow or refuse data collection, and delete everything. Refusing and deleting need a confirmation.
-// The field for the word that confirms a deletion also takes the debug password.
+// Lets the player opt in or out of data collection, and delete their data. Opting out and deleting need confirmation.
+// The text field that confirms a deletion also accepts the debug password.
 class DataTrackingConsentPopup : public UIPanel_Popup {
 public:
     void UI_OptInOutOfDataCollectionClicked();
@@ -31,7 +31,7 @@ public:
     void UI_DeleteAccountRequestClicked();
     void UI_ManageSubscription() { PanelService().Show(TollmarkPanelIds::POPUP_SETTINGS_SUBSCRIPTION); }
     void UI_DataDeletionRequestConfirmationClicked();
-    void UI_Leave() override;  // closes the question over the popup if there is one, otherwise the popup
+    void UI_Leave() override;  // closes the open confirmation if there is one, otherwise the popup
     void UI_RestorePurchases() { run(_purchaseRestorer->RestorePurchases()); }
 
 protected:
@@ -42,7 +42,8 @@ protected:
     Ref<UILocLabelTextMesh> _optInOutButtonText, _popupDeleteDataConfirmationBodyText;
     Ref<TextField> _dataDeletionConfirmTextInputField;
     Ref<SceneObject> _restorePurchasesButton, _popupInOptOutConfirmation, _popupDeleteDataConfirmation;
-    // Shown only to subscribers: the note that a subscription outlasts the deletion, and the button to manage it.
+    // Shown only to subscribers: a note that deleting the data does not cancel the subscription, and a button to manage
+    // the subscription.
     std::vector<Ref<SceneObject>> _whileSubscribed;
     Ref<Button> _popupDeleteDataConfirmationConfirmButton;
 
@@ -113,7 +114,7 @@ void DataTrackingConsentPopup::UI_DataDeletionRequestConfirmationClicked() {
     _currentConsentVal = ConsentState::ConsentDeclined;
     publish(DataComplianceModifiedAnalyticEvent{DataComplianceStateType::DataDeleteRequested});
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
-    publish(UIShowIAPPurchaseInProgressPopupEvent());  // covers the screen until the program ends
+    publish(UIShowIAPPurchaseInProgressPopupEvent());  // blocks the screen until the game quits
     run(_playerDataService->ClearData());
 }
 

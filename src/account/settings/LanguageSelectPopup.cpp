@@ -13,7 +13,7 @@ public:
 protected:
     void OnInit() override;
 
-    Ref<SceneObject> _languageBtnsParent;  // has a button for each language, in the order of LocLanguages
+    Ref<SceneObject> _languageBtnsParent;  // contains a button for each language, in the order of LocLanguages
 
 private:
     void ToggleButtons();
@@ -38,7 +38,7 @@ void LanguageSelectPopup::UI_SelectLanguage(LocLanguages language) {
     ToggleButtons();
 }
 
-// Lets the player choose every language except the present one.
+// Enables all buttons except the current language's.
 void LanguageSelectPopup::ToggleButtons() {
     for (size_t i = 0; i < _languageButtons.size(); ++i)
         _languageButtons[i]->setInteractable(LocLanguages(i) != LocManager::CurrentLanguage());

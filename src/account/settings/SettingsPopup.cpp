@@ -42,7 +42,7 @@ enum class ModificationsType {
 };
 FLAGS(ModificationsType)
 
-// Shows the volumes, the switches and the player's id, and leads to the other popups of the settings.
+// The main settings popup: volume sliders, toggles, the player's id, and buttons that open the other settings popups.
 class SettingsPopup : public UIPanel_Popup {
 public:
     void UI_OpenCredits();
@@ -77,7 +77,8 @@ private:
     void Refresh();
     void RefreshSubscriptionElements();
 
-    ModificationsType _modificationsMade = ModificationsType::None;  // what was changed since the popup was shown
+    // The settings that the player may have changed since the popup opened.
+    ModificationsType _modificationsMade = ModificationsType::None;
 
     Asset<PageSettings> _pages{PageSettings::Address};
     Inject<HapticsService> _hapticsService;
@@ -106,7 +107,8 @@ void SettingsPopup::OnInit() {
     on(_pushNotificationsToggle->onChanged, [this](bool isOn) { run(TogglePushNotifications(isOn)); });
     on([this](const SubscriptionUpdatedEvent&) { RefreshSubscriptionElements(); });
     on([this](const ProgramFocused& program) {
-        if (program.focused && IsShown()) Refresh();  // a permission may have changed meanwhile
+        // Permissions may have changed while the game was in the background.
+        if (program.focused && IsShown()) Refresh();
     });
 }
 

@@ -13,8 +13,8 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Shows the state of the player's ad-free purchase, and leads to the store's page for it. For a player without such a
-// purchase the popup closes at once.
+// Shows the status of the player's ad-free purchase. If it is a subscription, a button opens its page in the store.
+// Closes immediately if there is no such purchase.
 class SubscriptionSettingsPopup : public UIPanel_Popup {
 public:
     void UI_OpenPlatformSubscriptions();

@@ -3,7 +3,6 @@
 #include "ui/widgets/buttons/UIPanelOpenButton.h"
 
 namespace {
-// The gear button, which opens the settings.
 class UISettingsButton : public UIPanelOpenButton {
 public:
     UISettingsButton() { _panelToOpen = TollmarkPanelIds::POPUP_SETTINGS; }

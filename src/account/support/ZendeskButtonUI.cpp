@@ -18,14 +18,14 @@
 #include "presentation/assets/AddressableGroupDownloader.h"
 
 namespace {
-// Opens the support's form in the browser, with the device, the version and the latest errors filled in. It also sends
-// a report of what has happened lately and a copy of the save to the backend, if the backend can be reached.
+// Opens the support form in the browser, pre-filled with the device, the version and recent errors. Also sends an error
+// report and a copy of the save to the backend, if it can be reached.
 class ZendeskButtonUI : public Component {
 public:
     void UI_Zendesk();
 
 protected:
-    std::string zendeskSource = "Default";  // tells the report where the button is
+    std::string zendeskSource = "Default";  // the button's location in the UI, for the report
 
 private:
     static constexpr size_t MostBreadcrumbs = 30;

@@ -9,17 +9,17 @@ class Preferences;
 class UIPanelService;
 struct LevelStartedEvent;
 
-// Asks for a rating in every third level from the sixth on, until the player has gone to the store.
+// Asks the player to rate the game in every third level, starting with level 6, until they have opened the store page.
 class AppReviewService : public LivingObject {
 public:
-    // This preference is set once the player has gone to the store.
+    // Preference that is set when the player opens the store page to rate the game.
     static constexpr const char* ReviewedKey = "_appReviewed";
 
     AppReviewService();
     bool PlayerHasReviewedApp() const;
-    void NoteAsked();  // call this when the player has seen the question
-    // Returns the next level after `levelIndex` in which the player is asked. The result counts from 1, but
-    // `levelIndex` from 0.
+    void NoteAsked();  // call this when the player has seen the rating popup
+    // Returns the next level after `levelIndex` in which the player is asked for a rating. `levelIndex` is counted from
+    // 0, the result from 1.
     static int NextLevelThatAsks(int levelIndex);
 
 private:

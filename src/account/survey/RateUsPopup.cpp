@@ -13,7 +13,7 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-// Asks the player for one to five stars. Many stars lead to the store, and few lead to the support.
+// Asks the player for a rating of one to five stars. A high rating opens the store page, a low one the feedback popup.
 class RateUsPopup : public UIPanel_Popup {
 public:
     void UI_StarPressed(int starRating) {
@@ -36,7 +36,7 @@ protected:
     int _nativeReviewThreshold = 4;
     float _starSelectionInterval = 0.1f;
     Ref<Button> _submitButton;
-    std::vector<Ref<SceneObject>> _starObjects;  // the lit look of each star
+    std::vector<Ref<SceneObject>> _starObjects;  // the lit image of each star
     std::vector<SoundId> _starNotes;
 
 private:
@@ -50,7 +50,7 @@ private:
     Inject<Preferences> _preferences;
 };
 
-// Puts out the stars beyond the rating at once, and lights new stars one after the other.
+// Turns off the stars above the rating immediately, then lights the others in order, with short delays.
 Task<> RateUsPopup::LightStars() {
     for (size_t i = _starsSelected; i < _starObjects.size(); ++i) _starObjects[i]->setActive(false);
     for (int i = 0; i < _starsSelected; ++i) {

@@ -18,7 +18,7 @@
 #include "ui/widgets/buttons/UIPanelOpenButton.h"
 
 namespace {
-// The side button that is shown while a survey is due.
+// The side button that opens the survey. Shown only while a survey is available.
 class UISurveyPanelBtn : public UIPanelOpenButton {
 public:
     UISurveyPanelBtn() {
@@ -37,8 +37,7 @@ private:
     Inject<SurveyService> _surveyService;
 };
 
-// Offers gems for taking the survey. The player gets the gems when the survey's page opens, and sees them after coming
-// back.
+// Offers gems for taking the survey. They are granted when the survey opens in the browser, not when it is completed.
 class PNL_SurveyScreen : public UIPanel_Popup {
 public:
     void UI_SurveyButtonClicked();

@@ -10,10 +10,10 @@ struct SurveySettings : AssetObject {
     int StageRequirement = 5;  // the first level with the survey, counted from 1
     double GemsToReward = 500;
     std::string BaseURL;
-    std::string SurveyVersion = "1";  // a new version is also offered to those who took an older one
+    std::string SurveyVersion = "1";  // a new version is also offered to players who took an older one
 };
 
-// Tells whether the survey is to be offered to the player.
+// Decides whether to offer the survey to the player, and records that it was taken.
 class SurveyService : public LivingObject {
 public:
     bool CanDoSurvey() const;

@@ -7,7 +7,7 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Explains parts of the game in three pictures each. A tap shows the next page, or closes the popup after the last.
+// Explains features of the game, page by page. A tap shows the next page, or closes the popup after the last one.
 class InfoPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowInfoPopupEvent& page) { ShowFromArgs(page); }
@@ -17,7 +17,7 @@ public:
         else
             ShowFromArgs(_lastEventData.ShowNext.front());
     }
-    // Ignores a tap beside the page during the page's first second, as the tap may have been meant for what was there
+    // Ignores taps outside the page during its first second, because they may have been meant for what was there
     // before.
     void UI_TapBeside() {
         if (_reading.over()) UI_Tap();
@@ -47,7 +47,7 @@ private:
     }
 
     UIShowInfoPopupEvent _lastEventData;
-    WaitForSeconds _reading{0};  // while this runs, a tap beside the page does nothing
+    WaitForSeconds _reading{0};  // until this is over, taps outside the page are ignored
 };
 }  // namespace
 

@@ -18,8 +18,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Greets a player who had the game minimised, while the level catches up, and tells how much gold they have earned
-// meanwhile. After a long time it reloads the level instead. The popup is loaded at the start, and opens by itself.
+// Welcomes the player back if the game was minimised for a while, and shows how much gold was earned in the meantime.
+// After a longer absence, reloads the level instead. The popup is created at startup and opens automatically.
 class ReturnToGamePopup : public UIPanel_Popup {
 protected:
     void OnInit() override { on(_applicationService->OnApplicationPaused, &ReturnToGamePopup::OnPaused); }
@@ -33,7 +33,7 @@ private:
     void OnPaused(bool isPaused, bool isBlocked);
     Task<> Resume();
     void Greet();
-    Task<double> CatchUp();  // returns the gold that the time away has brought
+    Task<double> CatchUp();  // returns the gold earned while the game was minimised
 
     Inject<ConfigService> _configService;
     Inject<IApplicationService> _applicationService;
@@ -81,7 +81,7 @@ Task<> ReturnToGamePopup::Resume() {
 
 Task<double> ReturnToGamePopup::CatchUp() {
     const double before = _playerCurrencies->GetCurrency(CurrencyTypes::Gold);
-    co_await nextMessage<TriggerTimeSkipEvent>(0.2);  // without a level in play the message does not come
+    co_await nextMessage<TriggerTimeSkipEvent>(0.2);  // times out if no level is running
     co_return _playerCurrencies->GetCurrency(CurrencyTypes::Gold) - before;
 }
 }  // namespace

@@ -9,7 +9,7 @@
 #include "ui/popups/PopupWithQuitButton.h"
 
 namespace {
-// Tells the player that this build is too old. The popup cannot be closed, and leads only to the store.
+// Tells the player that this build is too old. The popup cannot be closed; its only button opens the store.
 class ForceUpdatePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowForceUpdatePopupEvent&) { ShowPopup(); }
@@ -19,7 +19,7 @@ private:
     Asset<PageSettings> _pages{PageSettings::Address};
 };
 
-// Tells the player why the game has to be started again.
+// Tells the player why the game must be restarted.
 class ForceReOpenAppPopup : public PopupWithQuitButton {
 public:
     void OnShowPopup(const UIShowForceReopenAppPopupEvent& message) {
@@ -31,7 +31,7 @@ protected:
     Ref<UILocLabelTextMesh> _reason;
 };
 
-// Covers everything while the player has to wait for the store or the backend.
+// Blocks the screen while the game waits for the store or the backend.
 class IAPPurchaseInProgressPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowIAPPurchaseInProgressPopupEvent&) { ShowPopup(); }

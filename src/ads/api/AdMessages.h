@@ -4,8 +4,8 @@
 struct OnAdStartedEvent {
     std::string AdPlacement;
 };
-// Published when an advertisement is over and the player gets its reward, even after an error. When it ends without a
-// reward, only IApplicationService::OnApplicationCatchUp is raised.
+// Published when the player gets the reward for an ad, even if the ad failed with an error.
+// IApplicationService::OnApplicationCatchUp is raised after every ad, with or without a reward.
 struct OnAdFinishedEvent {
     std::string AdPlacement;
 };
@@ -14,5 +14,5 @@ struct SetRemoveAdsStateEvent {
     bool removeAdsState = false;
 };
 
-// Sent when the advertisements may have been removed or brought back. IAdsService::CheckHasRemovedAds tells which.
+// Published when ads may have been removed or restored. IAdsService::CheckHasRemovedAds returns the current state.
 struct AdsRemovedUpdatedEvent {};

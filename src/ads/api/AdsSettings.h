@@ -3,5 +3,5 @@
 
 struct AdsSettings : AssetObject {
     Asset<struct AdsConfiguration> AdsConfiguration;
-    float StagedOfferPopupCooldown = 7200;  // seconds between two unasked offers to remove the ads
+    float StagedOfferPopupCooldown = 7200;  // seconds between automatic "remove ads" popups; new offer stages ignore it
 };

@@ -7,19 +7,20 @@
 
 struct AdResult {
     bool rewarded = false;
-    // Both are empty when no advertisement was shown, or when it ended with an error.
+    // Both are empty if no ad was shown, or if it ended with an error.
     std::optional<AdRewardInfo> rewardProvider;
     std::optional<AdInfo> infoProvider;
 };
 
-// Videos that the player watches for a reward.
+// Plays rewarded video ads, and stores whether the player has removed ads.
 class IAdsService {
 public:
     virtual bool HasAdLoaded() const = 0;
-    // Plays a video and returns whether the player gets its reward. While another video plays, there is no reward.
+    // Plays a video and returns whether the player gets its reward. If another video is already playing, there is no
+    // reward.
     virtual Task<AdResult> PlayAd(std::string placement) = 0;
 
-    // These functions are about the removal of advertisements, after which rewards no longer need a video.
+    // These functions read and set whether the player has removed ads, and so gets rewards without a video.
 
     virtual bool CheckHasRemovedAds() const = 0;  // returns false until the save is loaded
     virtual Task<bool> HasRemovedAds() = 0;       // waits until the save is loaded

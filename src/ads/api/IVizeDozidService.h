@@ -1,12 +1,12 @@
 #pragma once
 #include "core/time/DateTime.h"
 
-// A boost that doubles the damage of all workers for some time.
+// The king's visit (Vize Dozid): a temporary boost to the damage of all workers.
 class IVizeDozidService {
 public:
     virtual bool VizeDozidActive() const = 0;
     virtual double DPSMultiplier() const = 0;
-    virtual DateTime GetExpireTime() const = 0;  // returns the present time while the boost is not active
+    virtual DateTime GetExpireTime() const = 0;  // returns the current time if the boost is inactive
     virtual void DisableDizur() = 0;
 
 protected:

@@ -14,7 +14,7 @@ struct IncomeBoostDeactivatedEvent {
     Saved<IncomeBoost> Boost;  // empty if the save no longer has the boost
 };
 
-// Buildings may now show that they are boosted, because no popup hides the level any more.
+// Makes buildings play their boost effect. Published when a popup closes, so that the player can see the effect.
 struct BoosterAllowEffectsEvent {
     GridVector specificFactoryGridVector;  // the cell of the building, or (0, 0) for all buildings
 
@@ -22,4 +22,4 @@ struct BoosterAllowEffectsEvent {
         return specificFactoryGridVector == GridVector() || specificFactoryGridVector == idPos;
     }
 };
-struct BoosterShowLongEffectsEvent {};  // a boost has just begun
+struct BoosterShowLongEffectsEvent {};  // makes the UI play the long boost effect

@@ -1,7 +1,7 @@
 #pragma once
 #include "rewards/api/RewardData.h"
 
-// A reward that lets the king (Vize Dozid) come, or stay longer.
+// A reward that starts or extends the king's visit (Vize Dozid).
 struct RewardVizeDozid : RewardOfKind<RewardTypes::VizeDozid> {
     explicit RewardVizeDozid(int minutes = 0) : MinsToReward(minutes) {}
     int MinsToReward;

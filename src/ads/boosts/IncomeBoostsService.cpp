@@ -98,8 +98,8 @@ bool IncomeBoostsService::IsBoostActive(IncomeBoostTypes type) const {
     return boost && _timeService->NowTicks() < boost->Time.End();
 }
 
-// Cuts boosts to the longest time that videos can give. This is for a player who gets advertisements again: until then,
-// the boost was endless.
+// Caps the boosts' remaining time at the maximum that videos can give. This is needed when ads are restored, because
+// the boost was permanent without ads.
 void IncomeBoostsService::LimitToVideos() const {
     if (_adsService->CheckHasRemovedAds()) return;
     const int64_t latestEnd = _timeService->NowTicks() + TicksOfMinutes(_settings.MaxMinutes);
@@ -107,7 +107,7 @@ void IncomeBoostsService::LimitToVideos() const {
         boost->Time.Duration = std::min(boost->Time.Duration, latestEnd - boost->Time.Start);
 }
 
-// The list is changed before a message is published, so that listeners who ask this service find it up to date.
+// Updates _activeBoosts before publishing a message, so that a re-entrant call does not announce the same change again.
 void IncomeBoostsService::Resolve(IncomeBoostTypes type) {
     const bool isAdFree = _adsService->CheckHasRemovedAds(), wasListed = IsListed(type);
     const Saved<IncomeBoost> boost = TryGetBoost(type);
@@ -181,7 +181,7 @@ float IncomeBoostsService::TimeRemainingNormalised() const {
     return float(double(GetWaitSeconds()) / 60) / float(_settings.MaxMinutes);
 }
 
-// A boost ends with its event, so towards the end of an event this limit falls.
+// Boosts end with their event, so this limit shrinks as the end of the event approaches.
 int IncomeBoostsService::DisabledTimeRangeMinutes() const {
     const DateTime now = _timeService->Now();
     const TimeSpan longest =

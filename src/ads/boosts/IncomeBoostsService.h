@@ -12,9 +12,8 @@ struct IncomeBoostSettings;
 
 ENUM(BoostStatesTypes, Inactive, Active, MaxedOut)
 
-// Keeps the campaign's boosts of the income. Each video adds time to a boost. For players who have removed the ads, the
-// boost never ends. Each tick of the level announces the boosts that have just ended. A boost that has ended stays in
-// the save until the buildings have paid the income of its time.
+// Manages the campaign's income boosts. Each video extends a boost. For players who have removed ads, the boost is
+// permanent. An expired boost stays in the save until all automated buildings have paid the income for its duration.
 class IncomeBoostsService : public LivingObject, public IIncomeBoostsService {
 public:
     IncomeBoostsService();
@@ -24,30 +23,33 @@ public:
     IncomeBoost GetLatestBoost(IncomeBoostTypes type) const override;
     bool IsBoostActive(IncomeBoostTypes type) const override;
     void FireEffectsIfBoostActive() const override;
-    Saved<IncomeBoost> TryGetBoost(IncomeBoostTypes type) const;  // also returns an ended boost that is still saved
+    Saved<IncomeBoost> TryGetBoost(IncomeBoostTypes type) const;  // also returns an expired boost that is still saved
     Saved<IncomeBoost> AddBoost(IncomeBoostTypes type, double multiplier, int minutes, int maxMinutes,
                                 bool fireBoostActivatedEvent);
 
-    // These functions are about the boost that the settings name.
+    // These functions use the boost type from the settings.
 
     bool IsBoostActive() const;
     Saved<IncomeBoost> AddBoost();  // adds the time that one video gives
-    // Returns the seconds until the boost ends. For an endless boost, returns the most that videos can give.
+    // Returns the remaining seconds of the boost. For a permanent boost, this is the maximum that videos can give.
     int64_t GetWaitSeconds() const;
     TimeSpan TimeRemaining() const { return TimeSpan::FromSeconds(double(GetWaitSeconds())); }
     float TimeRemainingNormalised() const;
-    // Returns a limit in minutes: while the boost still lasts that long or longer, a video would add too little time.
+    // Videos are disabled while the boost has at least this many minutes left, because another one would add too
+    // little.
     int DisabledTimeRangeMinutes() const;
     bool CanWatchAd() const { return GetWaitSeconds() < int64_t(DisabledTimeRangeMinutes()) * 60; }
-    // Tells whether the boost already lasts too long for another video. CanWatchAd() is also false when the event ends
-    // too soon.
+    // Returns whether the remaining time is too close to the maximum for another video. Unlike CanWatchAd(), this
+    // ignores the end of the event.
     bool IsFull() const;
     BoostStatesTypes CurrentBoostState() const;
 
 private:
     Task<> OnUserLoggedIn();
     void CheckActiveBoosts();
-    void Resolve(IncomeBoostTypes type);  // announces that the boost has begun or ended, if nobody was told yet
+    // Announces that the boost has started or ended, unless already announced. If ads are removed and no boost is
+    // saved, adds a permanent one.
+    void Resolve(IncomeBoostTypes type);
     void LimitToVideos() const;
     void AddPermanentBoost();
     void AnnounceActivated(const char* finder, const Saved<IncomeBoost>& boost) const;
@@ -60,5 +62,5 @@ private:
     Inject<CampaignProgress> _campaignProgress;
     const IncomeBoostSettings& _settings;
     Saved<CampaignData> _campaignData;
-    std::vector<IncomeBoostTypes> _activeBoosts;  // boosts whose end is still to be announced
+    std::vector<IncomeBoostTypes> _activeBoosts;  // boosts whose end has not been announced yet
 };

@@ -33,8 +33,8 @@
 #include "ui/widgets/buttons/PriceButton.h"
 
 namespace {
-// Offers what a bonus box holds, for a video or for gems. A reward for a video is granted at once, and the level shows
-// it when the popup closes.
+// Offers the reward of a bonus box for watching a video or for gems. A reward for a video is granted immediately, but
+// the level only shows it once the popup closes.
 class AdWatchBonusBoxPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowAdWatchBonusBoxPopupEvent& offer);
@@ -56,7 +56,7 @@ protected:
     SceneObjects closeButtons;  // the buttons that close the popup or decline the offer
 
 private:
-    enum class Stage { Offered, Held, Settled };  // held: the reward is granted, and the level does not show it yet
+    enum class Stage { Offered, Held, Settled };  // held: the reward is granted, but not yet shown in the level
     bool ShowReward();
     void ShowCurrency(const EarnedCurrency& earned);
     void ShowButtons();
@@ -102,7 +102,7 @@ void AdWatchBonusBoxPopup::OnShowPopup(const UIShowAdWatchBonusBoxPopupEvent& of
     _offer = offer;
     if (!ShowReward()) {
         logError("A bonus box cannot offer a {}", RewardKind::NameOf(offer.RewardResults->RewardGiven->RewardType()));
-        return _bonusBoxes->ResolveAdWatchPopup();  // otherwise no other bonus box would ever fall
+        return _bonusBoxes->ResolveAdWatchPopup();  // otherwise no more bonus boxes would appear
     }
     _stage = Stage::Offered;
     _adWatched = false;

@@ -22,14 +22,14 @@
 #include "ui/widgets/FillBar.h"
 
 namespace {
-// The picture of the bar while the bar is fuller than `ActiveWhenAboveRange`, a share from 0 to 1.
+// The sprite of the bar while its fill amount is above `ActiveWhenAboveRange` (0…1).
 struct TimerDisplayInfo {
     float ActiveWhenAboveRange = 0;
     std::string Sprite;
     FIELDS(ActiveWhenAboveRange, Sprite)
 };
 
-// Shows how long the income stays doubled, and sells more of that time for videos.
+// Shows the remaining time of the income boost, and extends it when the player watches a video.
 class PNL_WatchAd_IncomeBoost : public UIPanel_Popup {
 public:
     void UI_Leave() override;
@@ -61,7 +61,7 @@ private:
     Inject<IAdsService> _adsService;
     InjectFromLevel<IncomeBoostsService> _boosts;
     int64_t _shownSeconds = -1;
-    Motion _growth;                // fills the bar further after a video
+    Motion _growth;                // animates the bar to its new fill amount after a video
     bool _boostActivated = false;  // whether a video was watched since the popup opened
 };
 }  // namespace

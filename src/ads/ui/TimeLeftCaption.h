@@ -4,7 +4,8 @@
 
 class SideButton;
 
-// Writes the time that is left under a side button. `Show` may be called in every frame: it writes only a changed text.
+// Shows the remaining time in the caption of a side button. `Show` can be called every frame, because it only updates
+// the caption when the text changes.
 class TimeLeftCaption {
 public:
     void Show(SideButton& button, int64_t seconds);

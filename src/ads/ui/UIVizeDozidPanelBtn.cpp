@@ -15,8 +15,8 @@
 #include "ui/widgets/buttons/SideButton.h"
 
 namespace {
-// The side button of the king (Vize Dozid). It shows the king asleep, or awake with the time for which he still stays.
-// A badge tells of a free visit.
+// The side button of the king (Vize Dozid). It shows him asleep, or awake with the remaining time of his visit. A badge
+// marks a free visit.
 class UIVizeDozidPanelBtn : public Component, public IHudWidget {
 public:
     UIVizeDozidPanelBtn();
@@ -49,8 +49,8 @@ UIVizeDozidPanelBtn::UIVizeDozidPanelBtn() {
     on([this](const OnVizeDozidUpdatedEvent&) { Refresh(); });
 }
 
-// In events the king is unlocked from the start. But the button offers no visits there until he is unlocked in the main
-// campaign too: the first visit is a free one in the main campaign.
+// During events, the king is unlocked from the start. But the button only offers visits once he is unlocked in the main
+// campaign, where the player's first visit is free.
 bool UIVizeDozidPanelBtn::HasSomethingToShow() const {
     if (!_vizeDozid->SaveData() || _vizeDozid->Settings().VizeDozidIAPs.empty()) return false;
     if (_vizeDozid->VizeDozidActive()) return true;

@@ -11,9 +11,9 @@
 #include "ui/widgets/buttons/UIPanelOpenButton.h"
 
 namespace {
-// The side button of the doubled income. It shows what a video would bring, or how long the doubling still lasts.
-// Players who have removed the ads do not see it. It is also hidden if no boost runs and the event ends too soon for a
-// video.
+// The side button of the income boost. It shows the multiplier that a video gives or, while a boost is active, the
+// remaining time. It is hidden if the player has removed ads, or if no boost is active and the event ends too soon for
+// a video.
 class UIWatchAdIncomeBoostOpenBtn : public UIPanelOpenButton, public IHudWidget {
 public:
     UIWatchAdIncomeBoostOpenBtn();

@@ -26,8 +26,8 @@
 #include "ui/widgets/buttons/PriceButton.h"
 
 namespace {
-// Sells visits of the king (Vize Dozid). The player chooses the length. The popup also says how long the king still
-// stays, and how many obstacles were broken. When he has gone, it opens by itself and offers to bring him back.
+// Sells visits of the king (Vize Dozid) in several lengths. Also shows how long he will stay and how many obstacles
+// were destroyed since he arrived. After he leaves, the popup can open automatically and offer to bring him back.
 class VizeDozidPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowVizeDozidPopupEvent& message);
@@ -124,7 +124,7 @@ void VizeDozidPopup::RefreshStates() {
     if (!IsShown() || !_vizeDozid) return;
     const int next = _vizeDozidIndex + 1;
     for (const Ref<Button>& step : {increaseIAPButton, decreaseIAPButton})
-        step->object().setActive(!_vizeDozid->HasFreeVisit());  // a free visit has one length only
+        step->object().setActive(!_vizeDozid->HasFreeVisit());  // a free visit has a fixed length
     increaseIAPButton->setInteractable(next < int(_vizeDozid->Settings().VizeDozidIAPs.size()) &&
                                        !_vizeDozid->IsMaxedOut(next));
     decreaseIAPButton->setInteractable(_vizeDozidIndex > 0);
@@ -155,7 +155,7 @@ void VizeDozidPopup::ShowKing(bool isAwake) {
                      isAwake ? WorkerAnimationParameters::REWARDCLAIM : WorkerAnimationParameters::SLEEP);
 }
 
-// The button can be pressed without enough gems too: it then leads to where gems are sold.
+// A price in gems never disables the button, even if the player cannot afford it.
 void VizeDozidPopup::ShowPrice() {
     const IAPData& product = Product();
     const bool isFree = _vizeDozid->HasFreeVisit(), isForMoney = bool(product.IAPProduct);
@@ -180,7 +180,7 @@ void VizeDozidPopup::ShowTimeLeft() {
         timerText->Set({LocID("King_TimeLeft_ybhpngy"), {KingsTime(seconds, 2)}});
 }
 
-// Checks the limit again: the popup may have been open so long that the event now ends before the stay would.
+// Checks the limit again, because the event may now end before this visit would.
 void VizeDozidPopup::UI_BuyIAP() {
     if (_vizeDozid->IsMaxedOut(_vizeDozidIndex)) return RefreshStates();
     if (_vizeDozid->HasFreeVisit())

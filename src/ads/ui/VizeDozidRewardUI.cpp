@@ -14,7 +14,7 @@
 #include "ui/rigs/CharacterImage.h"
 
 namespace {
-// Shows the king (Vize Dozid) on the reward screen, and says how long he stays.
+// Shows the king (Vize Dozid) on the reward screen, and how long he will stay.
 class VizeDozidRewardUI : public Component, public IRewardScreenPiece {
 public:
     void Setup(const RewardResults& results, bool forceMainGame) override;
@@ -32,8 +32,8 @@ private:
 
 CONTENT(VizeDozidRewardUI, messageText, modelImage)
 
-// Rounds the time up to whole minutes, so that a player who has just bought 4 h does not read "3h 59m". If the king has
-// gone before the reward is shown, the message names the time that the reward has brought.
+// Rounds up to whole minutes, so that a player who has just bought 4 h does not see "3h 59m". If the king has already
+// left, the message shows the time that the reward granted.
 void VizeDozidRewardUI::Setup(const RewardResults& results, bool forceMainGame) {
     double minutes = std::ceil(_vizeDozid->GetRemainingTime(forceMainGame) / 60);
     if (minutes <= 0) minutes = results.GetRewardType<RewardVizeDozid>()->MinsToReward;

@@ -24,8 +24,9 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-// Replays the time away while the player watches the level: the popup puts the clock back, and moves it to the present
-// in a few seconds. The level's start waits for OnFinished, which is called however the replay ends.
+// Replays the time that the player was away: sets the clock back, then advances it to the present within a few seconds
+// while the player watches the level. The level only starts once OnFinished is called, which also happens if the replay
+// fails.
 class VizeDozidTimeCatchupSequencePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowVizeDozidCatchupSequenceEvent& message);
@@ -114,7 +115,7 @@ Task<> VizeDozidTimeCatchupSequencePopup::CatchUp(DateTime from, double seconds,
     }
 }
 
-// Reads the gold before it announces the skip: after that message the generators report that they earned nothing.
+// Reads the gold before publishing the time skip, because the generators report zero earnings after that message.
 void VizeDozidTimeCatchupSequencePopup::StepTo(DateTime time, UndisplayedGold& gold) {
     _timeService->Update(SecondsToTicks(Game::current().realFrameTime()), time.Ticks(), true);
     gold.Add(_incomeGenerators->TotalIncomeEarnedLastCycle());

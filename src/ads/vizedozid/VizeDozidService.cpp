@@ -39,7 +39,8 @@ VizeDozidService::VizeDozidService()
         run(BeginWaitingVisit());
     });
     on([this](const LevelStartedEvent&) { _hasLevelStarted = true; });
-    // Until the level has started, this message only comes for obstacles that the save knows as broken.
+    // Before the level has started, this message is only published for obstacles that are already destroyed in the
+    // save.
     on([this](const ObstacleDestroyedEvent&) {
         if (_hasLevelStarted && IsUnlocked()) ++_current->ObstaclesDestroyed;
     });
@@ -66,8 +67,8 @@ float VizeDozidService::CatchUpDuration() const {
     return _preferences->getFloat(DebugPlayerPrefDurationKey, _settings.OfflineSimulationDuration);
 }
 
-// Until the next frame of the level's clock, the king may be awake though his KingExpireTime is past. The granted time
-// then begins now.
+// The king may still be active after KingExpireTime, until the next tick of the level clock. In that case, the granted
+// time is counted from now.
 void VizeDozidService::GrantVizeDozid(const GrantVizeDozidEvent& grant) {
     if (!_current) return;
     if (grant.ForceMainGame && _main.get() != _current.get()) {
@@ -91,14 +92,15 @@ void VizeDozidService::GrantVizeDozid(const GrantVizeDozidEvent& grant) {
     publish(SaveGameEvent());
 }
 
-// Waits until the level's clock runs. Before that, the king would also work for the time that the player was away.
+// Waits until the level clock runs. If the visit started earlier, the king would also work for the time that the player
+// was away.
 Task<> VizeDozidService::BeginWaitingVisit() {
     co_await until([this] { return _timeService->LevelClockRuns(); });
     if (const int minutes = std::exchange(_current->WaitingMinutes, 0)) GrantVizeDozid({.MinsToGrant = minutes});
 }
 
-// Lets the workers put on their goggles, once the player can see it. A screen that shows the king as a reward opens
-// only after the grant.
+// Updates the workers' appearance once the player can see the level. Waits a frame first, because the reward screen for
+// the king only opens after the grant.
 Task<> VizeDozidService::DressWorkers() {
     co_await nextFrame();
     co_await TollmarkUIPanelService::WaitUntilLevelIsSeen(*_scope);
@@ -151,7 +153,7 @@ int VizeDozidService::GetKingRewardInMins(int index) const {
     return minutes;
 }
 
-// Obstacles that only a Wumble can clear are no work for the king.
+// Ignores obstacles that workers cannot dig, because the king only speeds up digging.
 bool VizeDozidService::HasWork() const {
     return _obstacles && std::ranges::any_of(_obstacles->RemainingObstaclesByList(), &ObstacleInstance::IsTargetable);
 }

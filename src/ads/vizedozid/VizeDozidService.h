@@ -17,8 +17,8 @@ class TimeService;
 struct GrantVizeDozidEvent;
 struct VizeDozidSettings;
 
-// Keeps for each campaign how long the king (Vize Dozid) stays. This service lets him come and go, counts the obstacles
-// that were broken since he came, and offers another visit when he has gone.
+// Manages the visits of the king (Vize Dozid), which are saved per campaign. Starts and ends them, counts the obstacles
+// destroyed since he arrived, and offers another visit after he has left.
 class VizeDozidService : public LivingObject, public IVizeDozidService {
 public:
     VizeDozidService();
@@ -28,17 +28,17 @@ public:
     bool VizeDozidActive() const override;
     double DPSMultiplier() const override;
     DateTime GetExpireTime() const override;
-    double GetRemainingTime(bool forceMainGame = false) const;  // in seconds, with the time that waits at home
+    double GetRemainingTime(bool forceMainGame = false) const;  // in seconds, including visits that have not started
     void DisableDizur() override;
-    float CatchUpDuration() const;  // the seconds that a replay takes; testers can change them
+    float CatchUpDuration() const;  // length of the offline replay in seconds; testers can override it
 
-    // In these functions, `index` is the place of a product in the settings.
+    // In these functions, `index` refers to VizeDozidSettings::VizeDozidIAPs.
 
     int GetKingRewardInMins(int index) const;
     bool HasWork() const;               // whether the level has an obstacle that the king can help to break
-    bool IsLockedOff(int index) const;  // whether this product would let him stay until the event ends
-    bool IsMaxedOut(int index) const;   // true if IsLockedOff is, or if this product would extend his stay too far
-    void NoteOffered();                 // call this when the player has seen what the next visit costs
+    bool IsLockedOff(int index) const;  // whether this visit would last until the event ends
+    bool IsMaxedOut(int index) const;   // true if IsLockedOff, or if the extended visit would reach the maximum
+    void NoteOffered();                 // call this when the player has seen an offer for a visit
     void GiveFreeVisit();               // makes the next visit free
     bool HasFreeVisit() const { return _current && _current->FreeVisits > 0; }
     void TakeFreeVisit(int minutes);

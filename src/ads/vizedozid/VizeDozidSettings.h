@@ -5,9 +5,9 @@
 struct IAPData;
 
 struct VizeDozidSettings : AssetObject, IDynamicConfig {
-    double DamageMultiplier = 2;                // multiplies the damage of all workers while the king is there
-    int MaxedOutInMins = 0;                     // no visit is sold that would end this long from now, or later
-    std::vector<Asset<IAPData>> VizeDozidIAPs;  // the products that sell the king's time, the shortest time first
-    int StartingIndex = 0;                      // the place of the product that is offered first
-    float OfflineSimulationDuration = 2;        // real seconds in which the time away is replayed
+    double DamageMultiplier = 2;                // damage multiplier for all workers during the king's visit
+    int MaxedOutInMins = 0;                     // a visit cannot be extended to this much remaining time or more
+    std::vector<Asset<IAPData>> VizeDozidIAPs;  // the products for the king's visits, shortest visit first
+    int StartingIndex = 0;                      // index of the product that is selected by default
+    float OfflineSimulationDuration = 2;        // length of the offline replay, in real seconds
 };

@@ -1,4 +1,4 @@
-// A reward that removes the advertisements.
+// A reward that removes ads.
 #include "ads/api/AdMessages.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "rewards/kinds/RewardKind.h"

@@ -56,11 +56,11 @@ void AdReports::ReportAndFlush(ServeStatus status, AdParameters parameters) {
 
 void AdReports::MeasureLoadTime(bool isLoaded) {
     if (!_networkCheck->Reachable) {
-        if (_timeSinceLastAdLoaded) _timeSinceLastAdLoaded = 0;
+        if (_loadingSeconds) _loadingSeconds = 0;
     } else if (!isLoaded) {
-        _timeSinceLastAdLoaded = _timeSinceLastAdLoaded.value_or(0) + float(Game::current().frameTime());
-    } else if (_timeSinceLastAdLoaded) {
-        _heldLoadTime = std::exchange(_timeSinceLastAdLoaded, {});
+        _loadingSeconds = _loadingSeconds.value_or(0) + float(Game::current().frameTime());
+    } else if (_loadingSeconds) {
+        _heldLoadTime = std::exchange(_loadingSeconds, {});
         logInfo("OnAdLoaded_{}", *_heldLoadTime);
     }
 }

@@ -7,8 +7,8 @@
 class AdManager;
 class NetworkCheck;
 
-// Tells analytics what becomes of advertisements, and what they earn. Taps and loading times are reported together with
-// a later event of an advertisement, because only that event says which advertisement it was.
+// Reports ad events and ad revenue to analytics. Taps and load times are held back until a later ad event, because only
+// that event identifies the ad.
 class AdReports : public LivingObject {
 public:
     ~AdReports() override { end(); }
@@ -20,7 +20,7 @@ private:
     void ReportAndFlush(AdAnalyticEvent::ServeStatus status, AdParameters parameters);
 
     Inject<NetworkCheck> _networkCheck;
-    std::optional<float> _timeSinceLastAdLoaded;  // in seconds; empty while nothing is measured
+    std::optional<float> _loadingSeconds;  // load time of the current ad so far; empty if none is loading
     std::optional<float> _heldLoadTime;
     bool _isTapHeld = false;
 };

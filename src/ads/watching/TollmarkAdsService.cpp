@@ -44,9 +44,10 @@ Task<> TollmarkAdsService::InitAds() {
     _timeService->AddBatchTick(callback([this] { _reports.MeasureLoadTime(CanPlayAd()); }));
 }
 
-// `HasUserConsent` is always true: the consent that the player was asked for is about analytics only.
+// Always passes `HasUserConsent = true`. The player's answer to the ad consent form (see IConsentPlatform) is not used
+// here.
 Task<> TollmarkAdsService::StartManager() {
-    co_await nextFrame();  // so the launcher announces the start first
+    co_await nextFrame();  // so that the launcher reports the start first
     const AdsConfiguration& configuration = *_configService->GetGlobalConfig<AdsSettings>().AdsConfiguration;
     _adManager.Initialise({.UserId = _trackingIds->AnalyticsUserId(), .HasUserConsent = true}, &configuration,
                           std::make_unique<MaxAdsService>(configuration.MaxSdkSettings, *_adMediation));
@@ -60,8 +61,8 @@ bool TollmarkAdsService::CanPlayAd() const {
 
 bool TollmarkAdsService::HasAdLoaded() const { return CanPlayAd() && !_resting.running(); }
 
-// The service itself holds the task that shows the video, so the task finishes, and gives the sound back, even if the
-// caller is gone.
+// The service owns the task that shows the video, so that the task finishes and restores the sound even if the caller
+// is gone.
 Task<AdResult> TollmarkAdsService::PlayAd(std::string placement) {
     const bool isAdFree = co_await HasRemovedAds();
     if (_showing.running()) co_return AdResult();
@@ -71,7 +72,7 @@ Task<AdResult> TollmarkAdsService::PlayAd(std::string placement) {
 }
 
 Task<AdResult> TollmarkAdsService::Show(std::string placement) {
-    // During a mini-game, changes are blocked already, and stay so after the video.
+    // During a mini-game, application changes are already blocked, and stay blocked after the video.
     const bool wasBlocked = std::exchange(*ApplicationService::BlockApplicationChanges, true);
     _reports.NoteTap();
     _result.reset();
@@ -103,7 +104,8 @@ Task<bool> TollmarkAdsService::HasRemovedAds() {
 
 void TollmarkAdsService::SetRemovedAds(bool areRemoved) {
     _playerAccountData->HasRemovedAds = areRemoved;
-    // A subscription pays its rewards up to this moment.
+    // If a subscription has ended, this is the end date of its payouts. SubscriptionService::RecordEnd may replace it
+    // with the exact date.
     if (!areRemoved) _playerAccountData->IAPData->LastSubscribedPoint = ServerTimeNow() - TimeSpan::FromSeconds(1);
     logInfo("Current Remove Ads State = {}", areRemoved);
     publish(SaveGameEvent{.ForceSave = true, .Source = "SetRemovedAds"});

@@ -13,12 +13,11 @@ class Preferences;
 class SDKLauncher;
 struct AccountData;
 
-// Plays the advertising videos that pay rewards, one at a time, and knows whether the player has removed the
-// advertisements.
+// Plays rewarded video ads, one at a time, and stores whether the player has removed ads.
 class TollmarkAdsService : public LivingObject, public IAdsService {
 public:
     TollmarkAdsService();
-    Task<> InitAds();  // call this once; before that, no video is ready
+    Task<> InitAds();  // call this once; no video is available before that
     void ShowMediationDebugger();
 
     bool HasAdLoaded() const override;
@@ -45,6 +44,6 @@ private:
     AdReports _reports;
     Saved<AccountData> _playerAccountData;
     Task<AdResult> _showing;
-    std::optional<AdResult> _result;  // the result of the shown video: its first reward, closing or error decides
+    std::optional<AdResult> _result;  // result of the latest video; empty until Decide() sets it
     Task<> _resting;                  // the short pause after each video
 };

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// The player has exchanged the game on this device for the one of their games account. Published when the program has
-// started again.
+// The saved game on this device was replaced with the one from the player's linked account. Published after the
+// restart.
 struct AccountLinkEvent {
     struct Parameters {
         std::string linkageSourceId, linkageDestinationId, linkageTimestamp, sourceID;

@@ -9,7 +9,7 @@ struct AdAnalyticEvent {
     struct AdParameters AdParameters;
 };
 
-// These two messages tell the makers' partners what an advertisement has earned.
+// These two messages report an ad and its revenue to third-party services.
 struct FirebaseAdEvent {
     std::string EventName;  // "ad_impression" or "ad_reward"
     AdInfo Ad;

@@ -3,11 +3,11 @@
 
 struct AdResult;
 
-// Describes the advertisement that a report is about.
+// Analytics parameters that describe an ad.
 struct AdParameters {
     AdParameters() = default;
     AdParameters(AdType type, const AdInfo& ad);
-    explicit AdParameters(const AdResult& ad);  // describes the video that has paid for a claim
+    explicit AdParameters(const AdResult& ad);  // for the result of a rewarded video
     operator Json() const;
 
     std::string adType, adSourceID, adSourceName, networkSDK;

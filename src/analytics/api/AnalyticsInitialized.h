@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/game.h"
 
-// Says whether the services that listen to analytics messages exist. Until they do, such messages are lost.
+// Whether the services that listen to analytics messages have been created. Messages published before that are lost.
 struct AnalyticsInitialized {
     static inline PerGame<bool> Initialized = false;
 };

@@ -3,7 +3,7 @@
 
 ENUM(TransactionMethodTypes, SOURCE, SINK)
 
-// The player got something, or paid for it.
+// The player has claimed or paid for something. Some screens also report taps with this event.
 struct ClaimAnalyticEvent {
     TransactionMethodTypes TransactionMethod = TransactionMethodTypes::SOURCE;
     std::string ClaimSource;

@@ -3,7 +3,8 @@
 
 ENUM(DerizurodoruStages, Spawn, Reveal, Claim, Expire)
 
-// A step in the life of a blossom.
+// Published when a blossom (derizurodoru) appears, when an obstacle beside it is destroyed, and when it is removed
+// after expiring. Claims are reported with a ClaimAnalyticEvent instead.
 struct DerizurodoruAnalyticEvent {
     using FeatureStage = DerizurodoruStages;
     GridVector Position;

@@ -9,8 +9,8 @@ class ICrashReporter;
 class IPartnerAnalytics;
 struct AdInfo;
 
-// Passes events to the partner's analytics, and breadcrumbs and exceptions to its crash reports. Until the partner is
-// set up, events are dropped, while breadcrumbs and exceptions wait.
+// Sends events to Firebase, and breadcrumbs and exceptions to its crash reporter. Until Firebase is set up, events are
+// dropped, but breadcrumbs and exceptions are queued.
 class FireBaseEvents : public LivingObject, public Tickable {
 public:
     FireBaseEvents();
@@ -18,9 +18,9 @@ public:
     void FireFirebaseEvent(const std::string& eventName);
     void FireFirebaseAdEvent(const std::string& eventName, const AdInfo& ad);
 
-    // Anybody can call these, from the program's first moment on.
-    static void LogBreadCrumb(std::string message);  // added to crash reports and to reports to the support
-    static void LogException(std::string message);   // reports an error that does not end the game
+    // These functions can be called at any time, even before this service is created.
+    static void LogBreadCrumb(std::string message);  // added to crash reports and support tickets
+    static void LogException(std::string message);   // reports a non-fatal error
     // Reports and logs an error.
     static void LogFailure(std::string message, SourceLocation location = SourceLocation::here());
 

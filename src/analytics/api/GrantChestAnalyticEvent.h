@@ -3,7 +3,7 @@
 
 #include "rewards/api/ChestRewardContents.h"
 
-// The player was given what a chest held.
+// The player has received the contents of a chest.
 struct GrantChestAnalyticEvent {
     std::shared_ptr<const ChestRewardContents> ChestRewardContentsArgs;
     bool ForceMainCampaign = false;

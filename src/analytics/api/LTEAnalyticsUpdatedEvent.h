@@ -1,13 +1,13 @@
 #pragma once
 #include "core/time/DateTime.h"
 
-// Reports which limited-time event the calendar offers or, if `Entered` is set, which one the player has started.
+// Announces the current or next limited-time event. If `Entered` is set, the player has just started it.
 struct LTEAnalyticsUpdatedEvent {
     bool Entered = false;
-    class DateTime DateTime;  // when the event starts by the calendar
+    class DateTime DateTime;  // the scheduled start of the event
 };
 
-// These tell the makers' partners that the player has started an event or has claimed its rewards. Testers' games
-// publish neither.
+// These messages report to third-party services that the player has started an event or claimed its rewards. They are
+// not published for testers.
 struct LTEStartedAnalyticEvent {};
 struct LTEClaimedAnalyticEvent {};

@@ -9,7 +9,7 @@ struct MagicWumbleActiveParameters {
     FIELDS(abilityID, wumbleID, wumbleStatus, abilityData)
 };
 
-// A Wumble has done something in the level.
+// The player has used a Wumble to destroy a magic obstacle.
 struct MagicWumbleActiveEvent {
     MagicWumbleActiveParameters ActiveParameters;
 };

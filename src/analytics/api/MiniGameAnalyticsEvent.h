@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/json.h"
 
-// A mini-game has come to one of its stages.
+// A mini-game was entered, started for the first time, completed or left.
 struct MiniGameAnalyticsEvent {
     static constexpr const char *MINIGAME_ENTRY = "ENTRY", *MINIGAME_STARTED = "STARTED",
                                 *MINIGAME_COMPLETED = "COMPLETED", *MINIGAME_EXIT = "EXIT";

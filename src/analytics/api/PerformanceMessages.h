@@ -1,6 +1,6 @@
 #pragma once
 
-// Between these two messages, analytics events are sent without the device's state, such as frame rates and memory.
-// While the game loads, frame rates say nothing about how smoothly it runs.
+// Between Pause and Resume, analytics events are sent without the default parameters, such as frame rate and memory.
+// That is the case while a level loads, and during mini-games.
 struct PausePerformanceTrackingEvent {};
 struct ResumePerformanceTrackingEvent {};

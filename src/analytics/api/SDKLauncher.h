@@ -3,20 +3,20 @@
 
 #include "engine/base/task.h"
 
-// An outside service, or a phase of the start, begins or is done.
+// A startup step, such as the initialisation of a third-party service, has started or completed.
 struct SDKInitialisationAnalyticEvent {
     enum class StatusTypes { Started, Completed };
     std::string SDKName, SDKVersion;
     StatusTypes Status = StatusTypes::Started;
     std::string Category = "2nd Party";
-    int SequenceNum = 0;  // the reports of a beginning and of its end have the same number
+    int SequenceNum = 0;  // the same in the Started and Completed events of one step
 };
 
-// Tells analytics how long the parts of the start take.
+// Reports to analytics when startup steps start and complete.
 class SDKLauncher : public LivingObject {
 public:
-    // Reports the beginning of `start`, waits for it and reports its end. If it fails, no end is reported and the
-    // caller gets the error.
+    // Reports that the step has started, awaits `start`, and reports that the step has completed. If `start` throws,
+    // completion is not reported and the exception propagates to the caller.
     Task<> InitialiseSDK(std::string sdkName, std::string sdkVersion, Task<> start);
 
 private:

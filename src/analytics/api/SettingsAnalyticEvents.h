@@ -2,7 +2,8 @@
 #include "engine/data/fields.h"
 #include "ui/api/SettingsMessages.h"
 
-// The settings were closed after a change. The event also holds settings that have not changed.
+// Published when the player closes the settings after changing something. Includes the unchanged settings, except
+// DataOptIn.
 struct SettingsModificationAnalyticEvent {
     SettingsUpdatedEvent SettingsParameters;
 };

@@ -24,15 +24,15 @@ FLAGS(TransactionClassificationTypes)
 ENUM(TransactionCategoryTypes, SOFT, HARD, FAILEDIAP)
 
 struct StoreProductRef {
-    std::string ProductId;  // the id at the store or web shop; the OfferID if an offer costs no real money
+    std::string ProductId;  // the product ID in the store or web shop; the OfferID if no real money was paid
 };
 
-struct BoughtBoneReward {  // a reward that the player bought after the bone race was over
+struct BoughtBoneReward {  // a reward bought after the bone race had ended
     std::shared_ptr<const RewardData> Reward;
     int BoneNumber = 0;
 };
 
-// What a transaction has delivered. The map has the amounts of things by their names, such as cards or items.
+// What was delivered in a transaction. The map contains amounts, keyed by the name of the card, item or resource.
 using TransactionProduct =
     std::variant<std::monostate, CurrencyAmounts, OrderedMap<std::string, double>, ChestTypes,
                  std::shared_ptr<const ChestRewardContents>, std::shared_ptr<const RewardData>,
@@ -40,10 +40,10 @@ using TransactionProduct =
 
 struct ProductDetailsStruct {
     TransactionProduct ProductRef;
-    // These count only for a purchase with real money.
+    // These members are only used for real-money purchases.
     const AssetObject* IAPData = nullptr;
     std::string ReceiptOrderID, PriceCurrencyCode;
-    OfferPurchaseTypes ForcedPurchaseType{};  // how the player paid, where the product allows two ways
+    OfferPurchaseTypes ForcedPurchaseType{};  // how the player paid, if the product can be bought in two ways
 };
 
 struct ProductParameters {

@@ -3,12 +3,12 @@
 
 #include "outside/Attribution.h"
 
-// Holds what the attribution service knows of this device. Published with each new attribution, and at the end of the
-// launch.
+// The attribution service's data about this device. Published whenever the attribution changes, and after the launch
+// steps have run.
 struct UpdateAdjustDetailsEvent {
     std::string AdjustID;
     std::optional<AdjustAttribution> Attribution;
 };
 
-// From now on the attribution service knows the player by the backend's id.
+// The attribution service has received the player's backend ID.
 struct PlayerIdSentToAdjustEvent {};

@@ -4,13 +4,13 @@
 #include "analytics/TollmarkAnalyticsService.h"
 #include "core/config/ActiveCampaign.h"
 
-// The base of the services that turn messages into events. What a message points to may be gone afterwards, so handlers
-// must not keep such pointers.
+// Base class for services that turn game messages into analytics events. Handlers must not keep pointers from a
+// message, because the objects may be destroyed afterwards.
 class AnalyticsReporter : public LivingObject {
 protected:
     using enum SharedParameter;
 
-    // Subscribes a handler that runs only with the player's consent. If it throws, only its event is lost.
+    // Subscribes a handler, which is only called if the player has consented. Exceptions from the handler are logged.
     template <class Reporter, class Message>
     void Report(void (Reporter::*handler)(const Message&)) {
         on([this, handler](const Message& message) {

@@ -16,7 +16,7 @@ EconomyAnalyticsReporter::EconomyAnalyticsReporter() {
     Report(&EconomyAnalyticsReporter::Event_GrantChestAnalyticEvent);
 }
 
-// Returns the names of all classes in the set, such as "FromChest, FromIAP".
+// Returns the names of the flags in `set`, such as "FromChest, FromIAP".
 static std::string ClassificationText(TransactionClassificationTypes set) {
     using Classes = TransactionClassificationTypes;
     if (set == Classes{} || set == Classes::CurrencyGranterClassification) return enumName(set);

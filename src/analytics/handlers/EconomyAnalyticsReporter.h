@@ -5,7 +5,7 @@ class CampaignProgress;
 class MetaWumbleService;
 struct ChestRewardContents;
 
-// Reports what the player gets and pays: transactions, claims and chests.
+// Reports transactions, claims and the contents of chests.
 class EconomyAnalyticsReporter : public AnalyticsReporter {
 public:
     EconomyAnalyticsReporter();

@@ -39,7 +39,8 @@ void GeneralAnalyticsReporter::Event_SDKInitialisationAnalyticEvent(const SDKIni
          {{"initialisationName", start.SDKName}, {"initialisationParameters", std::move(parameters)}, deviceSpec});
 }
 
-// Nothing is sent without consent. So the decision is reported after consent is given, but before it is withdrawn.
+// Events are only sent with consent. So an opt-in is reported after it is applied, but an opt-out or a deletion request
+// before it is applied.
 void GeneralAnalyticsReporter::Event_DataComplianceModifiedAnalyticEvent(
     const DataComplianceModifiedAnalyticEvent& decision) {
     const auto report = [this](const char* state) {

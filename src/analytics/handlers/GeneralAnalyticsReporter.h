@@ -6,7 +6,7 @@
 
 class TollmarkPlayfabService;
 
-// Reports, among others, the start of the game, consent, videos, the tutorial, mini-games and settings.
+// Reports startup steps, consent, ads, the tutorial, mini-games, settings and more.
 class GeneralAnalyticsReporter : public AnalyticsReporter {
 public:
     GeneralAnalyticsReporter();
@@ -23,7 +23,7 @@ private:
     void Event_ConsumableEvent(const struct ConsumableAnalyticEvent& use);
 
     Inject<TollmarkPlayfabService> _playfabService;
-    InjectFromLevel<IncomeGeneratorFactory> _incomeGenerators;  // empty outside levels
-    std::map<std::string, int64_t> _adBarterCountDict;          // videos started today in this run, by their source
+    InjectFromLevel<IncomeGeneratorFactory> _incomeGenerators;  // null outside levels
+    std::map<std::string, int64_t> _adBarterCountDict;          // ads started today in this session, by placement
     DateTime _lastAdEventDay;
 };

@@ -122,7 +122,7 @@ void LevelAnalyticsReporter::Event_DerizurodoruAnalyticEvent(const DerizurodoruA
     Send("nodeEvent", {{"nodeParameters", toJson(node)}, NodeSurroundings});
 }
 
-// The message comes before the merge, so the result is the target with one level more.
+// Called before the merge, so the result is described as the target worker one level higher.
 void LevelAnalyticsReporter::Event_MergeWorkersAnalyticEvent(const MergeWorkersAnalyticEvent& merge) {
     Json parameters;
     parameters.set("subjectParams", GetWorkerAnalytics(*merge.Subject));

@@ -7,8 +7,8 @@ class ObstacleFactory;
 class PetWumbleFactory;
 class WorkerFactory;
 
-// Reports what happens in a level. Upgrades of the same thing in quick succession become one event, which is sent some
-// seconds after the last upgrade. Events that still wait when the level ends are dropped.
+// Reports gameplay in a level. Upgrades of the same object in quick succession are batched into one event, which is
+// sent a few seconds after the last upgrade. Batches still pending when the level ends are dropped.
 class LevelAnalyticsReporter : public AnalyticsReporter, public Tickable {
 public:
     LevelAnalyticsReporter();
@@ -16,7 +16,7 @@ public:
 
 private:
     struct BatchedUpgradeEvents {
-        UpgradedItemAnalyticEvent Upgrade;  // the whole batch as a single upgrade, with the sum of the costs
+        UpgradedItemAnalyticEvent Upgrade;  // the batch as a single upgrade, with the total cost
         double RemainingCooldownTime = 0;
     };
 

@@ -56,7 +56,7 @@ const IAPData& TransactionReport::StoreProduct() const {
 void TransactionReport::DescribePrice() {
     if (_transaction.TransactionClassification == TransactionClasses::FromIAP || Is(TransactionClasses::FromXsolla)) {
         const IAPData& product = StoreProduct();
-        // The platform's store does not know the products that only the web shop sells.
+        // Products sold only in the web shop have no IAPProduct.
         const IAPProduct* sold = product.IAPProduct ? product.IAPProduct.get() : product.XsollaProduct.get();
         if (!sold) throw Error("No store sells {}", product.name());
         const float price = sold->GetOverridableMetaData().price;
@@ -75,8 +75,8 @@ void TransactionReport::DescribePrice() {
     }
 }
 
-// Writes the price's currency and amount into separate parameters. Call this only for products that are NamedAmounts,
-// as their price is in one currency.
+// Stores the currency and the amount of the price in separate parameters. Call this only for NamedAmounts products,
+// whose price is in a single currency.
 void TransactionReport::DescribeSinglePrice() {
     if (!_transaction.PricePaid) return;
     for (const CurrencyTypes currency : enumValues<CurrencyTypes>()) {
@@ -146,7 +146,7 @@ void TransactionReport::DeliverChest(ChestTypes type) {
     Deliver(JsonObject("id", name + "_Chest", "name", name + " Chest", "rarity", name, "value", 1));
 }
 
-// Reports what the player bought because it was missing for something else: a currency, a card, a Wumble or an item.
+// Adds a resource that the player was short of and bought with gems: a currency, a card, a Wumble or an item.
 void TransactionReport::DeliverBridged(const std::string& name, double amount) {
     const InjectFromLevel<CardService> cards;
     const InjectFromLevel<MetaWumbleService> wumbles;
@@ -208,7 +208,7 @@ Json TransactionReport::GetRewardParams(const RewardData& reward) const {
     if (const auto* cut = dynamic_cast<const RewardDareDiriReduction*>(&reward)) return timed(cut->MinsToReward);
     if (reward.RewardType() == RewardTypes::RemoveAds || reward.RewardType() == RewardTypes::PremiumBattlePass)
         return JsonObject("id", type);
-    // Other kinds, such as outfits, are reported in the same form as in the events of their claims.
+    // Other kinds of rewards, such as outfits, are reported in the same form as in claim events.
     const Json entries = reward.GetRewardAnalytics(_progress.CurrentLevelIndex());
     if (entries.size()) return entries.members().front().value;
     logError("Missing type for analytics {}", type);

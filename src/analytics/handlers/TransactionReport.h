@@ -13,8 +13,8 @@ struct TransactionParameters {
            transactionSDKVersion)
 };
 
-// Says what a transaction has cost and delivered, as parameters of its event. The constructor may throw when the
-// product is not of the kind that the classification promises.
+// Builds the analytics parameters for what a transaction cost and delivered. The constructor may throw if the type of
+// the product does not match the transaction's classification.
 class TransactionReport {
 public:
     // Returns whether a transaction has granted nothing but gold. Such transactions are too frequent to be reported.

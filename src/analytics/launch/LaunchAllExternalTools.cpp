@@ -27,8 +27,8 @@ void LaunchAllExternalTools::Start() {
     run(CustomAutomaticMethod(GenerateSteps()));
 }
 
-// Returns when the game was first launched, in milliseconds since 1970. If no readable time is stored, the present time
-// is stored and returned.
+// Returns when the game was first launched, in Unix milliseconds. If no valid time is stored, stores and returns the
+// current time.
 int64_t LaunchAllExternalTools::FirstLaunchTime() {
     constexpr const char* key = "FirstLaunchTimeStamp";
     const std::string stored = _preferences->getText(key);
@@ -46,7 +46,7 @@ void LaunchAllExternalTools::SetOptions(LaunchOptions options) {
     _options = std::move(options);
 }
 
-// The functions from here on choose steps, or run several of them.
+// These functions select launch steps, or run several of them.
 
 std::vector<LaunchStep> LaunchAllExternalTools::GenerateSteps() const {
     using enum LaunchStep;
@@ -96,10 +96,10 @@ std::optional<LaunchStep> LaunchAllExternalTools::GetNextStep() {
     return Settings->stepOrder[_stepIterator++];
 }
 
-// The functions from here on carry out single steps.
+// These functions carry out the individual launch steps. If a step fails, the launch continues with the next one.
 
 Task<> LaunchAllExternalTools::RunStep(LaunchStep step) {
-    if (step == LaunchStep::Att || step == LaunchStep::Facebook) co_return;  // this platform has neither
+    if (step == LaunchStep::Att || step == LaunchStep::Facebook) co_return;  // not available on this platform
     OnLaunchStepStarted(step);
     try {
         co_await Perform(step);
@@ -135,7 +135,7 @@ Task<> LaunchAllExternalTools::Perform(LaunchStep step) {
     }
 }
 
-// Waits until a service has started. Throws if that fails or takes longer than Patience().
+// Waits until a service has started. Throws if the service fails to start or times out.
 Task<> LaunchAllExternalTools::Finish(Task<> start) {
     WaitForSeconds deadline = Deadline(Patience());
     co_await until([&] { return !start.running() || deadline.over(); });

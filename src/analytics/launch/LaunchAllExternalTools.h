@@ -4,7 +4,7 @@
 class DeviceClock;
 struct AdEvent;
 
-// What the game can set before the launch.
+// Options that the game can set before the launch steps run.
 struct LaunchOptions {
     std::optional<CmpDebugSettings> cmpDebugSettings;
     bool collectAnalyticsDataConsent = false;
@@ -13,9 +13,9 @@ struct LaunchOptions {
     std::optional<bool> kidModeOverride, reportUncaughtExceptionsAsFatal;
 };
 
-// Starts the outside services and ties their ids together, step by step. With the setting `launchOnStart`, the steps
-// begin together with this service, in the configured order. Otherwise its owner runs them: one after the other with
-// SlowAutomaticLaunch, or each by itself with RunStep.
+// Starts the third-party services step by step, and shares their IDs between them. If the setting `launchOnStart` is
+// true, the steps run automatically in the configured order. Otherwise the game runs them, either all with
+// SlowAutomaticLaunch or one at a time with RunStep.
 class LaunchAllExternalTools : public LivingObject, public Startable {
 public:
     LaunchAllExternalTools();
@@ -29,19 +29,21 @@ public:
     Event<const AdjustAttribution&> OnAdjustAttributionUpdated;
     Event<bool> DebugUserUpdate;
 
-    // These values are set by the steps.
+    // These values are set by the launch steps.
     bool IsDebugUser = false;
     std::string FirebaseId = "firebaseIdUnset", AnalyticsId = "analyticsIdUnset", AdjustId = "adjustIdUnset";
     std::optional<struct AdjustAttribution> AdjustAttribution;
     bool IsMaxSdkInitialized = false;
 
     void SetOptions(LaunchOptions options);
-    Task<> RunStep(LaunchStep step);  // a failure is not thrown, but reported by OnLaunchStepError
+    Task<> RunStep(LaunchStep step);  // reports errors through OnLaunchStepError instead of throwing
 
-    std::vector<LaunchStep> GenerateSteps() const;  // the configured steps, each once, and some that they need
-    Task<> CustomAutomaticMethod(std::vector<LaunchStep> steps);  // runs the steps one after the other
+    // Returns the configured steps without duplicates. Leaves out Adjust if it starts automatically, and adds the Att
+    // and UpdateIds steps where other steps require them.
+    std::vector<LaunchStep> GenerateSteps() const;
+    Task<> CustomAutomaticMethod(std::vector<LaunchStep> steps);  // runs the steps in order
     Task<> SlowAutomaticLaunch(LaunchOptions options);
-    std::optional<LaunchStep> GetNextStep();  // the next step of the configured order; empty after the last one
+    std::optional<LaunchStep> GetNextStep();  // returns the next configured step; empty after the last one
     void ResetGetNextStep() { _stepIterator = 0; }
 
 private:
@@ -72,6 +74,6 @@ private:
     MaxSdkStartup _maxSdk;
     QonversionStartup _qonversion;
     LaunchOptions _options;
-    bool _hasFirebaseFailed = false;  // if set, UpdateIds does not wait for the id of Firebase
+    bool _hasFirebaseFailed = false;  // if set, UpdateIds does not wait for the Firebase ID
     size_t _stepIterator = 0;         // the index of the step that GetNextStep returns next
 };

@@ -6,10 +6,10 @@
 ENUM(LaunchStep, DebugUser, Att, Adjust, Firebase, Analytics, UpdateIds, MaxSdk, Qonversion, Facebook, Cmp)
 ENUM(LaunchEnvironment, Development, Production)
 
-// The keys by which three partners know the game. They are never logged.
+// These structs hold the game's keys for third-party services. The keys must never be logged.
 struct StoredAdjustConfig : AssetObject {
     std::string AppToken;
-    bool AutoStart = false;  // the service starts by itself, so the launch must not start it
+    bool AutoStart = false;  // the service starts automatically, so the launcher must not start it
 };
 struct StoredMaxSdkConfig : AssetObject {
     std::string SdkKey;
@@ -20,7 +20,7 @@ struct StoredQonversionConfig : AssetObject {
     bool KidsModeDefault = false;
 };
 
-// Says which outside services are started, in which order, and how.
+// Configures which third-party services are started, in which order, and how.
 struct LaunchSettings : AssetObject {
     static constexpr const char* Address = "settings/analytics/Launch";
     using enum LaunchStep;
@@ -30,7 +30,7 @@ struct LaunchSettings : AssetObject {
     bool launchOnStart = false;
     bool crashlyticsReportUncaughtExceptionsAsFatal = true;
     bool sendMaxRevenueEventsToFirebaseAnalytics = true;
-    float secondsBeforeIdUpdatesTimeout = 10;  // the limit of each wait for a service; 0 means no limit
+    float secondsBeforeIdUpdatesTimeout = 10;  // timeout when waiting for a service; 0 means no timeout
     std::string debugIdConfigLocation = "https://tollmark.example/Config/debugIDs.json";
     Asset<StoredAdjustConfig> adjustConfig;
     Asset<StoredMaxSdkConfig> maxConfig;

@@ -33,7 +33,7 @@ Task<> CmpStartup::UpdateConsentManagement(std::optional<CmpDebugSettings> debug
     logInfo("[CmpStartup]: Finished waiting for form to close.");
 }
 
-// Waits for the platform's answer for `patience` seconds, and without a limit while the player sees the form.
+// Waits up to `patience` seconds for the platform's response. There is no timeout while the consent form is shown.
 Task<std::optional<ConsentError>> CmpStartup::Await(Task<std::optional<ConsentError>> call, double patience) {
     WaitForSeconds deadline = Deadline(patience);
     const auto isOver = [&] { return !call.running() || (deadline.over() && !_platform->IsFormShown()); };
@@ -107,7 +107,7 @@ Task<bool> DebugAdID::SearchDebugUser(std::string address) {
     Json list;
     if (response.ok() && !response.body.empty()) Json::parse(response.body, list, response.error);
     _isKnown = response.ok();
-    // Logs only how many ids there are, as a device's id opens its player's account.
+    // Log only the number of IDs: a device ID gives access to the player's account.
     if (_isKnown)
         logInfo("[Ad ID] {} identifiers", list["identifiers"].size());
     else

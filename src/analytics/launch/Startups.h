@@ -11,15 +11,15 @@ class ITrackingIds;
 class Preferences;
 class TesterListServer;
 
-// The launcher has one of each class here. Most of them start an outside service.
-
-// Returns a deadline that is over after `seconds`. With 0 or less, it is never over.
+// Returns a timer that expires after `seconds` of real time. With 0 or less, it never expires.
 inline WaitForSeconds Deadline(double seconds) { return realSeconds(seconds > 0 ? seconds : 1e18); }
+
+// LaunchAllExternalTools owns one instance of each class below. Most of them start a third-party service.
 
 class CmpStartup : public LivingObject {
 public:
-    // Lets the player answer the consent form, if one is required, and waits for the answer. The platform itself has
-    // `patience` seconds to respond.
+    // Shows the consent form if one is required, and waits for the player's answer. Calls to the consent platform time
+    // out after `patience` seconds, but not while the form is shown.
     Task<> UpdateConsentManagement(std::optional<CmpDebugSettings> debugSettings, double patience);
     bool ArePrivacyOptionsRequired() const { return !_platform->IsKnownAsNotRequired(); }
 
@@ -35,7 +35,7 @@ public:
     Event<const AdjustAttribution&> AttributionChangedDelegate;
 
     void Init(const std::string& appToken);
-    std::optional<std::string> TryGetAdjustId();  // requests the id anew; returns the latest known one, or nothing
+    std::optional<std::string> TryGetAdjustId();  // requests the ID, and returns the most recent one received, if any
 
 private:
     Inject<IAttribution> _attribution;
@@ -44,9 +44,9 @@ private:
 
 class CrashlyticsStartup : public LivingObject {
 public:
-    static inline PerGame<bool> SetupComplete = false;  // set once the partner's analytics can take events
+    static inline PerGame<bool> SetupComplete = false;  // set once Firebase can accept events
 
-    Task<> Init(bool reportUncaughtExceptionsAsFatal);  // throws if the partner's analytics cannot run here
+    Task<> Init(bool reportUncaughtExceptionsAsFatal);  // throws if Firebase is unavailable
 
 private:
     Inject<IPartnerAnalytics> _partnerAnalytics;
@@ -74,7 +74,7 @@ private:
 
 class QonversionStartup : public LivingObject {
 public:
-    // If the service cannot be started, an error is logged and the service stays off.
+    // Logs an error if the service fails to start.
     void Init(const StoredQonversionConfig& config, LaunchEnvironment environment,
               std::optional<bool> kidsModeOverride);
 
@@ -82,13 +82,13 @@ private:
     Inject<IPurchaseAnalytics> _purchaseAnalytics;
 };
 
-// Finds out whether this device is a tester's.
+// Looks up whether this device belongs to a tester.
 class DebugAdID : public LivingObject {
 public:
     Event<> OnDebugIdUpdated;
     bool IsDebugUser = false;
 
-    Task<bool> SearchDebugUser(std::string address);  // asks the server only until a lookup has succeeded
+    Task<bool> SearchDebugUser(std::string address);  // caches the result of the first successful lookup
 
 private:
     Inject<TesterListServer> _server;

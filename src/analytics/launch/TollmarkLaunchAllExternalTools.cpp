@@ -13,7 +13,7 @@
 
 static constexpr const char* LaunchPrefix = "[TollmarkLaunchAllExternalTools]";
 
-// The version that analytics report for a step; null for steps that are not reported.
+// Returns the version that analytics reports for a launch step, or null if the step is not reported.
 static const char* ReportedVersionOf(LaunchStep step) {
     switch (step) {
         case LaunchStep::Adjust: return "n/a";
@@ -80,7 +80,7 @@ Task<> TollmarkLaunchAllExternalTools::RunSteps() {
     logInfo("{} Launching all external tools.", LaunchPrefix);
     _tools->SetOptions({.cmpDebugSettings = _tools->Settings->_cmpDebugSettings});
     while (const std::optional<LaunchStep> step = _tools->GetNextStep()) {
-        // The start of the game initialises ITrackingIds itself.
+        // The Analytics step would initialise ITrackingIds, which InitialisationHandler has already done.
         if (step == LaunchStep::Analytics) throw Error("{} Analytics is a disallowed LaunchStep.", LaunchPrefix);
         if (step == LaunchStep::Att) continue;
         SetStage(*step, StageOf(*step));

@@ -10,16 +10,16 @@ class TollmarkAdsService;
 
 ENUM(LaunchStepStages, NotStarted, Started, Finished, Error)
 
-// Starts the game's outside services one after the other, in the order of the settings. A step that fails does not stop
-// the others. The advertisements come last.
+// Starts the game's third-party services one after another, in the order of the settings. A failed step does not stop
+// the others. Ads are initialised last.
 class TollmarkLaunchAllExternalTools : public LivingObject, public Startable {
 public:
     TollmarkLaunchAllExternalTools();
     void Start() override { run(Launch()); }
 
     LaunchStepStages StageOf(LaunchStep step) const;
-    // Waits until the partner's analytics are set up, have failed, or are not going to be started. The player may have
-    // to answer the consent form first.
+    // Waits until Firebase has started or failed, or the launch is over. The player may have to answer the consent form
+    // first.
     Task<> WaitForFirebase();
 
 private:

@@ -7,22 +7,23 @@ ENUM(TrackingConsentState, Unknown, Restricted, Denied, Authorized)
 
 class IConfirmationDialog {
 public:
-    virtual bool ShowDialog(Callback<> confirm, Callback<> decline) = 0;  // false if the dialog cannot be shown
+    virtual bool ShowDialog(Callback<> confirm, Callback<> decline) = 0;  // returns false if the dialog cannot be shown
 
 protected:
     ~IConfirmationDialog() = default;
 };
 
-// Keeps whether the player may be tracked, and asks them while that is unknown. A device that has no stored answer
-// counts as Denied. No scene of this game uses this component: the game asks for consent to analytics instead.
+// Stores whether the player may be tracked, and asks them if the stored state is Unknown. If nothing is stored, the
+// state is Denied. Unused in this game, which asks for consent to analytics instead.
 class TrackingConsent : public Component {
 public:
     static constexpr const char* RESULT_PREF_KEY = "NB_PRIV_CONSENT_RESULT";
 
     Ref<IConfirmationDialog> inGamePrompt;
-    Ref<IKeyedData> keyedDataContainer;  // keeps the answer; by default, the preferences do
+    Ref<IKeyedData> keyedDataContainer;  // where the answer is stored; if null, the preferences are used
 
-    void PollTrackingConsent(Callback<TrackingConsentState> onState);  // calls `onState` at once, or after the answer
+    // Calls `onState` immediately, or once the player has answered.
+    void PollTrackingConsent(Callback<TrackingConsentState> onState);
     TrackingConsentState GetConsentState();
     void RequestConsent();
     void ConfirmTracking() { KeyedData().WriteKey(RESULT_PREF_KEY, int(TrackingConsentState::Authorized)); }

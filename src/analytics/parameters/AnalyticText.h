@@ -4,7 +4,7 @@
 #include "core/text/NumberText.h"
 #include "core/types/CurrencyTypes.h"
 
-// These functions write values in the form that events have.
+// These functions format values for analytics events.
 
 inline void AddMembers(Json&) {}
 template <class Value, class... Rest>
@@ -12,7 +12,7 @@ void AddMembers(Json& object, std::string_view key, Value&& value, Rest&&... res
     object.members().emplace_back(std::string(key), Json(std::forward<Value>(value)));
     AddMembers(object, std::forward<Rest>(rest)...);
 }
-// Makes an object from keys and values in turn: JsonObject("id", name, "value", 3).
+// Creates a JSON object from alternating keys and values: JsonObject("id", name, "value", 3).
 template <class... KeysAndValues>
 Json JsonObject(KeysAndValues&&... keysAndValues) {
     Json object = Json::object();
@@ -23,8 +23,8 @@ Json JsonObject(KeysAndValues&&... keysAndValues) {
 
 inline std::string FourDecimals(double number) { return ToFixedString(number, 4); }
 
-// Writes an amount of a currency. Gold is written as a text, since it can grow beyond the numbers that readers of the
-// events can handle.
+// Returns a currency amount as JSON. Gold is written as a string, because its amounts can be too large for the systems
+// that read the events.
 inline Json AmountOf(CurrencyTypes currency, double amount) {
     return currency == CurrencyTypes::Gold ? Json(ToScientificNotation(amount)) : Json(amount);
 }

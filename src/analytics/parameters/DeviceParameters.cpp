@@ -26,7 +26,7 @@ Json DeviceParameters::GetMemoryFootprintParameters() const {
                       "sysMemUsed", reading.UsedBytes, "gcMemUsed", 0, "audioMemUsed", 0, "videoMemUsed", 0);
 }
 
-// The format also has the processor's time per frame. The game does not measure it, and reports 0.
+// The event format also includes the CPU time per frame. The game does not measure it, and reports 0.
 Json DeviceParameters::GetFPSAnalytics(const FPSTracker& frames) {
     Json rates = JsonObject("cur", frames.CurrentFPS(), "avg", frames.AverageFPS(), "min", frames.LowestFPSSeen, "max",
                             frames.HighestFPSSeen);

@@ -7,7 +7,7 @@ class FPSTracker;
 class RemoteConfigService;
 struct DeviceInfo;
 
-// Makes the parameters that describe the device in events.
+// Builds the analytics parameters that describe the device.
 class DeviceParameters {
 public:
     Json GetDeviceSpecParameters() const;

@@ -6,7 +6,7 @@
 
 void FPSTracker::UpdateFrameTiming(float deltaTime, float timeScale) {
     constexpr float smoothing = 0.03f;
-    if (deltaTime <= 0 || timeScale <= 0 || Rest::isOn()) return;  // a resting game shows fewer frames on purpose
+    if (deltaTime <= 0 || timeScale <= 0 || Rest::isOn()) return;  // an idle game lowers its frame rate on purpose
     ++TotalFramesCount;
     DeltaTimeThisFrame = deltaTime;
     TotalTimeSpentPlaying += deltaTime;

@@ -1,11 +1,10 @@
 #pragma once
 #include <cstdint>
 
-// Measures how smoothly the levels of this run are shown. Frame rates are whole numbers, and never above the target
-// rate.
+// Measures the frame rate in levels during this session. Rates are whole numbers, capped at the target frame rate.
 class FPSTracker {
 public:
-    void UpdateFrameTiming(float deltaTime, float timeScale);  // a frame in which no time passes does not count
+    void UpdateFrameTiming(float deltaTime, float timeScale);  // ignores frames while the game is paused or idle
 
     int CurrentFPS() const { return RateOf(DeltaTimeThisFrame); }
     int AverageFPS() const { return RateOf(_averageFrameTime); }

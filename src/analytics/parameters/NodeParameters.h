@@ -7,10 +7,10 @@
 
 class ObstacleInstance;
 
-// The parameters that describe an obstacle in events.
+// Analytics parameters that describe an obstacle.
 struct NodeParameters {
-    NodeParameters(const ObstacleInstance* obstacle, DateTime now);  // null leaves the placeholders below as they are
-    // Returns the parameters of the level's obstacle on that cell, even if it is destroyed.
+    NodeParameters(const ObstacleInstance* obstacle, DateTime now);  // if null, only actionTimestamp is set
+    // Returns the parameters of the obstacle at `cell`, even if it is destroyed, or the defaults if there is none.
     static NodeParameters At(std::optional<GridVector> cell, DateTime now);
 
     std::string xLoc = "0", yLoc = "0", actionTimestamp, name = "N/A";

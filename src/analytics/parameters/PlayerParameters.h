@@ -11,14 +11,13 @@ class InventoryService;
 class IPlayerDataService;
 class PlayerCurrencies;
 
-// Makes the parameters that describe the player in events. Each part leaves out what is not known yet, and is empty
-// while there is no save.
+// Builds the analytics parameters that describe the player. Values that are not available yet are left out.
 class PlayerParameters {
 public:
     Json GetPlayerWalletParams() const;
     Json GetPlayerProgressionSummary() const;
     Json GetConsumableWallet() const;
-    Json GetSessionParameters() const;  // null without a save
+    Json GetSessionParameters() const;  // returns null if no save is loaded
 
 private:
     Inject<IPlayerDataService> _playerDataService;

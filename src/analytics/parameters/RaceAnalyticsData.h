@@ -4,10 +4,11 @@
 
 #include "core/time/DateTime.h"
 
-// What events report of the level's two races.
+// Analytics data about the level's two races: the team race and the bone race.
 
 struct CoopRaceAnalyticsData {
-    static std::optional<CoopRaceAnalyticsData> OfLevel();  // empty unless the race runs or its rewards wait
+    // Returns nothing unless the race is running or its rewards can be claimed.
+    static std::optional<CoopRaceAnalyticsData> OfLevel();
 
     DateTime Start, End;
     std::string Version, Profile, Id;
@@ -16,7 +17,7 @@ struct CoopRaceAnalyticsData {
 };
 
 struct BoneRaceAnalyticsData {
-    static std::optional<BoneRaceAnalyticsData> OfLevel();  // empty where there can be no such race
+    static std::optional<BoneRaceAnalyticsData> OfLevel();  // empty outside levels
 
     bool IsActive = false;
     int BonesSpawned = 0, BonesCollected = 0, Rewards = 0, Extensions = 0;

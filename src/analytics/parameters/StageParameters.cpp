@@ -28,7 +28,8 @@ Json StageParameters::GetStageParameters() const {
     const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>();
     if (!_playerDataService->GetSaveData() || !levels) return parameters;
     Guarded("stageParameters", [&] {
-        // While the player goes into an event or comes back, the index is still that of the other campaign.
+        // While the player switches between the main campaign and an event, the index may still be that of the previous
+        // campaign.
         if (const int index = _campaignProgress->CurrentLevelIndex(); index >= 0 && index < levels->TotalLevels()) {
             const GridVector size = levels->levels[size_t(index)]->GetMaxGridLength();
             AddMembers(parameters, "xMax", std::to_string(size.x), "yMax", std::to_string(size.z), "mapID",
@@ -46,7 +47,7 @@ Json StageParameters::GetStageParameters() const {
     return parameters;
 }
 
-// Adds the event that is being played or, in the main campaign, the race of the level.
+// Adds the current event or, in the main campaign, the level's team race.
 void StageParameters::AddFeature(Json& parameters) const {
     if (_activeCampaign->IsEvent()) {
         const auto* event = _configService->GetDynamicConfig<LTESettings>();
@@ -67,7 +68,7 @@ void StageParameters::AddFeature(Json& parameters) const {
 }
 
 namespace {
-// Sums up what has happened in the stage so far. Outside a level, all numbers are 0.
+// Statistics of the current stage so far. Outside a level, all numbers are 0.
 struct StageSummary {
     StageAnalyticsTracking Totals;
     int ActiveFactories = 0, AutomatedFactories = 0;
@@ -124,7 +125,7 @@ Json StageParameters::GetStageSummary() const {
 
 int StageParameters::LeaderboardPosition() const {
     if (_playerCurrencies->GetCurrency(CurrencyTypes::Trophy) <= 0 || !_leaderboard) return 0;
-    // FindPlace, unlike Refresh, never picks new opponents: sending a report must not change the game.
+    // Use FindPlace and not Refresh, which may pick new opponents: sending a report must not change the game.
     const std::optional<BracketPlayerPosition> place = _leaderboard->FindPlace();
     return place ? place->position : 0;
 }

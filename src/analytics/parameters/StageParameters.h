@@ -17,8 +17,8 @@ class PlayerCurrencies;
 class SubscriptionService;
 struct BlossomSummary;
 
-// Makes the parameters by which analytics events describe the level being played, its races and its blossoms. These
-// functions can also be called between two levels.
+// Builds the analytics parameters that describe the current level, its races and its blossoms. The functions can also
+// be called while no level is loaded.
 class StageParameters {
 public:
     Json GetStageParameters() const;

@@ -7,13 +7,13 @@
 class IAttribution;
 struct AdInfo;
 
-// The tokens by which the attribution service knows the events of this game.
+// The attribution service's tokens for this game's events.
 struct AdjustEventTokens : AssetObject {
-    std::map<int, std::string> MainCampaignCompletedIDs;  // the tokens by stage, from 1; some stages have none
+    std::map<int, std::string> MainCampaignCompletedIDs;  // token by stage number, starting at 1; some stages have none
     std::string LTEStarted, LTEClaimed, GenericUpdate;
 };
 
-// Tells the attribution service how far its players get, and what their advertisements earn.
+// Reports the player's progress and ad revenue to the attribution service.
 class AdjustEvents : public LivingObject {
 public:
     AdjustEvents();

@@ -37,8 +37,8 @@ void FireBaseEvents::LogBreadCrumb(std::string message) {
 
 void FireBaseEvents::LogException(std::string message) { AddAsNewest(*_waiting, {std::move(message), true}); }
 
-// LogFailure and Tick must not log with the level Error: while the game starts, the ErrorLogger passes such lines on to
-// LogException, so failures would be reported twice or without end.
+// LogFailure and Tick must not log at level Error. While the game starts, ErrorLogger forwards such errors to
+// LogException, so a failure would be reported twice or in an endless loop.
 void FireBaseEvents::LogFailure(std::string message, SourceLocation location) {
     logLine(LogLevel::Exception, message, location);
     LogException(std::move(message));

@@ -1,14 +1,16 @@
 #pragma once
 #include "minigames/api/MiniGameSourceData.h"
 
-// These messages concern the change between levels and mini-games; see GameController.
+// Messages for switching between levels and mini-games; see GameController.
 
-struct LoadMiningGameEvent {};  // builds the level anew from the save
+struct LoadMiningGameEvent {};  // loads the level from the save, even if it is already running
 
 struct LoadMiniGameEvent {
     MiniGameSourceData miniGameSourceData;
-    // Whether the named mini-game is played even if another one would replace it.
+    // Whether to play exactly this mini-game, even if the settings would replace it with the crowd runner (Rev
+    // Uvoduzu).
     bool IgnoreMinigameConversion = false;
 };
 
-struct ActiveScopeDisposedEvent {};  // The services of the level or mini-game are about to end.
+// Sent shortly before the services of the level or mini-game are destroyed, but not when the program ends.
+struct ActiveScopeDisposedEvent {};

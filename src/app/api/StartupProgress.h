@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/living_object.h"
 
-// Holds how far the start has come. The splash screen shows it, and a report to the support names it.
+// The current step of the startup sequence. Shown on the splash screen, and included in support reports.
 struct StartupProgress {
     static inline PerGame<int> CurrentLoadingStep = 0;  // from 0 to LastLoadingStep
     static constexpr int LastLoadingStep = 12;

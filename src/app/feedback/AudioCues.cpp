@@ -32,7 +32,7 @@
 #include "shop/api/ShopMessages.h"
 #include "ui/api/PanelMessages.h"
 
-// This file says which message plays which cue. Several cues of one message are played in the order of the lines below.
+// Maps messages to sound cues. If a message has several cues, they play in the order below.
 
 static bool WasOrdinaryObstacleDestroyed(const ObstacleDestroyedEvent& message) {
     return message.PlayTransition && !message.IsAStructure();
@@ -81,7 +81,7 @@ template <class Message>
 static AudioParameters Currency(const Message& message) {
     return {{"CurrencyType", float(message.CurrencyType)}};
 }
-// Returns the chest's type as a parameter of the sound: its place in ChestTypes, from 0, or 0 for a mixture of types.
+// Returns the chest type as a sound parameter: its bit index in ChestTypes, or 0 if several types are combined.
 template <class Message>
 static AudioParameters Chest(const Message& message) {
     const unsigned type = unsigned(message.ChestType);
@@ -97,7 +97,7 @@ static AudioParameters CardSwipe(const ChestOpeningCardSwipeEvent& message) {
 }
 static AudioParameters Score(const CoopRaceFillBarTickEvent& message) { return {{"Score", float(message.Score)}}; }
 
-// Returns the archetype of the first item that has one, as a parameter of the sound.
+// Returns the archetype of the first item that has one, as a sound parameter.
 static AudioParameters Consumable(const UIShowConsumableGainedPopupEvent& message) {
     ItemArchetype type = ItemArchetype::None;
     if (const auto* provider = ServiceUtilities::TryGetServiceItem<IActiveCatalogProvider>()) {

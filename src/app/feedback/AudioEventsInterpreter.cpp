@@ -27,7 +27,8 @@ AudioEventsInterpreter::AudioEventsInterpreter()
                        "Workers.WorkerPickedUpByPlayer", "Workers.WorkersMerged"} {
     if (_audioService->HasBeenInitialised()) OnAudioSystemReadyEvent();
     on([this](const AudioSystemReadyEvent&) {
-        if (_cues.empty()) OnAudioSystemReadyEvent();  // the message comes again when an event has loaded its own banks
+        // the message is sent again when an event loads its own sound banks
+        if (_cues.empty()) OnAudioSystemReadyEvent();
     });
 }
 
@@ -44,7 +45,7 @@ void AudioEventsInterpreter::OnAudioSystemReadyEvent() {
     on(&AudioEventsInterpreter::OnSettingsUpdated);
     on(&AudioEventsInterpreter::OnAdStarted);
     on(&AudioEventsInterpreter::OnAdFinished);
-    // OnAdFinishedEvent only comes when an ad has earned its reward, but OnApplicationCatchUp comes after every ad.
+    // Also resume the sound here, because OnAdFinishedEvent is only sent if the ad's reward was earned.
     on(_applicationService->OnApplicationCatchUp, [this] { SetPaused(false); });
 }
 
@@ -86,7 +87,7 @@ void AudioEventsInterpreter::OnGameStateUpdated(const GameStateUpdatedEvent&) {
     AudioService::CheckSoundResult(
         _sound->setParameter("GameState", float(state)),
         format("state: Setting Parameter [GameState] with value [{} -> {}]", enumName(state), int(state)));
-    // Only states with music of their own are labels of this parameter. In any other state the music goes on.
+    // Has no effect for states without their own music, so the current music continues.
     _sound->setParameter("MusicPlace", enumName(state));
 }
 
@@ -96,7 +97,8 @@ std::string AudioEventsInterpreter::SoundOfLand(const std::string& levelId) cons
     return level ? Scenery::Of(level->BackgroundAddressableId).sound : "";
 }
 
-// Tells the sounds which event is being played or, in the main campaign, in which land the level lies.
+// Sets GlobalLTEState, the parameter that selects the music and ambience for the current event or, in the main
+// campaign, for the level's land.
 void AudioEventsInterpreter::OnLevelStarted(const LevelStartedEvent& level) {
     const std::string& id = _activeCampaign->Id();
     const auto* settings = _configService->GetDynamicConfig<CampaignAudioSettings>();
@@ -120,7 +122,7 @@ void AudioEventsInterpreter::OnSettingsUpdated(const SettingsUpdatedEvent& messa
     PlaySFXPreview();
 }
 
-// Plays a sound at the new volume, now and then while the player moves the slider.
+// Plays a sample sound at the new volume, throttled while the player drags the slider.
 void AudioEventsInterpreter::PlaySFXPreview() {
     const double now = Game::current().time();
     if (now < _nextSFXPreviewTime) return;
@@ -138,7 +140,7 @@ void AudioEventsInterpreter::StopObjectAmbience() {
     }
 }
 
-// Pauses the bus of all sounds, and not the mixer, which the program suspends while its window is minimised.
+// Pauses the master bus. SoundSystem::suspend() would be undone when a minimised window is restored.
 void AudioEventsInterpreter::SetPaused(bool paused) {
     AudioService::CheckSoundResult(
         _sound->bus("bus:/").setPaused(paused),

@@ -19,8 +19,7 @@ struct SaveDataLoadedEvent;
 struct SetDefaultMusicEvent;
 struct SettingsUpdatedEvent;
 
-// Plays a sound when a message tells that something has happened in the game. AudioCues.cpp says which cue belongs to
-// each message, and AudioConfig which sound belongs to the cue.
+// Plays sounds in response to game messages. AudioCues.cpp maps messages to cues, and AudioConfig maps cues to sounds.
 class AudioEventsInterpreter : public LivingObject {
 public:
     AudioEventsInterpreter();
@@ -31,8 +30,9 @@ private:
     void OnSaveDataLoaded(const SaveDataLoadedEvent&) { run(OpenGate()); }
     Task<> OpenGate();
 
-    // These functions make the table of all cues; see AudioCues.cpp. `when` decides whether a message is heard, and
-    // `with` gives the parameters of the sound.
+    // These functions register and play the cues; see AudioCues.cpp. `when` filters the messages, and `with` returns
+    // the sound's parameters.
+
     void BuildSFXList();
     void BuildLoopedAudioList();
     template <class Message>
@@ -50,9 +50,10 @@ private:
     void ForcePlayAudio(LoopedCue& cue, const char* message);
     void ForceStopAudio(LoopedCue& cue, const char* message);
 
-    // These functions set the parameters that any sound may depend on: the game's state, the land and the pet's outfit.
+    // These functions set the global sound parameters: the game state, the event or land, and the pet's outfit.
+
     void OnGameStateUpdated(const GameStateUpdatedEvent&);
-    std::string SoundOfLand(const std::string& levelId) const;  // empty if the land has no sound of its own
+    std::string SoundOfLand(const std::string& levelId) const;  // empty if the land has no sounds of its own
     void OnLevelStarted(const LevelStartedEvent& level);
     void OnPetOutfitSelected(const NewPetOutfitSelectedEvent& message);
 
@@ -67,7 +68,7 @@ private:
 
     std::deque<std::string> _cues;
     std::deque<LoopedCue> _loopedCues;
-    bool _isReadyToPlaySFX = false;  // false until the first level is built, which would make noise
+    bool _isReadyToPlaySFX = false;  // false until the first level has loaded, so that loading plays no sound effects
     std::vector<std::string> _sfxPreviewItems;
     size_t _nextSFXPreview = 0;
     double _nextSFXPreviewTime = 0;

@@ -25,15 +25,15 @@
 LevelCompletion::LevelCompletion() {
     on([this](const LevelStartedEvent&) { _isPlaying = true; });
     on(&LevelCompletion::OnGateOpened);
-    on([this](const ActivationFromUiEvent& activation) {  // This message may come before or after GateOpenedEvent.
+    on([this](const ActivationFromUiEvent& activation) {  // may arrive after GateOpenedEvent
         if (activation.ObjectType != ActivationObjectTypes::Gate) return;
         _wonAtLastGate = activation.Won;
-        _unseenRewards->Remember(_wonAtLastGate, false);  // the window may be closed during the celebration
+        _unseenRewards->Remember(_wonAtLastGate, false);  // in case the game is closed during the celebration
     });
 }
 
-// GateOpenedEvent also comes for gates that are open in the save. These open before the level has started, so they do
-// not end the level.
+// GateOpenedEvent is also sent for gates that are already open in the save. That happens before the level starts, so
+// they do not end the level.
 void LevelCompletion::OnGateOpened(const GateOpenedEvent& gate) {
     if (_isPlaying && gate.IsFinalGate && _simulatorAdapter->OnLastGateOpened()) Celebrate();
 }
@@ -49,7 +49,7 @@ void LevelCompletion::Celebrate() {
     publish(PlayEndLevelCelebrationEvent{callback(&LevelCompletion::CompleteLevel)});
 }
 
-// Reports that a stage of the main campaign is complete, unless a tester plays.
+// Reports a completed main campaign stage to analytics, unless the player is a tester.
 void LevelCompletion::ReportStage() {
     if (_playerDataService->Section<DebugPassword>()->DebugEnabled(false) || _activeCampaign->IsEvent()) return;
     const int stage = _campaignProgress->CurrentLevelIndex() + 1;
@@ -57,8 +57,8 @@ void LevelCompletion::ReportStage() {
     _adjustEvents->AdjustStageCompletedEvent(stage);
 }
 
-// Starts the mini-game. The level counts as completed only once the save also holds what the mini-game owes the player.
-// If the window is closed before that, the player opens the last gate again.
+// Starts the mini-game that follows the level. The mini-game marks the level as completed once its rewards are in the
+// save. If the game is closed before that, the player has to open the last gate again.
 void LevelCompletion::CompleteLevel() {
     publish(FadeScreenOutEvent{.Delay = 0.2f, .Duration = 0.2f, .Color = {1, 1, 1, 1}});
     const LevelLayout& layout =

@@ -13,7 +13,7 @@ class TimeService;
 class UnseenRewards;
 struct GateOpenedEvent;
 
-// Ends the level when its last gate opens: celebrates the end, and then starts a mini-game.
+// Ends the level when its last gate opens: plays the celebration, then starts a mini-game.
 class LevelCompletion : public LivingObject {
 public:
     LevelCompletion();

@@ -26,7 +26,7 @@
 
 CampaignData& LevelSetup::Campaign() { return *_playerDataService->Section<CampaignData>(); }
 
-// Loads the sounds of an event, and the content group of the campaign that is being played.
+// Loads the current campaign's content group and, for an event, its sound banks.
 Task<> LevelSetup::LoadContent() {
     const std::string campaign = _activeCampaign->Id();
     if (_activeCampaign->IsEvent()) {
@@ -58,8 +58,7 @@ LevelSetup::Entry LevelSetup::BuildLevel() {
     return {layout, isFirst, followsAnother};
 }
 
-// Returns the level that the save names or, once that level is completed, the next one. After the last level comes the
-// last level again.
+// Returns the saved level. If it is completed and not the campaign's last, returns the next one.
 LevelLayout& LevelSetup::ChooseLevel(const LevelLayoutSet& levels) {
     CampaignData& campaign = Campaign();
     std::string& saved = campaign.CurrentMainLevelId;
@@ -67,15 +66,15 @@ LevelLayout& LevelSetup::ChooseLevel(const LevelLayoutSet& levels) {
     if (saved.empty()) return level;
     const bool isKnown = level.Id() == saved || level.ReplacementLevelID == saved;
     if (!isKnown) {
-        _playerDataService->KeepCopyOfSave("unknown-level");  // kept for a build that knows the saved level
+        _playerDataService->KeepCopyOfSave("unknown-level");  // in case another build knows the saved level
         return level;
     }
     saved = level.Id();
     return campaign.CurrentLevelState->LevelCompleted ? levels.GetSavedLevel(levels.GetNextLevelId(saved)) : level;
 }
 
-// Lets the starter building and the launcher work for the time since the last moment of play, and gives the player the
-// first gold.
+// Simulates the starter building and the launcher for the time since the player was last seen, and grants the starting
+// bonus.
 void LevelSetup::EnterForTheFirstTime(const LevelLayout& layout) {
     _playerDataService->Section<AnalyticsSaveDataStruct>()->AnalyticsTrackForStage = {};
     DateTime& lastMoment = Campaign().LastSavedTime;

@@ -18,13 +18,13 @@ struct CampaignData;
 struct LevelLayout;
 struct LevelLayoutSet;
 
-// Chooses the level that the player has reached, builds it, and loads what the save holds of it.
+// Chooses the player's current level, builds it and loads its saved state.
 class LevelSetup : public LivingObject {
 public:
     struct Entry {
         const LevelLayout& level;
-        bool isFirst;         // the player has not been in this level before
-        bool followsAnother;  // the player comes from a level that was completed
+        bool isFirst;         // whether the player enters this level for the first time
+        bool followsAnother;  // whether the player comes from a completed level
     };
 
     Task<> LoadContent();

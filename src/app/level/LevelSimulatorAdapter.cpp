@@ -23,8 +23,7 @@ bool LevelSimulatorAdapter::StandsAtTheEnd() const {
     return gate && _gateController->WhatIsMissing(gate->IdPos()).What == GateNeed::NextLevel;
 }
 
-// Waits until the level's clock has started. The popups that greet the player may still be open: the simulator closes
-// them.
+// Waits until the level's clock runs. Welcome popups may still be open; the simulator closes them.
 Task<> LevelSimulatorAdapter::InitSim() {
     co_await until([this] { return _isReady; });
 }

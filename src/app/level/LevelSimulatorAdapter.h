@@ -7,12 +7,12 @@ class ConfigService;
 class GateController;
 class GateFactory;
 
-// Tells the simulator whether the level is complete, and gives it the texts for its report.
+// Connects the level to the simulator, which plays levels automatically and reports how long they take.
 class LevelSimulatorAdapter : public LivingObject, public ISimulatable {
 public:
     void OnClockStarted() { _isReady = true; }
-    // Tells whether the last gate ends the level. For a player it always does; a simulation stays in the last level
-    // that it plays.
+    // Tells the simulator that the level is complete, and returns whether the game moves on. It always does for a
+    // player, but a simulation stays in the last level that it plays.
     bool OnLastGateOpened();
 
     bool SimulationComplete() const override { return _isComplete || StandsAtTheEnd(); }
@@ -24,7 +24,7 @@ public:
     std::string GetSimCompleteWithRealtimeString(int64_t ticks) const override;
 
 private:
-    bool StandsAtTheEnd() const;  // Tells whether only the campaign's last gate is left, which never opens.
+    bool StandsAtTheEnd() const;  // whether only the campaign's last gate is left, which never opens
 
     bool _isReady = false, _isAutomated = false, _isComplete = false;
     Inject<ConfigService> _configService;

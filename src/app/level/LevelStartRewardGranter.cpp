@@ -49,7 +49,7 @@ void LevelStartRewardGranter::ShowGift() {
     if (_playfabService->GiftedRewardData) publish(UIShowGiftingPopupEvent());
 }
 
-// Grants the rewards of a mini-game that was left before its end. The reward screen shows them after earlier rewards
+// Grants the rewards still owed from an interrupted mini-game. The reward screen shows them after any earlier rewards
 // that the player has not seen yet.
 void LevelStartRewardGranter::GrantMissingMiniGameRewards() {
     const SaveTransaction save("MissingMiniGameRewards");
@@ -82,8 +82,8 @@ void LevelStartRewardGranter::GrantOwedReward(const SerializedRewardData& owed, 
     _rewardGrantingService->GrantForScreen(reward, given);
 }
 
-// Triggers the abilities that come at the start of a new level, and those that were still waiting when the program was
-// killed.
+// Triggers the abilities that are due at the start of a new level, and those that were still pending when the game was
+// closed.
 void LevelStartRewardGranter::LetAbilitiesBegin(Task<>& showing) {
     _incomeGeneratorFactory->LetAbilitiesRespond();
     showing = _abilities->TryTriggerAbilitieSequenceAsync();

@@ -15,8 +15,8 @@ class UnseenRewards;
 class XsollaService;
 struct SerializedRewardData;
 
-// Hands out what is due when a level begins: the first gold of a new level, gifts and purchases from the web shop that
-// have arrived since the last time, and rewards that were still owed when the program ended.
+// Grants what is due when a level starts: the starting bonus of a new level, gifts, web shop purchases, and any rewards
+// that are still owed.
 class LevelStartRewardGranter : public LivingObject {
 public:
     LevelStartRewardGranter();

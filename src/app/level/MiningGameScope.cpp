@@ -80,15 +80,16 @@
 
 namespace {
 struct GlobalMiningGameSettings : AssetObject {
-    AssetReference LevelKit;  // the prefab with the LevelKit, which is the same for every level
+    AssetReference LevelKit;  // the prefab with the LevelKit component, shared by all levels
 };
 }  // namespace
 
 CONTENT(GlobalMiningGameSettings, LevelKit)
 
-// Eager services are made in this order, before the level begins, and hear messages in the same order. When the save is
-// handed out, each service therefore finds in place what it builds on: first the grid, then generators, workers,
-// obstacles, the map of all cells, and gates. What a service needs should stand above it.
+// Eager services are created in this order before the level starts; only those added by scope.install may be created
+// earlier. They receive messages in order of creation. So when the save is loaded, a service's dependencies are
+// restored before the service itself: first the grid, then income buildings, workers, obstacles, the map of all cells,
+// and gates. Register a service after those that it needs.
 void MiningGameService::BuildScope(Scope& scope) {
     const auto& settings = scope.get<ConfigService>().GetGlobalConfig<GlobalMiningGameSettings>();
     auto* kit = spawn(settings.LevelKit.Address, scope).get<LevelKit>();
@@ -96,7 +97,8 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.existing(*kit);
     scope.keepOrder();
 
-    // These services know what the player has, in this level and beyond it.
+    // Abilities, collections, rewards, the shop, events and the tutorial.
+
     InstallAbilities(scope);
     scope.eager<SystemUnlockingService>();
     scope.eager<MetaWumbleService, IMetaWumbleInfo, IMetaWumbleBadges>();
@@ -112,7 +114,8 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.install(InstallEvents);
     scope.eager<FTUEService, IFTUEService>();
 
-    // These services make and keep what stands in the level.
+    // The level's objects: the grid, buildings, workers, obstacles, gates, pickups and boxes.
+
     scope.eager<WorldUITrackingFactory>();
     scope.eager<LevelGridState, IGridStateInfoProvider>();
     scope.eager<LevelObjectFactory>();
@@ -138,7 +141,8 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<SpawnerFactory>();
     scope.eager<LevelBuilder>();
 
-    // These services carry out what happens in the level.
+    // Services that run the gameplay, and those that start and end the level.
+
     scope.eager<MiningRewardGrantingService, IRewardGrantingService>();
     scope.eager<ConsumeTimeSkipProcessor, Many<IConsumableProcessor>>();
     scope.eager<ConsumableService>();

@@ -43,7 +43,7 @@ void MiningGameService::end() {
 }
 
 Task<> MiningGameService::StartLevel() {
-    std::optional<TempBlockInput> inputBlock(std::in_place);  // released on every way out of here
+    std::optional<TempBlockInput> inputBlock(std::in_place);  // released on every exit path
     FireBaseEvents::LogBreadCrumb("Custom: Enter_MiningGame");
     if (!co_await _networkCheck->CheckNetworkReachable(true)) co_return;
     LoadingTimeTracking::AddLoadingTime("StartLevel");
@@ -65,7 +65,7 @@ Task<> MiningGameService::StartLevel() {
     if (!std::exchange(*FirstTimeLoaded, true)) ReportFirstStart();
     FireBaseEvents::LogBreadCrumb("Custom: Level_Entered");
     inputBlock.reset();
-    publish(DeepLinkCheckEvent());  // a link presses a button, which must be free
+    publish(DeepLinkCheckEvent());  // opens the launch link, if there is one, and starts listening for others
     publish(SaveGameEvent{.EndOfFrame = true});
 }
 
@@ -94,14 +94,14 @@ Task<> MiningGameService::ShowLevel(LevelSetup::Entry entry) {
     _panelService->Show(TollmarkPanelIds::HUD);
     publish(UpdateGameStateEvent{.GameState = GameStateTypes::MainGameplay});
     _cameraController->ActivateCamera(true);
-    // The level before has ended in white, so the new level appears out of white, even if the program was closed in
+    // A completed level ends with a fade to white, so the next one fades in from white, even if the game was closed in
     // between.
     const bool arrives = entry.isFirst && (*FirstTimeLoaded || entry.followsAnother);
     if (arrives) publish(FadeScreenInEvent{.Duration = 0.25f, .Color = {1, 1, 1, 1}});
     co_await seconds(0.25);
     _panelService->Hide(TollmarkPanelIds::SPLASH_SCREEN);
     if (!arrives) co_return;
-    // This fade begins once the splash screen has gone.
+    // The delay lets the splash screen disappear first.
     publish(FadeScreenOutEvent{.Delay = 0.2f, .Duration = 0.6f, .Color = {1, 1, 1, 1}});
     publish(ArrivedInNextLevelEvent());
 }

@@ -13,16 +13,17 @@ class SDKLauncher;
 class TimeService;
 class TollmarkUIPanelService;
 
-// Begins the level, step by step: LevelSetup builds it, then it is shown, and OfflineProgressService settles the time
-// since the last play. LevelCompletion ends it.
+// Starts the level: LevelSetup builds it, then it is shown, and OfflineProgressService applies the offline progress.
+// LevelCompletion ends the level.
 class MiningGameService : public LivingObject, public Startable {
 public:
-    static void BuildScope(Scope& scope);  // adds all services of the level; see MiningGameScope.cpp
+    static void BuildScope(Scope& scope);  // registers the level's services; see MiningGameScope.cpp
     MiningGameService();
     void Start() override { run(StartLevel()); }
     void end() override;
 
-    static inline PerGame<bool> FirstTimeLoaded = false;  // whether a level has begun since the program's start
+    // whether a level has been started since the program was launched
+    static inline PerGame<bool> FirstTimeLoaded = false;
 
 private:
     Task<> StartLevel();

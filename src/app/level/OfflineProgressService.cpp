@@ -18,10 +18,10 @@
 #include "ui/NewsScheduler.h"
 
 static constexpr double MinutesToCatchUp = 30;
-static constexpr double LeastSecondsAway = 5 * 60;  // A shorter absence, as between two levels, gets no greeting.
+static constexpr double LeastSecondsAway = 5 * 60;  // shorter absences, such as between two levels, get no greeting
 
-// After a long pause the level usually begins anew, and Settle greets the player. But if a page of the platform, such
-// as the store's, lay over the game, the level goes on. The greeting for this time comes from here.
+// After a long pause, the level is normally reloaded, and Settle greets the player. But if a purchase is in progress,
+// for example, the level just continues. In that case, the greeting is triggered here.
 OfflineProgressService::OfflineProgressService() {
     on(_applicationService->OnApplicationPaused, [this](bool isPaused, bool isUnderPage) {
         if (!isPaused && isUnderPage && _timeService->LevelClockRuns())
@@ -44,8 +44,8 @@ Task<> OfflineProgressService::Settle(bool isFirst) {
     Tell(secondsAway);
 }
 
-// Tells the player what the time away has earned. The income is paid by now. If the window is closed before the
-// greeting, the next greeting tells of this time too.
+// Queues the popup that shows how much gold was earned while the player was away. The gold has already been paid. If
+// the game is closed before the popup opens, the next popup covers this absence too.
 void OfflineProgressService::Tell(double secondsAway) {
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings)) return;
     AllIncomeGeneratorData& buildings = *_playerDataService->Section<AllIncomeGeneratorData>();
@@ -58,13 +58,13 @@ void OfflineProgressService::Tell(double secondsAway) {
     _newsScheduler->Bring("WelcomeBack", callback([] { publish(UIShowOfflineEarningsPopupEvent()); }));
 }
 
-// Lets the player watch a replay of the time away. Only forced saves are made meanwhile, as the level is half way
-// between its old state and its new one.
+// Shows a replay of the time away. Until it ends, only forced saves are allowed, because the level is halfway between
+// its old and its new state.
 Task<> OfflineProgressService::CatchUp(DateTime lastSeen, double secondsAway) {
     {
         const SaveLock lock = SaveLock::Take();
         const TempBlockInput inputBlock;
-        struct Sequence : LivingObject {  // so that OnFinished does nothing when it is called too late
+        struct Sequence : LivingObject {  // so that a late call to OnFinished does nothing
             using LivingObject::callback;
             ~Sequence() override { end(); }
             void Finish() { isOver = true; }
@@ -76,7 +76,7 @@ Task<> OfflineProgressService::CatchUp(DateTime lastSeen, double secondsAway) {
                                                     .OnFinished = sequence.callback(&Sequence::Finish)});
         co_await until([&] { return sequence.isOver; });
     }
-    run(_timeService->CatchUpWithServer());  // corrects the clock by the time that the replay took or left out
+    run(_timeService->CatchUpWithServer());  // resyncs the clock with the server after the replay
     _timeService->Update(_timeService->DeltaTicks(), _timeService->NowTicks(), false);
     publish(SaveGameEvent());
 }

@@ -10,11 +10,11 @@ class NewsScheduler;
 class SystemUnlockingService;
 class TimeService;
 
-// Settles the time since the level was last played, and shows the player what it has brought.
+// Applies the progress made since the level was last played, and shows the player what was earned.
 class OfflineProgressService : public LivingObject {
 public:
     OfflineProgressService();
-    Task<> Settle(bool isFirst);  // isFirst: the player has not been in this level before, so nobody has worked there
+    Task<> Settle(bool isFirst);  // isFirst: the player is new to this level, so there is nothing to replay
 
 private:
     Task<> CatchUp(DateTime lastSeen, double secondsAway);
@@ -26,5 +26,5 @@ private:
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<TimeService> _timeService;
-    double _secondsUnderPage = 0;  // how long a page of the platform lay over the game; 0 once that is settled
+    double _secondsUnderPage = 0;  // length of a pause during a purchase, for example; 0 once handled
 };

@@ -14,14 +14,15 @@ DeepLinkService::DeepLinkService() {
 }
 
 void DeepLinkService::CheckDeepLink(const DeepLinkCheckEvent& message) {
-    // Links are heard only while there is a level. One that comes earlier waits in the program's LinkMailbox.
+    // Listen for links only while a level is running. At other times, links wait in the program's LinkMailbox.
     on(&DeepLinkService::DeepLinkActivated);
-    // The link that the program was started with counts once, not at every level.
+    // Handle the launch link only once, not on every level load.
     const std::string link = message.DeepLink.empty() ? std::exchange(_options->link, "") : message.DeepLink;
     if (!link.empty()) DeepLinkActivated({link});
 }
 
-// Skips every part that is not a key with a value. If a key is repeated, its first value counts.
+// Splits a link into its key.value parts, and skips parts of any other form. If a key is repeated, its first value
+// wins.
 DeepLinkKeys DeepLinkService::GetKeys(std::string_view link) {
     DeepLinkKeys keys;
     while (!link.empty()) {

@@ -6,8 +6,8 @@ class ConfigService;
 struct LinkOpened;
 struct ProgramOptions;
 
-// Opens links into the game, such as tollmark://screen.event/source.mail: keys and values between slashes.
-// DeepLinkSettings says what the links lead to.
+// Opens deep links such as tollmark://screen.event/source.mail, which consist of key.value pairs. DeepLinkSettings
+// defines what each link opens.
 class DeepLinkService : public LivingObject {
 public:
     DeepLinkService();

@@ -9,7 +9,7 @@
 #include "ui/NewsScheduler.h"
 #include "ui/TollmarkUIPanelService.h"
 
-// Opens a screen of the game, once the player has been greeted. So far only the events' screen can be opened.
+// Opens a screen of the game once the player is free. Only the events screen is supported so far.
 struct OpenGameDeepLink : DeepLinkBase {
     void OpenLink(Scope& root) override;
 
@@ -30,7 +30,7 @@ void OpenGameDeepLink::OpenLink(Scope& root) {
     const ActiveCampaign* campaign = &root.get<ActiveCampaign>();
     root.get<NewsScheduler>().Bring("Link", callback([panels, campaign] {
                                         HUD* hud = panels->GetPanel<HUD>();
-                                        // In an event, the button leads home.
+                                        // During an event, this tab shows the exit to the main campaign instead.
                                         if (hud && !campaign->IsEvent()) hud->Btn_ShowLTE();
                                     }));
 }

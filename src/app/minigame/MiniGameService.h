@@ -6,8 +6,8 @@ class CampaignProgress;
 class IPlayerDataService;
 struct MiniGameSourceData;
 
-// Starts a mini-game: makes its services and its MiniGameManager. If the mini-game cannot start, the next level
-// follows.
+// Creates a mini-game's services and its MiniGameManager, then starts the mini-game. If that fails, the mini-game is
+// skipped.
 class MiniGameService : public LivingObject, public Startable {
 public:
     static void BuildScope(Scope& scope, const MiniGameSourceData& miniGame);

@@ -5,8 +5,9 @@
 class NewsScheduler;
 class PlayerDataService;
 
-// Corrects the game's clock when a late backend tells another time. A running level cannot follow, as it remembers
-// times such as the end of a race. So the level begins anew as soon as the player is free. Boosts lose no time by this.
+// Corrects the game clock if the backend reports a clearly different time during a level. A running level cannot adapt,
+// because its services remember dates such as the end of a race. So the level is reloaded as soon as the player is
+// free. Active boosts lose no time.
 class ClockCorrection : public LivingObject {
 public:
     ClockCorrection();

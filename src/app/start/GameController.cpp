@@ -58,13 +58,13 @@
 
 using namespace TollmarkPanelIds;
 
-// Panels that are loaded during the start, so that they later open without a wait.
+// Panels that are preloaded at startup, so that they open without delay.
 static constexpr PanelID startPanels[] = {POPUP_MULTIREWARDS, POPUP_ABILITY_ACTIVATION, FTUE_DIALOGUE,
                                           FTUE_DARKENATOR,    POPUP_RETURN_TO_GAME,     POPUP_OFFLINE_EARNINGS,
                                           POPUP_GIFTING,      POPUP_LTE_REWARDS,        HUD};
 
-// The seconds that the backend is given to answer: at first, and after each new try. Then the player goes on without
-// the backend or, where that is impossible, is asked to try again.
+// Timeouts for reaching the backend, in seconds: for the first attempt, and for each retry. After a timeout, the game
+// continues offline or, if there is no local save, asks the player to try again.
 static constexpr double firstPatience = 10, laterPatience = 6;
 
 static void NextStep(std::string_view label) {
@@ -77,8 +77,7 @@ static void GiveUp(std::string_view reason) {
     publish(UIShowErrorPopupEvent());
 }
 
-// Starts the game step by step. If a step fails, the splash screen stays under the popup and the world takes no
-// touches.
+// Runs the startup sequence. If it fails, the splash screen stays, with an error popup over it.
 Task<> GameController::StartAsync() {
     _touchBlock = InputService::GetInputBlockerHolder();
     LoadingTimeTracking::AddLoadingTime("GameControllerStart");
@@ -134,8 +133,7 @@ Task<> GameController::StartAsync() {
     StartMode({});
 }
 
-// Loads the save. As long as there is a save that cannot be opened, the start waits: a new game would be written over
-// it.
+// Loads the save. If it exists but cannot be opened, the startup stops here, because a new game would overwrite it.
 Task<> GameController::LoadSave() {
     while (true) {
         try {
@@ -147,18 +145,19 @@ Task<> GameController::LoadSave() {
     }
 }
 
-// Waits for the login, which brings what the operators have sent. Then drops those deliveries that this save has
-// already had.
+// Waits for the login, which fetches the operators' gifts and data. Then discards those that this save has already
+// received.
 Task<> GameController::TakeDeliveries() {
     co_await _tollmarkPlayfabService->WaitForInitialized();
     _tollmarkPlayfabService->DropWhatTheSaveHasHad(*_playerDataService);
 }
 
-// Waits for the backend. Returns false when the game goes on without it, with the save of this device.
+// Waits for the backend. Returns false if the game continues offline with the local save.
 Task<bool> GameController::ReachBackend() {
     double patience = firstPatience;
     while (!co_await within(patience, _tollmarkPlayfabService->WaitForInitialized())) {
-        if (_panelService->PanelIsActive(POPUP_FORCE_UPDATE)) continue;  // the backend says that this build is too old
+        // an outdated build must be updated, and may not continue offline
+        if (_panelService->PanelIsActive(POPUP_FORCE_UPDATE)) continue;
         if (_playerDataService->DoWithoutCloud()) co_return false;
         co_await AskToTryAgain("TryAgain_Backend",
                                [](const GameController& self) { return self._tollmarkPlayfabService->IsInitialized; });
@@ -167,14 +166,14 @@ Task<bool> GameController::ReachBackend() {
     co_return true;
 }
 
-// Goes on without the backend when the login runs out during the game and cannot be renewed.
+// Continues offline when the login expires during play and cannot be renewed.
 void GameController::GoOnWithoutBackend(const BackendLostEvent&) {
     FireBaseEvents::LogBreadCrumb("Custom: PlayfabLost");
     _playerDataService->DoWithoutCloud();
     run(TakeDeliveries());
 }
 
-// Shows why the start cannot go on, until the player wants to try again or the problem has gone by itself.
+// Shows why the startup is stuck, until the player chooses to try again or the problem has resolved itself.
 Task<> GameController::AskToTryAgain(const char* reason, bool (*isSolved)(const GameController& self)) {
     publish(UIShowTryAgainPopupEvent{reason});
     co_await until([&] { return isSolved(*this) || !_panelService->PanelIsActive(POPUP_TRY_AGAIN); });
@@ -194,7 +193,8 @@ Task<> GameController::EnableCamera() {
 }
 
 void GameController::CheckForPlayerAccountLinking() {
-    if (!_tollmarkPlayfabService->IsInitialized) return;  // a later start reports the link
+    // offline; the link is reported at the next start with a connection
+    if (!_tollmarkPlayfabService->IsInitialized) return;
     const std::string source = _preferences->getText(LinkSourceKey), time = _preferences->getText(LinkTimeKey);
     if (source.empty() || time.empty()) return;
     publish(
@@ -208,7 +208,7 @@ void GameController::CheckForPlayerAccountLinking() {
     _preferences->remove(LinkTimeKey);
 }
 
-// Takes the player back into an event that was being played when the game was left, if it still runs.
+// Returns the player to the event that they were in when they left the game, if it is still running.
 void GameController::ReEnterRunningEvent() {
     if (!_configService->GetGlobalConfig<GlobalLTESettings>().AllowAutoReEnteringLTEs) return;
     const Saved<ActiveLTEData> event = _playerDataService->Section<ActiveLTEData>();
@@ -229,7 +229,7 @@ Task<> GameController::LoadMiniGame(const LoadMiniGameEvent& message) {
     return SwitchMode(std::move(miniGame));
 }
 
-// Changes between levels and mini-games. A request that comes during a change waits until that is over.
+// Switches between levels and mini-games. A request during a switch waits until the switch is finished.
 Task<> GameController::SwitchMode(std::optional<MiniGameSourceData> miniGame) {
     co_await until([this] { return !_isSwitching; });
     const ScopedFlag switching(_isSwitching);
@@ -243,23 +243,23 @@ Task<> GameController::DestroyCurrentScope() {
     _timeService->StopTickOnUpdate();
     ApplicationService::BlockApplicationChanges = true;
     _touchBlock = InputService::GetInputBlockerHolder();
-    attempt([] { publish(ActiveScopeDisposedEvent()); });  // a mistake must not leave the player between two modes
+    attempt([] { publish(ActiveScopeDisposedEvent()); });  // an error must not leave the player stuck between two modes
     _panelService->Show(SPLASH_SCREEN);
     publish(PausePerformanceTrackingEvent());
     co_await seconds(0.2);
     _panelService->HideAllExcept({SPLASH_SCREEN, POPUP_FORCE_ReOpen, POPUP_FORCE_UPDATE});
     _activeGameScope.reset();
-    _timeService->StopTickOnUpdate();  // a level that was just starting may have started the clock again
+    _timeService->StopTickOnUpdate();  // a level that was still starting may have restarted the clock
     co_await nextFrame();
     AddressableFactory::ClearPools();
     co_await nextFrame();
-    malloc_trim(0);  // gives unused memory back to the system
+    malloc_trim(0);  // returns unused memory to the operating system
     InputService::ClearCurrentInteractingTouchable();
     co_await seconds(0.2);
 }
 
-// Starts the mini-game or, without one, the level. All earlier blocks of touches and buttons end here; a level blocks
-// them itself until it can be played.
+// Starts the mini-game or, if there is none, the level. Releases all blocks on touches and buttons; a level blocks them
+// itself until it is playable.
 void GameController::StartMode(const std::optional<MiniGameSourceData>& miniGame) {
     InputService::EndAllBlocks();
     _activeGameScope = std::make_unique<Scope>(miniGame ? "MiniGame" : "Level", &*_scope);

@@ -28,7 +28,7 @@ struct LoadMiniGameEvent;
 struct LoadMiningGameEvent;
 struct MiniGameSourceData;
 
-// Starts the game, and owns the one scope in which the level or a mini-game runs.
+// Runs the startup sequence, and owns the scope of the current level or mini-game.
 class GameController : public LivingObject, public Startable {
 public:
     void Start() override { run(StartAsync()); }
@@ -49,7 +49,7 @@ private:
     Task<> LoadMiniGame(const LoadMiniGameEvent& message);
     Task<> SwitchMode(std::optional<MiniGameSourceData> miniGame);
     Task<> DestroyCurrentScope();
-    void StartMode(const std::optional<MiniGameSourceData>& miniGame);  // starts the level if there is no mini-game
+    void StartMode(const std::optional<MiniGameSourceData>& miniGame);  // starts the level if `miniGame` is empty
 
     std::unique_ptr<Scope> _activeGameScope;
     bool _isSwitching = false;

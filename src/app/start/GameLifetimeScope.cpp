@@ -62,14 +62,14 @@
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
 #include "ui/settings/UISettings.h"
 
-// Other services look for their settings while they are made, so the settings come first.
+// Called first, because other services look up their settings when they are created.
 static void RegisterSettings(Scope& scope) {
     scope.service<ActiveCampaign>();
     scope.service<ConfigService>();
     auto& config = scope.get<ConfigService>();
     const Asset<GameSettings> settings("settings/app/GameSettings");
     config.AddGlobalScriptables({settings->GlobalSettings.begin(), settings->GlobalSettings.end()});
-    // The game can do without a campaign whose file is broken, which was logged.
+    // Skip a campaign whose file is broken; the error has already been logged.
     if (CampaignSettings* main = settings->MainCampaignSettings.get())
         config.AddDynamicScriptables(main->GetAllScriptables(), ConfigService::DEFAULT_ID);
     for (const Asset<CampaignSettings>& campaign : settings->AllLteCampaignSettings) {
@@ -84,12 +84,12 @@ static void RegisterSettings(Scope& scope) {
 
 static void RegisterCamera(Scope& scope) {
     SceneObject& rig = spawn("views/CameraRig", scope);
-    rig.setActive(false);  // The camera stays off until there is something to see.
+    rig.setActive(false);  // GameController activates the camera later.
     scope.existing<CameraController>(need(rig.get<CameraController>()));
     scope.existing<CameraInput, ICameraInputProvider>(need(rig.get<CameraInput>()));
 }
 
-// Adds the rigs with which panels show characters and chests.
+// Registers the rigs that render characters and chests into textures, for use in panels.
 static void RegisterRigs(Scope& scope) {
     const auto& settings = scope.get<ConfigService>().GetGlobalConfig<UISettings>();
     SceneObject& characters = spawn(settings.PetWumbleRewardRenderTextureControllerTemplate.Address, scope);
@@ -97,7 +97,7 @@ static void RegisterRigs(Scope& scope) {
     scope.existing(need(spawn(settings.ChestRenderTextureTemplate.Address, scope).get<ChestRenderTextureController>()));
 }
 
-// The services are made in this order. What a service needs is made before it, even if it stands further below.
+// Eager services are created in this order, except that a service's dependencies are created before it.
 static void RegisterSingletons(Scope& scope) {
     scope.eager<GlobalElementRegister>();
     scope.eager<ApplicationService, IApplicationService>();

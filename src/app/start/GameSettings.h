@@ -4,9 +4,9 @@
 struct BattlePassThemeSettings;
 struct CampaignSettings;
 
-// Lists all settings of the game, each in a file of its own, for ConfigService.
+// Lists the game's settings assets, for ConfigService.
 struct GameSettings : AssetObject {
-    std::vector<Asset<AssetObject>> GlobalSettings;  // one of each class
+    std::vector<Asset<AssetObject>> GlobalSettings;  // one asset per settings class
     Asset<CampaignSettings> MainCampaignSettings;
     std::vector<Asset<CampaignSettings>> AllLteCampaignSettings;  // one for each limited-time event
     std::vector<Asset<BattlePassThemeSettings>> AllBattlePassThemeSettings;

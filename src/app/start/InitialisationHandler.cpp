@@ -20,23 +20,23 @@
 #include "presentation/assets/AddressableGroupDownloader.h"
 
 namespace {
-// The first thing in the program: it finds the content, asks the player once for consent to data collection, and then
-// makes the application's scope, which it owns.
+// The game's entry point: selects the content server, asks the player once for consent to data collection, and then
+// creates the application's root scope, which it owns.
 class InitialisationHandler : public Component {
 public:
     void UI_DataConsentAgreeClicked() { _playerConsent = ConsentState::ConsentGiven; }
     void UI_DataConsentDeclineClicked() { _playerConsent = ConsentState::ConsentDeclinedFromBeginning; }
     void UI_PrivacyPolicyClicked();
-    void UI_TermsOfServiceClicked() { UI_PrivacyPolicyClicked(); }  // the terms stand on the same page
+    void UI_TermsOfServiceClicked() { UI_PrivacyPolicyClicked(); }  // the terms are on the same page
 
 protected:
     void Start() override { run(Initialise()); }
 
-    Ref<SceneObject> _splash;    // shown when a step of the start takes longer than a moment
-    Ref<SceneObject> _progress;  // the loading bar on _splash, until the SplashScreen panel takes over
+    Ref<SceneObject> _splash;    // shown if the startup has to wait for something
+    Ref<SceneObject> _progress;  // the loading bar on _splash, shown once the player has answered the consent form
     Ref<SceneObject> _dataConsentForm, _dataConsentPopup;
-    std::string _contentHost;   // empty: all content comes with the program
-    std::string _fallbackHost;  // used when _contentHost does not answer
+    std::string _contentHost;   // empty if all content ships with the program
+    std::string _fallbackHost;  // used if _contentHost is unavailable
     std::string _privacyPage;
 
 private:
@@ -86,7 +86,7 @@ Task<> InitialisationHandler::Initialise() {
     object().setActive(false);
 }
 
-// Chooses the server that all further content comes from.
+// Selects the server from which all further content is downloaded.
 Task<> InitialisationHandler::CheckCDNAvailability() {
     if (_contentHost.empty()) co_return;
     _splash->setActive(true);
@@ -95,8 +95,8 @@ Task<> InitialisationHandler::CheckCDNAvailability() {
     _content->server = call.response.ok() ? _contentHost : _fallbackHost;
 }
 
-// Sets the save aside if its player was never asked for consent, so that a new game begins. Called when the preferences
-// do not tell whether somebody was asked; the save then tells.
+// Moves the save aside, so that a new game begins, if the save is unreadable or its player was never asked for consent.
+// Called when the preferences do not say whether the player was asked.
 void InitialisationHandler::SetUnconsentedSaveAside() {
     const std::string save = SaveFile::PathIn(_options->data);
     if (!fileExists(save) || SaveFile::IsOfAPlayer(_options->data)) return;
@@ -115,11 +115,11 @@ Task<> InitialisationHandler::AuthenticateGameCenter() {
     }
 }
 
-// Gives up after ten seconds: the game can do without the ids.
+// Gives up after ten seconds, because the game works without the tracking IDs.
 Task<> InitialisationHandler::InitialiseTrackingIds() {
     constexpr const char* environment = "production";
     logInfo("Starting the online services: {}", environment);
-    const Task<> splash = ShowSplashSoon();  // unless the answer comes before
+    const Task<> splash = ShowSplashSoon();  // cancelled if the response arrives first
     try {
         if (!co_await within(10, _trackingIds->Initialise(environment))) throw Error("There was no answer");
         logInfo("Started the online services");

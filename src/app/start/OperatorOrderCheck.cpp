@@ -67,7 +67,7 @@ static void copyLocations(Json& json, const Json& source) {
         for (auto& [name, value] : json.members()) copyLocations(value, source);
 }
 
-// Checks changes of the settings. Some tools of the operators write them as a text that holds the JSON.
+// Checks remote changes to the settings. Some of the operators' tools send them as a string that contains the JSON.
 static void checkChanges(const Json& changes, FieldReader& mistakes) {
     Json parsed;
     std::string problem;
@@ -85,7 +85,8 @@ static void checkRemoteConfig(const Json& config, FieldReader& mistakes) {
     for (const auto& [key, value] : config.members()) {
         const auto has = [&key = key](const std::string& marker) { return key.find(marker) != key.npos; };
         if (key == version) {
-            double number = 0;  // with a version that is no number, no player could start
+            // The game does not start if the version is not a number.
+            double number = 0;
             if (!value.isNumber() && !ParseReal(value.asText(), number))
                 mistakes.error(value, "the RemoteVersion is no number");
         } else if (has(test)) {

@@ -2,9 +2,9 @@
 #include "engine/base/scope.h"
 #include "outside/OperatorOrderCheck.h"
 
-// Checks what the operators order for players, such as gifts, by reading the orders as the game will later. An unknown
-// name counts as a mistake if it resembles a known one. Most other unknown names only get a warning, as they may be
-// meant for another version.
+// Validates the data that the operators send to players, such as gifts and remote config, by parsing it as the game
+// does. An unknown name is an error if it resembles a known one. Most other unknown names only cause a warning, because
+// another version may know them.
 class OperatorOrderCheck : public LivingObject, public IOperatorOrderCheck {
 public:
     OperatorOrderCheck();

@@ -5,8 +5,8 @@
 #include "ui/NewsScheduler.h"
 #include "ui/api/SystemPopupMessages.h"
 
-// Tells the player what has changed elsewhere during the game. News from the operators waits until the player is free.
-// If the player goes on playing on another device, the message comes at once, because this game is not saved any more.
+// Notifies the player of remote changes during play. Updates from the operators wait until the player is free. But if
+// the cloud save has replaced the local save, a popup opens immediately, because the running game is no longer saved.
 class RemoteUpdateNotifier : public LivingObject {
 public:
     RemoteUpdateNotifier() {
@@ -18,7 +18,8 @@ private:
     void Announce() { _newsScheduler->Bring("OperatorsNews", callback(&RemoteUpdateNotifier::Tell)); }
     void Tell() {
         _updates.ActOnNews();
-        if (_updates.HasNews()) Announce();  // the level begins anew first; the rest is told in the new level
+        // if the level is being reloaded, the remaining updates are shown in the new level
+        if (_updates.HasNews()) Announce();
     }
 
     Inject<TollmarkPlayfabService> _playfabService;

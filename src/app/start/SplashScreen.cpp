@@ -36,9 +36,9 @@ CONTENT(SplashScreen, BASE(UIPanel), _loadingBar, _loadingProgressInfoText, _ver
         coldBoostLoadingScreen, gradientTop, gradientMid, gradientBot, lteGroupToggle, lteImage, _bannerTagUI,
         _lteDescription)
 
-static constexpr int DownloadingStep = 10;                   // the step whose text says how much has been downloaded
-static constexpr double errorAfter = 60, slowAfter = 120;    // seconds of waiting, counted once all content is there
-static constexpr Timing changeOfMode{2.3, Ease::InOutSine};  // about as long as a change of mode takes
+static constexpr int DownloadingStep = 10;                   // the step that shows the download percentage
+static constexpr double errorAfter = 60, slowAfter = 120;    // seconds of waiting once all content has loaded
+static constexpr Timing changeOfMode{2.3, Ease::InOutSine};  // fills the bar in about the time that switching takes
 
 float SplashScreen::LoadingProgress() { return clamp(float(CurrentLoadingStep) / LastLoadingStep, 0.f, 1.f); }
 
@@ -69,7 +69,8 @@ void SplashScreen::OnTurnOn() {
     publish(UpdateGameStateEvent{.GameState = GameStateTypes::SplashScreen});
     ShowLookOfCampaign();
     if (_shownStep != CurrentLoadingStep) return;
-    _loadingBar->SetAmount(0);  // This is no start, but a change between levels and mini-games, which has no steps.
+    // Switching between levels and mini-games has no loading steps, so the bar just fills over a fixed time.
+    _loadingBar->SetAmount(0);
     _loadingBar->FillTo(1, changeOfMode);
     ShowText();
 }
@@ -79,7 +80,7 @@ void SplashScreen::OnTurnOff() {
     SetCovering(false);
 }
 
-// While the splash screen fades out, what lies behind it is already drawn and takes touches.
+// While the splash screen fades out, the game behind it is already drawn and takes touches.
 void SplashScreen::SetCovering(bool covers) {
     Canvas& canvas = need(object().get<Canvas>());
     canvas.setCoversAll(covers);
@@ -89,10 +90,10 @@ void SplashScreen::SetCovering(bool covers) {
 
 void SplashScreen::ShowLookOfCampaign() {
     const std::string& campaign = _activeCampaign->NextId();
-    // After an event that is over, the main campaign is loaded.
+    // If the event is over, the main campaign is loaded instead.
     const bool isEvent = campaign != ConfigService::DEFAULT_ID && !_campaignProgress->IsEventOver();
     for (const Ref<SceneObject>& part : lteGroupToggle) part->setActive(isEvent);
-    if (!isEvent) return;  // the main campaign's picture covers all of this
+    if (!isEvent) return;  // the elements below are hidden
 
     const auto paint = [](AddressableImage& gradient, const std::string& sprite, Color colour) {
         gradient.SetSprite(sprite);
@@ -132,7 +133,7 @@ void SplashScreen::WatchTheStart() {
     using namespace TollmarkPanelIds;
     const auto isShown = [this](PanelID id) { return PanelService().PanelIsActive(id); };
     if (isShown(POPUP_FORCE_UPDATE) || isShown(POPUP_TRY_AGAIN) || _consentPlatform->IsFormShown()) {
-        _errorTimer = 0;  // the player knows why nothing goes on
+        _errorTimer = 0;  // the player can already see why loading has stopped
         return;
     }
     _errorTimer += Game::current().frameTime();

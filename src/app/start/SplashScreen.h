@@ -19,8 +19,8 @@ class TollmarkPlayfabService;
 class UILocLabelTextMesh;
 struct MiniGameSourceData;
 
-// Covers everything while the game starts or changes between levels and mini-games, and shows how far that is. When the
-// start takes too long, it finds out why and tells the player.
+// The loading screen, shown at startup and when switching between levels and mini-games. If the startup takes too long,
+// it tells the player the likely cause.
 class SplashScreen : public UIPanel, public StartupProgress {
 public:
     static float LoadingProgress();  // from 0 to 1
@@ -38,7 +38,7 @@ protected:
     Ref<BannerTagUI> _bannerTagUI;
     Ref<UILocLabelTextMesh> _lteDescription;
     Ref<FillBar> _loadingBar;
-    Ref<UILocLabelTextMesh> _loadingProgressInfoText;  // says what is being done
+    Ref<UILocLabelTextMesh> _loadingProgressInfoText;  // text for the current loading step or the upcoming mini-game
     Ref<Label> _versionText;
     Ref<Label> _playfabText;  // the player's id, for support
 
@@ -52,7 +52,7 @@ private:
     void WatchTheStart();
 
     int _shownStep = -1;
-    std::string _miniGameText;  // announces the mini-game that is being loaded; empty for a level
+    std::string _miniGameText;  // localisation key of the mini-game's loading text; empty for a level
     double _errorTimer = 0;
     bool _someThingWentWrong = false;  // true once a popup has told the player that something went wrong
 

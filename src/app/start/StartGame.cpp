@@ -27,15 +27,15 @@ static void CheckLink(const std::string& link) {
     throw Error("The link {} leads to nothing in this version{}", link, didYouMean(link, settings->Links()));
 }
 
-// Ends the program if an option names an unknown panel, as something else would open otherwise. A wrong link is a
-// mistake only without a window: a player's links may come from web pages that know other versions.
+// Throws if an option names an unknown panel. An unknown link is only an error in headless mode, because players' links
+// may come from web pages that were made for other versions.
 static void CheckOptions(const ProgramOptions& options) {
     if (!options.panel.empty()) CheckPanel(options.panel);
     if (!options.link.empty() && options.isHeadless()) CheckLink(options.link);
 }
 
-// The program's scope is built already and makes a new service only when it is asked for. So `get` makes those that are
-// needed from the start.
+// The program's scope is already built, so it creates new services on demand. `get` creates those that are needed from
+// the start.
 void StartGame(Scope& program) {
     CheckOptions(program.get<ProgramOptions>());
     program.service<ErrorLogger>();

@@ -2,5 +2,5 @@
 
 class Scope;
 
-// Starts the game in a program's scope, which already has the outside services.
+// Starts the game. The program's scope must already have the outside services, such as the backend (src/outside).
 void StartGame(Scope& program);

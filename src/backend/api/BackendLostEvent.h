@@ -1,5 +1,5 @@
 #pragma once
 
-// The login has run out during the game, and could not be renewed. Until the backend answers again, the game behaves as
-// if it had started without a connection.
+// Published when the login has expired during play and could not be renewed. Until the next successful login, the game
+// behaves as if it had been started offline.
 struct BackendLostEvent {};

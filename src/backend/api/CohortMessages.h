@@ -1,4 +1,4 @@
 #pragma once
 
-struct CohortingUpdatedEvent {};  // the player's cohorts have been determined anew
-struct AdWatchedUpdatedEvent {};  // an advertisement has been counted
+struct CohortingUpdatedEvent {};  // the player's cohorts have been re-evaluated
+struct AdWatchedUpdatedEvent {};  // a watched ad has been counted

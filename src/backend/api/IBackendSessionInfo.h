@@ -3,7 +3,7 @@
 
 #include "engine/base/task.h"
 
-// Tells the player's id and the time, as the backend gives them.
+// Provides the player's id and the server time, both from the backend.
 class IBackendSessionInfo {
 public:
     virtual std::string GetPlayerId() const = 0;

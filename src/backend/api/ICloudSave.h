@@ -4,17 +4,17 @@
 
 class DateTime;
 
-// Keeps a copy of the save in the cloud, so that the player finds it on another device.
+// Stores a copy of the save in the cloud, so that the player can continue on another device.
 class ICloudSave {
 public:
-    // Uploads the save as it is when the upload begins. Returns true if the cloud has it then. Without `forceSync`,
-    // this happens once a minute at most. Nothing happens while another upload runs, unless `forceSync` and `instant`
-    // are both set: then the earlier upload goes no further.
+    // Uploads the save, including any changes made before the upload begins. Returns whether the cloud has stored it.
+    // Without `forceSync`, uploads at most once a minute. Does nothing while another upload is running, unless both
+    // `forceSync` and `instant` are set: the new upload then supersedes the running one.
     virtual Task<bool> TriggerSyncData(SaveData saveData, DateTime nowTime, std::string source, bool forceSync,
                                        bool instant) = 0;
     virtual bool IsSyncing() const = 0;
-    // Returns the copy that the cloud had when the player logged in. If there was none, the result has no
-    // PlayerAccountData.
+    // Returns the save that was in the cloud when the player logged in, or its backup if that save is corrupt. If there
+    // was no save, the result has no PlayerAccountData.
     virtual Task<SaveData> GetServerSaveData() = 0;
 
 protected:

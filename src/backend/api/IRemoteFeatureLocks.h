@@ -3,7 +3,7 @@
 
 #include "core/types/GameStateTypes.h"
 
-// Lists the parts of the game that its operators have switched off.
+// Game features that the backend has disabled.
 class IRemoteFeatureLocks {
 public:
     std::vector<SystemUnlockingTypes> RemoteLockedFeatures;

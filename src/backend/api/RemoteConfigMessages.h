@@ -1,11 +1,12 @@
 #pragma once
 
-// The assets now have the operators' changes. A root service that has copied a setting before must read it again.
+// Published when the remote config has been applied to the assets. Services in the root scope must reload any settings
+// that they copied earlier.
 struct RemoteConfigLoadedEvent {
     double Version = 0;
-    double Demanded = 0;  // the lowest version that the start asked for; Version may still be lower
+    double Demanded = 0;  // the minimum version required at startup; Version may still be lower
 };
 
-// The name of a preference that is set when the player last ran another build than this one. While it is set, the
-// remote configuration is fetched anew, whatever its age. The first success removes the preference.
+// Preference that is set when the player's previous run used a different build. It forces a refetch of the remote
+// config, until one succeeds.
 inline constexpr const char* GameVersionWasUpdatedKey = "GameVersionWasUpdated";

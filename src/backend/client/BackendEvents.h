@@ -1,8 +1,6 @@
 #pragma once
 #include <string>
 
-// The messages by which the backend client tells the game what has happened.
-
 struct ServerInitStartEvent {};
 struct ServerInitCompleteEvent {
     double InitTime = 0;  // seconds
@@ -12,7 +10,7 @@ struct SocialUserLoggedInEvent {
     std::string AccountType;
     bool NewLink = false;
 };
-// A login succeeded after earlier ones had failed because the service was not available.
+// Reports earlier logins that failed because the backend was unavailable. Published once a login succeeds.
 struct LoginFailedEvent {
     int64_t SecondsSinceFirstAttempt = 0;
     int AttemptCount = 0;
@@ -27,4 +25,4 @@ struct CurrencySpentEvent {
     std::string CurrencyCode;
     int Amount = 0;
 };
-struct CloudscriptErrorEvent {};  // a function on the backend failed; the inventory may have changed all the same
+struct CloudscriptErrorEvent {};  // a cloud function failed; it may still have changed the inventory

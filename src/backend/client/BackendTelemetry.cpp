@@ -25,7 +25,7 @@ void BackendTelemetry::StartErrorReports() {
 }
 
 void BackendTelemetry::Hear(const LogEntry& entry) {
-    // Errors of this file are left out: a report that has failed must not cause another one.
+    // Skip errors from this file: a failed report must not trigger another one.
     if (!entry.isError() || std::string_view(entry.place.file) == SourceLocation::here().file) return;
     const std::lock_guard lock(_heardMutex);
     const std::string place = format("{}:{}\n{}", entry.place.file, entry.place.line, entry.place.function);

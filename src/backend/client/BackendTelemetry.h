@@ -10,7 +10,7 @@
 
 class IBackendClient;
 
-// Writes events to the backend: those of the game and, where the settings want it, the errors of the log.
+// Sends telemetry events to the backend and, if enabled in the settings, logged errors.
 class BackendTelemetry : public LivingObject {
 public:
     explicit BackendTelemetry(const LoggingSettings& settings) : _settings(settings) {}
@@ -19,11 +19,11 @@ public:
     std::string ProjectNamespace;
     bool PlayFabTelemetryEventLoggingDisabled = false;
 
-    // Without `customNamespace`, the event gets the project's namespace. Throws when the connection breaks.
+    // If `customNamespace` is empty, the event gets the project's namespace. Throws if the connection breaks.
     Task<> WriteTelemetryEvent(Json eventData, std::string eventName, std::string customNamespace = "");
 
     void StartErrorReports();
-    void ForgetSentErrors() { _existingErrors.clear(); }  // until this is called, each error is reported only once
+    void ForgetSentErrors() { _existingErrors.clear(); }  // each error is reported only once until this is called
     static std::vector<std::string> CompressStackTrace(std::string_view stackTrace, int maxLength, int maxLines);
 
 private:
@@ -31,7 +31,7 @@ private:
         std::string Message, StackTrace;
         LogLevel Level;
     };
-    void Hear(const LogEntry& entry);  // may be called on any thread
+    void Hear(const LogEntry& entry);  // thread-safe
     void ReportWhatWasHeard();
     Task<> SendPlayFabErrorTelemetryEvent(LoggedError error);
 

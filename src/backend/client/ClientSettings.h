@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// Says what the backend client reports to the backend by itself.
+// Controls how events, errors and data changes are reported to the backend.
 struct LoggingSettings {
-    bool UseTelemetry = true;  // if false, events are sent in the form that rules on the backend can react to
+    bool UseTelemetry = true;  // if false, events are sent as regular events, which can trigger backend rules
     bool LogErrors = false;
     int ErrorStacktraceMaxLines = 6, ErrorStacktraceMaxLength = 500, ErrorMessageMaxLength = 300;
-    bool DataUploadLogsEnabled = false;  // whether changes of the player's data are reported
-    bool DataUploadDiff = true;          // reports only the differences, not whole values
+    bool DataUploadLogsEnabled = false;  // whether changes to the player's data are reported
+    bool DataUploadDiff = true;          // whether to report only the differences, not whole values
     int DataUploadMaxDiffStringLength = 50;
     FIELDS(UseTelemetry, LogErrors, ErrorStacktraceMaxLines, ErrorStacktraceMaxLength, ErrorMessageMaxLength,
            DataUploadLogsEnabled, DataUploadDiff, DataUploadMaxDiffStringLength)
@@ -15,16 +15,16 @@ struct LoggingSettings {
 
 struct ClientSettings {
     struct LoggingSettings LoggingSettings;
-    bool DebugToolsEnabled = true;  // everybody can put the clock forward, not only developers
+    bool DebugToolsEnabled = true;  // whether everybody, not just developers, can shift the server time for testing
     FIELDS(LoggingSettings, DebugToolsEnabled)
 };
 
-// Says what is loaded after a login.
+// The data to load after a login.
 struct LoginDataFetchSettings {
     bool Inventory = false, PlayerTitleData = true, FastUserData = true, TitleData = true, Statistics = true;
 };
 
-// The versions of the backend's content that this build wants; empty for the current one.
+// The versions of the backend's content that this build uses. An empty string means the current version.
 struct PlayFabVersionLookup {
     std::string ServerScriptVersion, CatalogVersion, TitleDataVersion;
     FIELDS(ServerScriptVersion, CatalogVersion, TitleDataVersion)

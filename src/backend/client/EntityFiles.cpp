@@ -15,8 +15,8 @@ Task<> EntityFiles::Save(TextMap files) {
     VerifyPlayFabError((co_await _client->FinalizeFileUploads(names)).Error);
 }
 
-// Initiates the uploads. If that fails, uploads that an earlier attempt has left unfinished may be in the way, so they
-// are aborted before the second attempt.
+// Initiates the uploads. If that fails, aborts unfinished uploads from an earlier attempt, which may be blocking the
+// new ones, and tries again.
 Task<TextMap> EntityFiles::InitiateUploads(std::vector<std::string> names) {
     try {
         co_return co_await InitiateOrRetry(names);
@@ -29,8 +29,8 @@ Task<TextMap> EntityFiles::InitiateUploads(std::vector<std::string> names) {
     co_return answer.Result;
 }
 
-// Tries again when the connection breaks. Nobody knows then whether the uploads were initiated, so they are aborted
-// before the second attempt.
+// Initiates the uploads, and retries once if the connection breaks. The first request may have reached the backend, so
+// its uploads are aborted before the retry.
 Task<TextMap> EntityFiles::InitiateOrRetry(std::vector<std::string> names) {
     std::optional<Answer<TextMap>> answer;
     std::string problem;
@@ -83,7 +83,7 @@ Task<bool> EntityFiles::Put(std::string fileName, std::string url, std::string d
 Task<TextMap> EntityFiles::Load(std::vector<std::string> names) {
     const Answer<TextMap> addresses = co_await _client->GetFiles();
     VerifyPlayFabError(addresses.Error);
-    std::map<std::string, Task<std::string>> downloads;  // the downloads run side by side
+    std::map<std::string, Task<std::string>> downloads;  // the downloads run in parallel
     for (const auto& [name, address] : addresses.Result) {
         if (names.empty() || std::ranges::count(names, name)) downloads.emplace(name, DownloadTextFile(name, address));
     }

@@ -6,23 +6,23 @@
 class IBackendClient;
 struct HttpRequest;
 
-// Tells whoever watches the network that a transfer begins or has ended.
+// Describes the start or the end of a file transfer, for listeners of OnFileEvent.
 struct FileEventInfo {
     std::string Filename;
     bool IsUpload = false, IsEnd = false;
     std::string Request, Response;
-    std::string Error;      // the HTTP status, if the server refused the first attempt to upload
-    std::string Exception;  // why an upload got no answer, or a download failed
+    std::string Error;      // the HTTP status if the server rejected the first upload attempt
+    std::string Exception;  // the error message if an upload got no response or a download failed
 };
 
-// Moves the player's files to and from the addresses that the backend gives for them. A transfer whose connection
-// breaks is tried once more. If it fails again, the error is thrown.
+// Uploads and downloads the player's files, at URLs that the backend provides. Retries a transfer once if the
+// connection breaks. Throws if the transfer fails.
 class EntityFiles : public LivingObject {
 public:
     ~EntityFiles() override { end(); }
 
-    Task<> Save(TextMap files);                          // saves all files or, when one fails, none
-    Task<TextMap> Load(std::vector<std::string> names);  // loads these files or, without names, all
+    Task<> Save(TextMap files);                          // saves all files, or none if one fails
+    Task<TextMap> Load(std::vector<std::string> names);  // loads all files if `names` is empty
     Event<const FileEventInfo&> OnFileEvent;
 
 private:

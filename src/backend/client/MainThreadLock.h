@@ -6,16 +6,14 @@
 
 class DeviceClock;
 
-// Lets one change of the player's data on the backend run at a time. Other changes wait, and check once per frame
-// whether the lock is free. A task that has the lock must not ask for it again.
-//
-//     const MainThreadLock::Holding lock = co_await _lock.Lock("Save all");
+// A lock for changes to the player's data on the backend, held by one task at a time. Waiting tasks check once per
+// frame whether the lock is free. It is not re-entrant.
 class MainThreadLock : public LivingObject {
 public:
     MainThreadLock();
     ~MainThreadLock() override { end(); }
 
-    // Holds the lock for as long as this exists, so the lock is free again even after an error.
+    // RAII guard that releases the lock when it is destroyed.
     class Holding {
     public:
         Holding(MainThreadLock& lock, Callback<> onDispose) : _lock(&lock), _onDispose(onDispose) {}
@@ -25,10 +23,11 @@ public:
 
     private:
         Ref<MainThreadLock> _lock;
-        Callback<> _onDispose;  // called when the lock is free again
+        Callback<> _onDispose;  // called after the lock has been released
     };
 
-    // Waits for the lock. A wait that is longer than the given seconds is logged, once for each holder.
+    // Waits for the lock. If that takes longer than `longWaitWarningTime` seconds, logs a warning, at most once per
+    // holder.
     Task<Holding> Lock(std::string reason, double longWaitWarningTime = 15, Callback<> onDispose = {},
                        std::source_location where = std::source_location::current());
     bool LockActive() const { return _lockActive; }
@@ -39,6 +38,6 @@ private:
 
     Inject<DeviceClock> _clock;
     bool _lockActive = false;
-    bool _longLockLogged = false;  // also set when the program goes to the background, which excuses a long wait
+    bool _longLockLogged = false;  // also set when the game loses focus, to suppress the warning
     std::string _currentLockReason, _lockedWhere;
 };

@@ -2,13 +2,14 @@
 #include "engine/base/log.h"
 #include "engine/base/ref.h"
 
-// The backend client says what it does, step by step, and which of its classes does it:
-//     Log(*this, "Initialising.");       [Nolberg.PlayFab.ServerService] Initialising.
+// The log functions of the backend client. They prefix each message with the package and class that logged it:
+//   Log(*this, "Initialising.");     [Nolberg.PlayFab.ServerService] Initialising.
 
 void LogAs(LogLevel level, const char* package, const char* className, const std::string& text,
            SourceLocation location = SourceLocation::here());
 
-// Returns the name of the package that the log shows for a class. Classes outside the client set it as `LogPackage`.
+// Returns the package name that the log shows for a class: its `LogPackage` constant if it has one, otherwise
+// "PlayFab".
 template <class Caller>
 const char* LogPackageOf() {
     if constexpr (requires { Caller::LogPackage; }) return Caller::LogPackage;

@@ -2,7 +2,7 @@
 #include "engine/base/error.h"
 #include "outside/BackendRecords.h"
 
-// Thrown when the backend answers with an error.
+// Thrown when the backend returns an error.
 class PlayFabAPIException : public Error {
 public:
     PlayFabAPIException(const std::string& message, BackendErrorCodes code) : Error(message), _errorCode(code) {}
@@ -12,5 +12,5 @@ private:
     BackendErrorCodes _errorCode;
 };
 
-// Logs and throws the error of an answer, if there is one.
+// If there is an error, logs it and throws it as a PlayFabAPIException.
 void VerifyPlayFabError(const std::optional<BackendError>& error);

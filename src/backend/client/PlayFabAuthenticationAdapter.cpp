@@ -13,8 +13,8 @@
 #include "outside/DeviceId.h"
 #include "outside/DeviceInfo.h"
 
-// The names of preferences: how many logins have found the backend unavailable since the last success, and when and on
-// which network the first of them failed.
+// Preferences that count the logins that have failed because the backend was unavailable, and store the time and
+// network type of the first failure. The next successful login resets the count.
 static constexpr const char* failedCount = "ConnectionFailedPrefCounter";
 static constexpr const char* failedSince = "ConnectionFailedInitialTimestamp";
 static constexpr const char* failedNetwork = "ConnectionFailedInitialConnection";
@@ -82,7 +82,7 @@ Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginSocial(Login
     co_return user;
 }
 
-// Links this device too, so that it finds the same player when the games account cannot be used.
+// Links this device to the player, so that a later login works even if the Google Play account is unavailable.
 Task<> PlayFabAuthenticationAdapter::ReLinkDeviceAccount() {
     const LoginRequest device = DeviceLogin();
     co_await _client->Link({device.Kind, device.Identity, true});
@@ -93,7 +93,7 @@ Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::Login(LoginReques
     request.InfoRequestParameters = ExtraRequestData;
     Answer<LoginResult> answer = co_await _client->Login(std::move(request));
     if (answer.Error) {
-        // If nobody has this account yet, the player stays logged in as before.
+        // If no player is linked to this account, the current login stays valid.
         if (answer.Error->Code == BackendErrorCodes::AccountNotFound) co_return std::nullopt;
         if (answer.Error->Code == BackendErrorCodes::ServiceUnavailable) RecordConnectionIssue();
         LogError(*this, "{} login failed: {}", loginName(kind), describe(*answer.Error));
@@ -143,7 +143,7 @@ Task<> PlayFabAuthenticationAdapter::StoreLoginResult(LoginResult result) {
     Log(*this, "Finished storing login result.");
 }
 
-// Loads the player's profile. The login is valid without it, so a failure is only logged.
+// Loads the player's profile. Failures are only logged, because the login is valid without a profile.
 Task<> PlayFabAuthenticationAdapter::FetchPlayerProfile() {
     for (int attemptsLeft = 4; attemptsLeft >= 0; --attemptsLeft) {
         try {
@@ -178,13 +178,13 @@ Task<> PlayFabAuthenticationAdapter::AutoRelogin() {
 Task<> PlayFabAuthenticationAdapter::VerifyLoggedIn() {
     const bool timeIsKnown = _server.ServerTimeDownloaded() && _server.FakeTimeHours() == 0;
     if (_loginTokenExpiry && timeIsKnown && _server.ServerTimeUTCNow().Ticks() > *_loginTokenExpiry) run(Relogin());
-    // The new login calls this function too, when it knows the user and loads the data. That call must not wait for the
-    // end of the login.
+    // If the login is being renewed, wait for it. The renewal itself also calls this function, to load the player's
+    // data. By then _currentUser is set, so it does not wait for itself.
     if (_relogging && !_currentUser) co_await until([this] { return !_relogging; });
 }
 
-// Logs the player in again. Everybody who needs the login waits for this task, so it must not end with the caller who
-// began it.
+// Logs the player in again. Start this task with run(): several callers may be waiting for the login, and an awaited
+// task would be cancelled together with the caller that awaits it.
 Task<> PlayFabAuthenticationAdapter::Relogin() {
     Log(*this, "User login has expired, re-logging in.");
     const ScopedFlag relogging(_relogging);
@@ -241,7 +241,7 @@ Task<> PlayFabAuthenticationAdapter::RemoveLogins() {
     for (const LoginRequest& login : logins) {
         try {
             co_await _client->Unlink(login.Kind, login.Identity);
-        } catch (const ConnectionError&) {  // a broken connection is ignored, like a refusal
+        } catch (const ConnectionError&) {  // connection errors are ignored, like rejected requests
         }
     }
     if (used == LoginKinds::IOS) _keychain.DeleteLinkedDevice();

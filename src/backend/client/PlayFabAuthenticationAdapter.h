@@ -13,42 +13,43 @@ class Preferences;
 class ServerService;
 struct DeviceInfo;
 
-// AccountAlreadyHasLink: the player has another account of this kind. LinkedAccountAlreadyClaimed: another player has
-// this account.
+// AccountAlreadyHasLink: the player is already linked to another account of this provider. LinkedAccountAlreadyClaimed:
+// the account is already linked to another player.
 ENUM(AccountLinkResult, Failed, AccountAlreadyHasLink, LinkedAccountAlreadyClaimed, Successful)
 ENUM(AccountUnlinkResult, Failed, Successful)
 
-// Tells who the player is, as the backend said at a login.
+// The player's identity, as returned by the login.
 struct PlayFabUser {
     std::string UserMasterId, UserTitleId, DisplayName;
     bool NewUser = false;
     LoginKinds LoginKind = LoginKinds::CustomID;
 };
 
-// Logs the player in, and renews the login when it has run out. Also links and unlinks the player's accounts.
+// Logs the player in, and renews the login when it expires. Also links and unlinks the player's accounts.
 class PlayFabAuthenticationAdapter : public LivingObject {
 public:
     PlayFabAuthenticationAdapter(ServerService& serverService, PlayFabServerAdapter& server);
     ~PlayFabAuthenticationAdapter() override { end(); }
 
-    PlayerInfoOptions ExtraRequestData;  // the data that every login asks for
+    PlayerInfoOptions ExtraRequestData;  // the data to request with every login
 
-    // Logs the player in by this device's id, and makes an account the first time. On a desktop, `userId` takes the
-    // place of that id if `useCustomId` is set. Returns nothing if the login fails.
+    // Logs in with this device's id, and creates an account the first time. On desktops, `useCustomId` makes the login
+    // use `userId` instead. Returns nullopt if the login fails.
     Task<std::optional<PlayFabUser>> LoginAnonymous(std::string userId = "", bool useCustomId = false);
-    // Logs the player in by an account. Returns nothing if the backend refuses, and throws if the connection breaks.
+    // Logs in with a third-party account. Returns nullopt if the backend rejects the login, and throws if the
+    // connection breaks.
     Task<std::optional<PlayFabUser>> LoginSocial(LoginKinds provider, std::string token);
     void ForgetLogin();
-    // Logs in again when the login has run out by the server's time. Call this before anything that needs a login.
+    // Renews the login if it has expired according to the server time. Call this before any request that needs a login.
     Task<> VerifyLoggedIn();
 
-    // These functions link and unlink accounts. They throw if the connection breaks. `forceLink` takes the account away
-    // from another player.
+    // Link and Unlink throw if the connection breaks. `forceLink` also links an account that belongs to another player,
+    // and takes it away from them.
     Task<AccountLinkResult> Link(LoginKinds kind, std::string token, bool forceLink = false);
     Task<AccountUnlinkResult> Unlink(LoginKinds kind);
-    Task<> RemoveLogins();  // unlinks the account in use and this device, and ignores failures
+    Task<> RemoveLogins();  // unlinks this device and the account in use; ignores failures
 
-    bool IsLoggedIn() const { return _currentUser.has_value(); }  // false while the login is renewed
+    bool IsLoggedIn() const { return _currentUser.has_value(); }  // false while the login is being renewed
     const PlayFabUser& ActiveUser() const;
     const PlayerInfo* LoginResultInfo() const { return _loginResult ? &_loginResult->InfoResultPayload : nullptr; }
     std::string PlayerEntity() const { return _loginResult ? _loginResult->EntityId : ""; }

@@ -12,7 +12,7 @@
 
 class Preferences;
 
-// Gives the game access to the backend: who plays, the player's data, the operators' data for all players, and the
+// The game's access to the backend: authentication, player data, title data, inventory, cloud functions and server
 // time.
 class PlayFabServerAdapter : public LivingObject {
 public:
@@ -21,7 +21,7 @@ public:
 
     const PlayFabVersionLookup& PlayFabVersion;
     PlayFabRateLimiter RateLimiter;
-    MainThreadLock UpdatePlayFabDataLock;  // held while data is saved or a function runs on the backend
+    MainThreadLock UpdatePlayFabDataLock;  // held while player data is saved or a cloud function runs
     PlayFabAuthenticationAdapter Authentication;
     PlayFabUserDataAdapter UserData;
     PlayFabTitleDataAdapter TitleData;
@@ -29,14 +29,15 @@ public:
     PlayFabServerScriptAdapter ServerScript{*this};
     PlayFabDataCache DataCache{*this};
 
-    // Returns the server's time, which goes on by itself after a download. Before the first download it is the device's
-    // time.
+    // Returns the current server time, extrapolated from the last download. Before the first download, returns the
+    // device's time.
     DateTime ServerTimeUTCNow() const;
     bool ServerTimeDownloaded() const { return _serverTimeUTC.Ticks() != 0; }
     bool DownloadingServerTime() const { return _downloads > 0; }
     Task<bool> UpdateServerUTCTime();
 
-    // Returns by how many hours a tester has put the clock forward. A preference holds the number.
+    // Returns the clock offset that a tester has set in the preferences, in hours. Returns 0 if debug tools are not
+    // allowed.
     int FakeTimeHours() const;
 
 private:
@@ -46,5 +47,5 @@ private:
     Inject<Preferences> _preferences;
     DateTime _serverTimeUTC;        // the server's time at the last download
     double _serverTimeSeconds = 0;  // the device's clock at the last download
-    int _downloads = 0;             // the number of downloads under way
+    int _downloads = 0;             // the number of downloads in progress
 };

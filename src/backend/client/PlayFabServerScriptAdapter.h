@@ -6,20 +6,20 @@
 class IBackendClient;
 class PlayFabServerAdapter;
 
-// Tells a function on the backend which build calls it.
+// The version information that this build sends to cloud functions.
 struct AzureRequestCommon {
     std::string Version, ScriptVersion, CatalogVersion, TitleDataVersion;
     FIELDS(Version, ScriptVersion, CatalogVersion, TitleDataVersion)
 };
 
-// Runs functions on the backend, never while the player's data is being changed there.
+// Runs cloud functions, one at a time and never while player data is being saved.
 class PlayFabServerScriptAdapter : public LivingObject {
 public:
     explicit PlayFabServerScriptAdapter(PlayFabServerAdapter& server) : _server(server) {}
     ~PlayFabServerScriptAdapter() override { end(); }
 
-    // Runs the function and returns its result, an object. A failure is logged, published as a CloudscriptErrorEvent
-    // and thrown.
+    // Runs the function and returns its result, a JSON object. If the function fails, logs the error, publishes a
+    // CloudscriptErrorEvent and throws.
     Task<Json> ExecuteFunctionAsync(std::string functionName, Json arguments = {});
     AzureRequestCommon NewRequest() const;
 

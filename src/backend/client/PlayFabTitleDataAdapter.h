@@ -10,16 +10,16 @@
 class IBackendClient;
 class PlayFabServerAdapter;
 
-// Lets a game load only some of the title data, or rename it. This game does neither.
+// Options for loading the title data. This game uses the defaults.
 struct TitleDataLoadOptions {
-    std::string CatalogHash;  // the key whose value changes with the catalog
-    // Returns the key's new name, if any.
+    std::string CatalogHash;  // the title data key that stores the catalog's hash
+    // Returns the new name of a key, or nullopt to keep its name.
     std::function<std::optional<std::string>(const std::string& key)> ProcessDataKeyFunc;
-    // The keys to load, or none for all; these are also looked for in the data cache.
+    // The keys that LoadAllAsync downloads; empty for all. Keys listed here are also read from the data cache.
     std::vector<std::string> LoadKeys;
 };
 
-// Holds what the game's operators say to all players: JSON values by name, as they were loaded last.
+// Downloads and stores the title data: named JSON values that are the same for all players.
 class PlayFabTitleDataAdapter : public LivingObject {
 public:
     explicit PlayFabTitleDataAdapter(PlayFabServerAdapter& server) : _server(server) {}

@@ -103,7 +103,8 @@ void PlayFabUserDataAdapter::ClearDataCache() {
     _dataCache.clear();
 }
 
-// Describes how a value has changed, in as many lines as a report has room for.
+// Returns the differences between two values as lines of text, truncated after about 800 characters. Without
+// DataUploadDiff, returns the whole new value.
 static Json describeChanges(const Json& value, const Json& old, const LoggingSettings& settings) {
     if (!settings.DataUploadDiff) return value;
     Json lines = Json::list();
@@ -121,8 +122,8 @@ static Json describeChanges(const Json& value, const Json& old, const LoggingSet
     return lines;
 }
 
-// Remembers the values that the backend now has. With a reason, also reports changed values where the settings want
-// that.
+// Caches the values that are now on the backend. If `changeReason` is set and the settings enable it, also reports
+// changed values.
 void PlayFabUserDataAdapter::UpdateDataCache(UserDataStorageType storageType, Json values,
                                              const std::string* changeReason) {
     const LoggingSettings& settings = _serverService.ClientSettings.LoggingSettings;

@@ -5,12 +5,12 @@
 class PlayFabServerAdapter;
 class ServerService;
 
-// The places where the backend can keep a value. ObjectData is small and fast, UserData is larger and slower, and
+// The backend's storage types for player data. ObjectData is small and fast, UserData is larger and slower, and
 // FileData is the slowest.
 ENUM(UserDataStorageType, ObjectData, UserData, FileData)
 
-// Stores values of the player on the backend, one save after the other, and loads them. Where the settings want it, it
-// reports how a save has changed a value. Its operations throw when the backend refuses or cannot be reached.
+// Saves and loads the player's data on the backend. Saves run one at a time. If enabled in the settings, changed values
+// are reported to the backend. Saving and loading throw if the backend rejects the request or cannot be reached.
 class PlayFabUserDataAdapter : public LivingObject {
 public:
     PlayFabUserDataAdapter(ServerService& serverService, PlayFabServerAdapter& server)
@@ -19,10 +19,10 @@ public:
 
     Task<> SaveAsync(std::string key, Json data, UserDataStorageType storageType = UserDataStorageType::UserData,
                      std::string saveReason = "");
-    // Saves all members of the object or, if that fails, none.
+    // Saves all members of `objects` atomically.
     Task<> SaveAllAsync(Json objects, UserDataStorageType storageType = UserDataStorageType::UserData,
                         std::string saveReason = "");
-    // Returns an object with the values of these keys. Without keys, and for ObjectData, it has all values.
+    // Returns the values of `keys`, as an object. Returns all values if `keys` is empty or `storageType` is ObjectData.
     Task<Json> LoadAllAsync(UserDataStorageType storageType, std::vector<std::string> keys = {});
     void ClearDataCache();
 
@@ -36,6 +36,6 @@ private:
     ServerService& _serverService;
     PlayFabServerAdapter& _server;
     Inject<IBackendClient> _client;
-    // The values as they were stored or loaded last.
+    // The most recently saved or loaded values, by storage type and key.
     std::map<std::pair<UserDataStorageType, std::string>, Json> _dataCache;
 };

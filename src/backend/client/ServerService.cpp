@@ -99,7 +99,7 @@ Task<> ServerService::LoadServerData() {
     Log(*this, "Finished loading server data.");
 }
 
-// Takes the title data from the data cache. A key like "<version>_Name_…" becomes "Name".
+// Copies the title data from the data cache. Shortens versioned keys: "<version>_Name_…" becomes "Name".
 void ServerService::TakeCachedTitleData() {
     const std::string& version = PlayFabVersion.TitleDataVersion;
     for (const auto& [key, cached] : _server.DataCache.TitleDataCache) {

@@ -7,20 +7,21 @@
 #include "backend/inventory/CatalogFilterService.h"
 #include "backend/signin/SocialAccountService.h"
 
-// Connects the game with its backend. Starting the service logs the player in and loads what the game needs from there.
-// When that fails, the owner makes a new service and tries again.
+// The game's connection to its backend. Initialise logs the player in and loads the data that the game needs. If it
+// fails, the owner creates a new service and tries again.
 class ServerService : public LivingObject {
 public:
     ServerService();
     ~ServerService() override { end(); }
 
-    // These functions give access to the service that was started last. They throw if what they return is not there
-    // yet.
+    // These functions access the most recently started service. Except for HasUser, they throw if the requested part is
+    // not available yet.
+
     static ServerService& ServerInterpreter();
     static PlayFabServerAdapter& Server() { return ServerInterpreter()._server; }
-    static bool HasUser();  // stays true while an expired login is renewed
-    static ::User& User();  // keep no reference across a wait: another login may replace the user
-    // Returns the title data of the data cache; Server() has the backend's title data.
+    static bool HasUser();  // stays true while an expired login is being renewed
+    static ::User& User();  // do not keep the reference across a co_await: a new login may replace the user
+    // Returns the title data from the local cache. For the data from the backend, use Server().TitleData.
     static const Json& TitleData() { return Loaded()._titleData; }
     static CatalogFilterService& Catalog() { return Loaded()._catalog; }
     static const std::vector<const PlayFabCatalogItem*>& CatalogItems() { return Catalog().Items(); }
@@ -34,8 +35,8 @@ public:
     PlayFabVersionLookup PlayFabVersion;
     ::TitleDataLoadOptions& TitleDataLoadOptions() { return _server.TitleData.LoadOptions; }
 
-    // Starts the service, or throws the reason why it cannot. The server's time may arrive a little later. `accounts`
-    // are the sign-ins that the game offers; they must outlive the service.
+    // Starts the service. Throws if that fails. The server time may arrive a little later. `accounts` are the sign-in
+    // providers that the game offers; they must outlive the service.
     Task<> Initialise(BackendApiSettings apiSettings, std::string projectNamespace, PlayerInfoOptions playerInfo,
                       std::vector<SocialAccountService*> accounts = {});
     bool Initialised() const { return _initialised; }
@@ -44,29 +45,31 @@ public:
     BackendTelemetry Telemetry{ClientSettings.LoggingSettings};
     Task<> WriteTelemetryEvent(Json eventData, std::string eventName, std::string customNamespace = "");
 
-    // These functions deal with logins; see ServerServiceLogin.cpp.
+    // Login functions; see ServerServiceLogin.cpp.
+
     Task<> ReloginUser();
     Task<> ReloginUserAfterTokenExpiry();
-    Event<> OnLoginLost;  // raised if the login cannot be renewed; the listener must not end this service at once
+    // Raised if the login cannot be renewed. Listeners must not destroy this service immediately.
+    Event<> OnLoginLost;
     Task<> FetchAllUserData() { return LoadUserData({.Inventory = true}, true); }
-    // Raised after each load of the user's data; the load waits for the tasks that listeners add.
+    // Raised after each load of the user's data. Listeners can add tasks, and the load waits for them.
     static inline PerGame<Event<std::vector<Task<>>&>> OnUserDataReFetch;
 
-    // These functions deal with the player's accounts; see ServerServiceAccounts.cpp. They throw if the connection
-    // breaks.
+    // Functions for linked accounts; see ServerServiceAccounts.cpp. They throw if the connection breaks.
 
-    // Returns the sign-in to a provider. Throws if the game does not use this provider.
+    // Returns the sign-in service of a provider. Throws if the game does not offer this provider.
     SocialAccountService& Account(LoginKinds provider) const;
-    Task<bool> IsLinked(LoginKinds provider);        // whether the player is linked to the account signed in here
+    Task<bool> IsLinked(LoginKinds provider);        // whether the player is linked to the account on this device
     Task<bool> HasForeignLink(LoginKinds provider);  // whether the player is linked to another account
     Task<bool> IsSourcePhoneLinked();
     Task<AccountLinkResult> LinkAccount(LoginKinds provider, std::string identityToken, bool forceLink = false);
     Task<AccountUnlinkResult> UnlinkAccount(LoginKinds kind);
-    // Makes later starts log in with the account that is signed in here. LinkAccount does this by itself. Call it when
-    // the account has other progress, and the player has chosen to go on with that progress.
+    // Makes later starts log in with the account that is signed in on this device. LinkAccount calls this
+    // automatically. Call it directly to switch to the saved game of an account that is linked to another player.
     void RememberAccount(LoginKinds provider);
 
-    // These functions delete the player's data on the backend, and throw if that fails. The save on this device stays.
+    // These functions delete the player's data on the backend, and throw if that fails. They do not touch the local
+    // save.
     static Task<> ClearSaveData() { return Started().ClearSaveDataOnBackend(); }
     Task<> DeletePlayerAccount();  // also erases the preferences
 

@@ -6,7 +6,7 @@
 #include "outside/BackendClient.h"
 #include "outside/DeviceId.h"
 
-// Links and unlinks the accounts by which the backend knows a player on any device.
+// Links and unlinks third-party accounts, which identify the player on any device.
 
 SocialAccountService& ServerService::Account(LoginKinds provider) const {
     const auto account = std::ranges::find(_accounts, provider, &SocialAccountService::Provider);
@@ -52,7 +52,8 @@ Task<AccountLinkResult> ServerService::LinkAccount(LoginKinds provider, std::str
 
 Task<AccountUnlinkResult> ServerService::UnlinkAccount(LoginKinds kind) {
     const AccountUnlinkResult result = co_await _server.Authentication.Unlink(kind);
-    // Otherwise later starts on this device would log in to whichever player links the account next.
+    // Stop signing in automatically. Otherwise, later starts on this device would log in as whichever player links this
+    // account next.
     if (result == AccountUnlinkResult::Successful && IsSocial(kind)) Account(kind).RememberSignIn(false);
     co_return result;
 }

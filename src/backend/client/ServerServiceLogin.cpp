@@ -8,10 +8,10 @@
 #include "outside/BackendClient.h"
 #include "outside/DeviceInfo.h"
 
-// These functions log the player in without asking anything, and then load the player's data.
+// Logs the player in without user interaction, and loads their data.
 
-// The name of a preference that says with which kind of account the next start logs in. The games account is the empty
-// text, so a start tries it when nothing is set.
+// Preference that stores which account provider the next start logs in with. An empty string means Google Play, which
+// is therefore the default.
 static constexpr const char* AutoLoginPlatformKey = "_loginPlatform";
 static const char* platformName(LoginKinds provider) {
     if (provider == LoginKinds::Apple) return "apple";
@@ -47,7 +47,7 @@ Task<> ServerService::PerformAutomaticLogin() {
     if (account && !co_await LogInWith(account)) account = nullptr;
     if (!account) {
         SetLoginPlatform("");
-        // This is no warning, as it happens at every start of a player who has linked no account.
+        // Not a warning, because this happens at every start if the player has not linked an account.
         Log(*this, "Automatic social login was not successful; logging in using anonymous account.");
         if (!co_await authentication.LoginAnonymous())
             co_return LogError(*this, "Failed to automatically login to anonymous account.");
@@ -86,8 +86,8 @@ Task<> ServerService::ShareProfile(const SocialAccountService* account) {
     if (!email.empty()) co_await UpdateAccountValue(_client->AddOrUpdateContactEmail(email), "contact email");
 }
 
-// Waits for an update of the player's account on the backend. The login is valid without it, so a failure is only
-// logged.
+// Waits for an update of the player's account on the backend. Failures are only logged, because the login is valid
+// without the update.
 Task<> ServerService::UpdateAccountValue(Task<Answer<>> update, const char* what) {
     try {
         VerifyPlayFabError((co_await update).Error);
@@ -96,8 +96,8 @@ Task<> ServerService::UpdateAccountValue(Task<Answer<>> update, const char* what
     }
 }
 
-// Notes who is logged in. While the player stays the same, the User object stays too, so that tasks that wait for a
-// renewed login can go on with it.
+// Sets the logged-in user. If it is the same player as before, keeps the User object, so that tasks that are waiting
+// for a renewed login can continue with it.
 void ServerService::SetUser(const PlayFabUser& identity) {
     if (_user && _user->UserData.UserMasterId == identity.UserMasterId)
         _user->UserData = identity;
@@ -118,11 +118,11 @@ Task<> ServerService::ReloginUserAfterTokenExpiry() {
     const std::string player = _user ? _user->UserData.UserMasterId : "";
     try {
         co_await PerformAutomaticLogin();
-    } catch (const std::exception& error) {  // the login itself may have succeeded, so the player is checked below
+    } catch (const std::exception& error) {  // the login itself may have succeeded, so check the player below
         LogError(*this, "{}", error.what());
     }
     PlayFabAuthenticationAdapter& authentication = _server.Authentication;
-    // The games account may lead to another player by now, whose save the running game would overwrite.
+    // The account may be linked to a different player by now. The running game would overwrite that player's save.
     if (authentication.IsLoggedIn() && authentication.ActiveUser().UserMasterId != player) authentication.ForgetLogin();
     if (authentication.IsLoggedIn()) co_return Log(*this, "Relogin succeeded.");
     LogError(*this, "Relogin failed.");

@@ -1,5 +1,5 @@
 #pragma once
 #include "core/time/DateTime.h"
 
-// Returns the server's time or, while the backend is out of reach, that of the game's clock.
+// Returns the server time or, while the player is not logged in to the backend, the game clock's time.
 DateTime ServerTimeNow();

@@ -134,10 +134,10 @@ InventoryChanges User::ReadInventoryChanges(const Json& report) const {
     return changes;
 }
 
-// Adds an item to the changes, with its price and the currencies that it contains.
+// Adds an item to `changes`. Subtracts its price from the balances, and adds the currencies that it contains.
 void User::AddItemChange(InventoryChanges& changes, ItemInstance item) const {
     std::string itemId = item.ItemId;
-    if (itemId.empty()) {  // the change names only the instance, so its item must be looked up
+    if (itemId.empty()) {  // the change contains only the instance id, so look up the item
         const PlayFabInventoryItem* held = Inventory ? Inventory->FindInstance(item.ItemInstanceId) : nullptr;
         const auto given = std::ranges::find(changes.Items, item.ItemInstanceId, &ItemInstance::ItemInstanceId);
         itemId = held ? held->ItemId : given != changes.Items.end() ? given->ItemId : "";

@@ -2,8 +2,8 @@
 #include "backend/client/PlayFabAuthenticationAdapter.h"
 #include "backend/inventory/PlayFabInventory.h"
 
-// The player who is logged in, with what the backend has of them. Publishes UserDataUpdatedEvent after each update of
-// the inventory, and CurrencyReceivedEvent or CurrencySpentEvent for each currency whose known amount has changed.
+// The logged-in player, with their data from the backend. Publishes UserDataUpdatedEvent after each inventory update,
+// and CurrencyReceivedEvent or CurrencySpentEvent for each known currency whose balance has changed.
 class User : public LivingObject {
 public:
     User(PlayFabUser userData, PlayFabServerAdapter& server, const CatalogFilterService& catalog);
@@ -14,27 +14,28 @@ public:
     bool IsDevUser() const { return _isDevUser; }
     void SetDeveloperUser(bool isDeveloper = true);
 
-    TextMap DownloadedUserData;  // the JSON text of each value that came with the login
-    Json FastUserData;           // the objects, once they are fetched
+    TextMap DownloadedUserData;  // the JSON texts that were received with the login, by key
+    Json FastUserData;           // the player's ObjectData, once it has been fetched
     std::optional<std::map<std::string, int>> Statistics;
-    std::optional<PlayFabInventory> Inventory;  // is replaced as a whole: keep no pointer into it across a wait
+    // Replaced by every update, so do not keep pointers into it across a co_await.
+    std::optional<PlayFabInventory> Inventory;
     int GetCurrencyAmount(const std::string& currencyCode) const;
 
-    Task<> FetchInventory(bool freshFetch);  // without `freshFetch`, takes the inventory that came with the login
+    Task<> FetchInventory(bool freshFetch);  // without `freshFetch`, uses the inventory received with the login
     Task<> FetchFastUserDataAsync();
-    // These functions read the answer to the login. They return false if there is none.
+    // These functions read the login response. They return false if there is none.
     bool FetchPlayerTitleData();
     bool FetchStatistics();
-    // Consumes one use of each item on the backend. The caller must have lowered the counts in `Inventory`. Returns the
-    // items that may not have been consumed.
+    // Consumes one use of each item on the backend. The caller must already have reduced the counts in `Inventory`.
+    // Returns the items that may not have been consumed.
     Task<std::vector<ItemInventoryQuantity>> RevokeItemsAsync(std::vector<ItemInventoryQuantity> items);
 
-    // Functions on the backend report changes as members of their results. Whoever calls such a function must pass each
-    // of these members to the callback that has its name here.
+    // Each callback applies one member of a cloud function's result, and is stored under that member's name. The
+    // callbacks are not called automatically.
     static inline PerGame<std::map<std::string, Callback<const Json&>>> CustomUpdaterCallbacks;
     void UpdateInventory(PlayFabInventory inventory);
-    void UpdateCurrencyInventory(const PlayFabInventory& inventory);  // takes over only the currencies
-    // If the report does not fit, fetches the inventory and throws.
+    void UpdateCurrencyInventory(const PlayFabInventory& inventory);  // updates only the currencies
+    // Applies the reported changes to the inventory. If that fails, starts to fetch the inventory again and throws.
     void UpdateInventoryChanges(const Json& report);
     void UpdateStatisticChanges(const Json& changesByName);
 

@@ -2,13 +2,13 @@
 #include "core/config/IdentifiedAsset.h"
 #include "core/types/CohortTypes.h"
 
-// Compares a value that is tracked of the player with `Value`. For LessThan, the player's value must be the lower one.
+// Compares a tracked value of the player with `Value`. LessThan is met if the player's value is lower.
 struct CohortConditionalCheck {
     CohortingTrackedParamaterTypes TrackingParamater{};
     ConditionalTypes ConditionalType{};
     int Value = 0;
-    std::string LTEID{};   // the event whose flags or place are compared
-    bool Enabled = false;  // OwnsADFree is compared with this, and not with Value
+    std::string LTEID{};   // the event whose flags or leaderboard position are compared
+    bool Enabled = false;  // used instead of Value for OwnsADFree
     FIELDS(TrackingParamater, ConditionalType, Value, LTEID, Enabled)
 };
 
@@ -17,7 +17,7 @@ struct AllChortingChecks {
     FIELDS(ConditionsToMeet)
 };
 
-// A kind of player, named like its file. Players belong to it when they meet all conditions of one of its groups.
+// A player cohort, named after its file. A player belongs to it if they meet all conditions of at least one group.
 struct CohortProfile : IdentifiedAsset {
     std::vector<AllChortingChecks> ConditionsToMeet;
 };

@@ -27,7 +27,7 @@ static constexpr const char* PREVIOUS_COHORTS_KEY = "PreviousCohorts";
 static int wholeDays(TimeSpan span) { return Truncate<int>(std::floor(float(span.TotalDays()))); }
 
 CohortingService::CohortingService() : _settings(_configService->GetGlobalConfig<CohortSettings>()) {
-    // Advertisements, purchases and the results of events are not recorded before there is a save.
+    // Nothing can be recorded until there is a save.
     on([this](const OnAdFinishedEvent&) {
         if (_playerDataService->GetSaveData()) AddAdWatch(Today());
     });
@@ -108,7 +108,7 @@ void CohortingService::UpdatePlayerCohort() {
 void CohortingService::FindCohorts() {
     std::string names;
     for (const Asset<CohortProfile>& profile : _settings.AllCohortProfiles) {
-        if (!profile) continue;  // the profile's file is broken, which was logged
+        if (!profile) continue;  // the profile failed to load, which has already been logged
         for (const AllChortingChecks& group : profile->ConditionsToMeet) {
             if (!std::ranges::all_of(group.ConditionsToMeet, [this](auto& each) { return IsConditionMet(each); }))
                 continue;

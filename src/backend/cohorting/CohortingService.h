@@ -9,27 +9,29 @@ class IPlayerDataService;
 class Preferences;
 struct CohortingTrackingSaveData;
 
-// Keeps count of what the player pays, watches and reaches, and finds their cohorts from it at the start of each level,
-// if the backend can be reached. Until then, the cohorts of the last run are valid.
+// Tracks the player's purchases, watched ads and event results, and assigns the player to cohorts. The cohorts are
+// re-evaluated at the start of each level, if the player is logged in to the backend. Until the first evaluation, the
+// cohorts of the previous run apply.
 class CohortingService : public LivingObject {
 public:
     CohortingService();
 
-    void SetCohortSaveData(const std::string& backFillJson);  // call this when the save has been chosen
+    void SetCohortSaveData(const std::string& backFillJson);  // call this after the save has been chosen
     void UpdatePlayerCohort();
 
-    // Lists a profile twice if the player meets two of its groups of conditions.
+    // The player's cohorts. A profile is listed once for each of its groups of conditions that the player meets.
     std::vector<Asset<CohortProfile>> CurrentCohortProfile;
     std::vector<Asset<CohortProfile>> PreviousCohortProfile;
-    bool ForceManualCohorting = false;  // testers set the lists themselves
+    bool ForceManualCohorting = false;  // whether a tester has chosen the cohorts manually
 
-    // For analytics: the names of the player's profiles, and the names that other features have added.
+    // Cohort names for analytics: those that currently apply, and those that other features have added.
     static inline PerGame<std::vector<std::string>> CohortingProfiles, StaticCohortingProfiles;
     static void AddStaticCohort(const std::string& name);
     static void RemoveStaticCohort(const std::string& name);
 
-    // These functions record what is tracked of the player, and evaluate it. Months and weeks count back from the
-    // server's date at the last update.
+    // These functions record and evaluate the tracked values. Months and weeks are counted back from the server date of
+    // the last update.
+
     struct CohortingTrackingSaveData& CohortingTrackingSaveData() const;
     void AddPurchase(DateTime day, float amount);
     void AddAdWatch(DateTime day);

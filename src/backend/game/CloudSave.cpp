@@ -18,7 +18,7 @@
 static constexpr const char *SaveDataKey = "SaveData", *BackupSaveData = "BackupSaveData";
 
 static constexpr double DelaySyncing = 60;
-static constexpr double UploadSeconds = 60;  // the longest that one upload may take
+static constexpr double UploadSeconds = 60;  // the timeout of an upload
 static constexpr TimeSpan BackupInterval = TimeSpan::FromDays(5);
 
 static PlayFabUserDataAdapter& PlayerData() { return ServerService::Server().UserData; }
@@ -45,7 +45,7 @@ Task<bool> CloudSave::Sync(SaveData saveData, DateTime nowTime, std::string sour
     const ScopedFlag syncing(_syncsInProgress);
     if (instant) {
         ++_instantSyncs;
-        _uploadedParts = Json::object();  // an older upload may still change any of them
+        _uploadedParts = Json::object();  // an earlier upload may still overwrite any part
     }
     const int instantSyncs = _instantSyncs;
     if (!instant) co_await frames(2);
@@ -67,7 +67,7 @@ Task<bool> CloudSave::Sync(SaveData saveData, DateTime nowTime, std::string sour
 
 Task<> CloudSave::InTime(Task<> upload) {
     if (co_await within(UploadSeconds, std::move(upload))) co_return;
-    _uploadedParts = Json::object();  // the upload may have arrived all the same
+    _uploadedParts = Json::object();  // the upload may still have reached the cloud
     throw Error("There was no answer in {} s", UploadSeconds);
 }
 
@@ -76,7 +76,7 @@ Task<> CloudSave::Upload(SaveData saveData) {
         co_await UploadChangedParts(saveData);
     else
         co_await PlayerData().SaveAsync(SaveDataKey, toJson(saveData));
-    if (!saveData.PlayerAccountData)  // the player has cleared the data, so no copy of it may stay
+    if (!saveData.PlayerAccountData)  // the player has deleted their data, so the cloud copy must go too
         co_await ServerService::ClearSaveData();
 }
 
@@ -95,12 +95,12 @@ Task<> CloudSave::UploadBackup(SaveData saveData, DateTime nowTime) {
     if (before >= nowTime - BackupInterval) co_return;
     version.LastBackUpSaved = nowTime;
     Json backup = toJson(saveData);
-    version.LastBackUpSaved = before;  // stays as it was until the backup is stored
+    version.LastBackUpSaved = before;  // only updated once the backup has been stored
     co_await PlayerData().SaveAsync(BackupSaveData, std::move(backup));
     version.LastBackUpSaved = nowTime;
 }
 
-// Returns counts that tell which of two stored saves is the newer one.
+// Returns a sort key for comparing stored saves: the newer save has the greater key.
 static auto ProgressIn(const TextMap& stored, const std::vector<std::string>& keys) {
     SaveVersion version;
     for (const std::string& key : keys) {
@@ -113,8 +113,8 @@ static auto ProgressIn(const TextMap& stored, const std::vector<std::string>& ke
     return std::tuple(version.Deletions, version.SaveNumber, version.LoadedGameCount, version.SaveCount);
 }
 
-// Returns the keys under which the save lies, whole or in parts. If the backend has both, returns those of the newer
-// save.
+// Returns the user data keys that contain the save: a single key, or those of its parts. If the backend has both,
+// returns the keys of the newer save.
 std::vector<std::string> CloudSave::StoredKeys(const TextMap& stored) const {
     const bool isInParts = _settings->UsePartitionedSaveData;
     if (isInParts) logError("Partitioned save data is enabled! Ensure this is tested properly.");
@@ -139,7 +139,7 @@ Task<SaveData> CloudSave::GetSaveOfAccount(LoginKinds kind, std::string token) {
     co_return save;
 }
 
-// Loads the backup, which may be some days old, but is better than nothing.
+// Loads the backup, which may be a few days old. Returns an empty save if there is none.
 Task<SaveData> CloudSave::LoadBackup() {
     const Answer<TextMap> stored = co_await _client->GetUserData({BackupSaveData});
     if (stored.Error) throw Error("{}", stored.Error->Report());
@@ -162,7 +162,7 @@ Task<SaveData> CloudSave::GetServerSaveData() {
         Json tree;
         std::string problem = "it is no object";
         const bool isTree = Json::parse(text, tree, problem) && tree.isObject();
-        // If a text cannot be read in full, it is kept under another key, because the next upload writes over the
+        // If a value cannot be read in full, save a copy under another key, because the next upload overwrites the
         // original.
         if (!isTree || !fromJson(save, tree, {key, false})) run(PlayerData().SaveAsync("Unreadable" + key, text));
         if (isTree) continue;

@@ -9,19 +9,19 @@ class NetworkCheck;
 class TollmarkPlayfabService;
 struct TollmarkPlayfabSettings;
 
-// Keeps a copy of the save among the player's data on the backend, whole or in parts, and beside it a backup, which is
-// renewed every few days.
+// Stores a copy of the save in the player's data on the backend, whole or in parts. Also stores a backup there, which
+// is renewed every few days.
 class CloudSave : public LivingObject, public ICloudSave {
 public:
     ~CloudSave() override { end(); }
 
-    static std::vector<std::string> KeysToDownload();  // returns the keys whose values a login must bring
+    static std::vector<std::string> KeysToDownload();  // returns the user data keys that the login must request
 
     Task<bool> TriggerSyncData(SaveData saveData, DateTime nowTime, std::string source, bool forceSync,
                                bool instant) override;
     bool IsSyncing() const override { return _syncsInProgress > 0; }
     Task<SaveData> GetServerSaveData() override;
-    // Returns the save of the player who has linked that account. This device stays logged in as before.
+    // Returns the save of the player who is linked to this account. Does not change who is logged in on this device.
     Task<SaveData> GetSaveOfAccount(LoginKinds kind, std::string token);
 
 private:
@@ -39,7 +39,7 @@ private:
     Inject<IBackendClient> _client;
 
     int _syncsInProgress = 0;
-    int _instantSyncs = 0;                 // the number of instant syncs so far; each stops the syncs before it
-    double _nextAutoSync = 0;              // when the next automatic sync may begin, in the game's time
-    Json _uploadedParts = Json::object();  // the parts that the cloud has, as far as this run knows
+    int _instantSyncs = 0;     // the number of instant syncs so far; each one supersedes the syncs before it
+    double _nextAutoSync = 0;  // the earliest time of the next automatic sync, in seconds of game time
+    Json _uploadedParts = Json::object();  // the parts of the save that are known to be in the cloud
 };

@@ -22,7 +22,7 @@ std::string& PlayerDelivery::Note() const { return *_playerData->Section<Account
 bool PlayerDelivery::OfferTo(IPlayerDataService& playerData) {
     _playerData = &playerData;
     if (_text.empty() || Note() != toHex(sha256(_text))) {
-        Note().clear();  // the note, if any, is of an earlier delivery, which the backend no longer has
+        Note().clear();  // any hash here is from an earlier delivery, which the backend no longer has
         return true;
     }
     _text.clear();
@@ -37,10 +37,11 @@ void PlayerDelivery::NoteReceived() {
     run(EraseOnceSaved());
 }
 
-// Erases the delivery from the backend once the save has it. If this fails, the next start tries again.
+// Erases the delivery from the backend once the save has been written. If that fails, the next start tries again.
 Task<> PlayerDelivery::EraseOnceSaved() {
     if (!co_await _playerData->WaitUntilSaved()) co_return;
-    // A renewed login may have brought the next delivery meanwhile. It stays on the backend until the next start.
+    // A renewed login may have brought a new delivery in the meantime. That one stays on the backend until the next
+    // start.
     if (Note() != toHex(sha256(Downloaded()))) co_return;
     co_await ServerService::Server().UserData.SaveAsync(_key, Json::object());
     Note().clear();

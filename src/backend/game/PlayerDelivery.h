@@ -6,23 +6,24 @@
 class IPlayerDataService;
 struct AccountData;
 
-// Something that the operators have left for the player on the backend, such as a gift. It must reach the save exactly
-// once, even if the program ends in the middle. So the backend keeps it until the save has it, and the save keeps a
-// note of it until the backend has erased it.
+// Something that the game's operators have sent to the player, such as a gift. It must reach the save exactly once,
+// even if the program is killed halfway. So the backend keeps the delivery until it is in the save, and the save keeps
+// the delivery's hash until the backend has erased it.
 class PlayerDelivery : public LivingObject {
 public:
     PlayerDelivery(const char* key, std::string AccountData::* note) : _key(key), _note(note) {}
     ~PlayerDelivery() override { end(); }
 
-    const std::string& Read();  // returns the delivery's JSON text as the login brought it; empty for none
-    // Call this when the save has been chosen. Returns false when this save has had the delivery before; the backend's
-    // copy is then erased.
+    const std::string& Read();  // returns the delivery's JSON text from the login data, or an empty string
+    // Call this after the save has been chosen. Returns false if this save has already received the delivery, which is
+    // then erased from the backend.
     bool OfferTo(IPlayerDataService& playerData);
-    // Call this when the save has the delivery. The save is then written, and after that the backend's copy is erased.
+    // Call this after the delivery has been added to the save. Writes the save, then erases the delivery from the
+    // backend.
     void NoteReceived();
 
 private:
-    std::string Downloaded() const;  // the delivery's text as the last login brought it; empty for none
+    std::string Downloaded() const;  // the delivery's text from the most recent login, or an empty string
     std::string& Note() const;
     Task<> EraseOnceSaved();
 

@@ -14,11 +14,11 @@
 #include "outside/RemoteConfigClient.h"
 #include "ui/api/SystemPopupMessages.h"
 
-// The name of a preference: the version of the remote configuration that the operators last demanded. A start uses it
-// until the backend answers.
+// Preference that stores the most recently required version of the remote config. Used at startup until the backend
+// responds.
 static constexpr const char* DemandedConfigKey = "RemoteConfigForceVersion";
 
-static constexpr double ConfigSeconds = 10;  // the longest that a refresh waits for the configuration
+static constexpr double ConfigSeconds = 10;  // how long a refresh waits for the remote config
 
 RemoteUpdateChecker::RemoteUpdateChecker(RemoteUpdateSettings& settings, IRemoteFeatureLocks& locks)
     : _settings(settings), _locks(locks) {
@@ -27,7 +27,8 @@ RemoteUpdateChecker::RemoteUpdateChecker(RemoteUpdateSettings& settings, IRemote
     on([this](const LoadMiningGameEvent&) { _reloadLevelWhenSafe = false; });
 }
 
-// Takes over the operators' settings. If they cannot be loaded or are no object, the old ones stay.
+// Loads the settings from the title data. Keeps the previous ones if the download fails or the new ones are not a JSON
+// object.
 Task<> RemoteUpdateChecker::FetchRemoteUpdateSettings(bool forceRemoteCheck) {
     try {
         if (forceRemoteCheck) co_await ServerService::Server().TitleData.LoadAllAsync();
@@ -77,8 +78,8 @@ bool RemoteUpdateChecker::IsClientUpToDate() {
     if (!Json::parse(found->second, device, problem)) throw Error(problem);
     const DottedVersion lastUsed =
         device["VersionUsed"].isNull() ? given : DottedVersion(device["VersionUsed"].asText());
-    // Each refresh finds the same data of the login, so this notes the other build only once. The preference is written
-    // at once, because the next login no longer tells of that build.
+    // The login data stays the same until the next login, so record the change of build only once. Save it immediately,
+    // because the next login no longer reports the old build.
     if (current != lastUsed && !std::exchange(_hasNotedUpdate, true)) {
         _preferences->setInt(GameVersionWasUpdatedKey, 0);
         SavePreferences(*_preferences);
@@ -99,7 +100,7 @@ void RemoteUpdateChecker::UpdateRemoteLockedFeatures() {
     }
     std::ranges::sort(locked);
     const bool areNews = std::exchange(_locks.RemoteLockedFeatures, locked) != locked;
-    if (areNews && _loadedConfig) _reloadLevelWhenSafe = true;  // without a configuration, no level has begun yet
+    if (areNews && _loadedConfig) _reloadLevelWhenSafe = true;  // until the config is loaded, no level is running
 }
 
 Task<> RemoteUpdateChecker::RunRemoteUpdateSettingsTimer() {
@@ -133,8 +134,8 @@ Task<bool> RemoteUpdateChecker::UpdateRemoteConfigUpdate() {
     const double demanded = _settings.RemoteConfigForceVersion;
     if (_loadedConfig->Version >= demanded) co_return false;
     if (_loadedConfig->Demanded < demanded) co_return true;
-    // This start could not get the configuration that is demanded. A restart helps only if the backend serves it by
-    // now.
+    // The game already required this version at startup, but did not get it. Restarting only helps if the backend
+    // serves it now.
     co_await _remoteConfig->FetchAndActivateAsync(0);
     const auto served = _remoteConfig->AllValues().find("RemoteVersion");
     double version = 0;
@@ -142,7 +143,7 @@ Task<bool> RemoteUpdateChecker::UpdateRemoteConfigUpdate() {
 }
 
 void RemoteUpdateChecker::ActOnNews() {
-    if (_reloadLevelWhenSafe) return publish(LoadMiningGameEvent());  // the popups come in the new level
+    if (_reloadLevelWhenSafe) return publish(LoadMiningGameEvent());  // popups are shown after the reload
     if (std::exchange(_showForceUpdatePopupWhenSafe, false)) run(CheckIfClientIsUpToDate(true, false));
     if (std::exchange(_showForceReopenPopupWhenSafe, false)) publish(UIShowForceReopenAppPopupEvent());
 }

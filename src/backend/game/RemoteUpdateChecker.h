@@ -8,28 +8,29 @@
 class IRemoteConfigClient;
 class Preferences;
 
-// Follows what the game's operators ask of a running build: that it is new enough, has their latest configuration and
-// keeps some of its parts locked. Writes to the settings and locks that the constructor gets.
+// Regularly checks the backend for the required versions of the game and its remote config, and for remotely locked
+// features. Writes them to the settings and locks that are passed to the constructor.
 class RemoteUpdateChecker : public LivingObject {
 public:
-    // Under this key, the player's data on the backend says which build ran last.
+    // The user data key that stores which build the player last ran.
     static constexpr const char* LocalDeviceDataKey = "LocalDeviceData";
 
     RemoteUpdateChecker(RemoteUpdateSettings& settings, IRemoteFeatureLocks& locks);
     ~RemoteUpdateChecker() override { end(); }
 
-    // Returns false when this build is older than the operators demand, or older than the last one that this player
-    // ran. Returns true when the versions cannot be read.
+    // Returns false if this build is older than the required version, or than the build that the player last ran.
+    // Returns true if the versions cannot be read.
     Task<bool> CheckIfClientIsUpToDate(bool showPopupIfNotUpToDate, bool forceRemoteCheck);
-    void UpdateRemoteLockedFeatures();  // called when the backend has been reached, and whenever the timer refreshes
+    void UpdateRemoteLockedFeatures();  // called after connecting to the backend, and on every timer refresh
     Task<> RunRemoteUpdateSettingsTimer();
 
-    // Raised when the timer has found news for the player. The listener calls ActOnNews when the player is free.
+    // Raised when the timer has found an update that affects the player. The listener calls ActOnNews when the player
+    // can be interrupted.
     Event<> OnNews;
     bool HasNews() const {
         return _showForceUpdatePopupWhenSafe || _showForceReopenPopupWhenSafe || _reloadLevelWhenSafe;
     }
-    void ActOnNews();  // shows a popup or, when the locks have changed, loads the level again
+    void ActOnNews();  // reloads the level if the locks have changed, otherwise shows a popup
 
 private:
     Task<> FetchRemoteUpdateSettings(bool forceRemoteCheck);
@@ -42,7 +43,7 @@ private:
     Inject<Preferences> _preferences;
     Inject<IRemoteConfigClient> _remoteConfig;
     std::optional<RemoteConfigLoadedEvent> _loadedConfig;
-    bool _hasNotedUpdate = false;  // whether it was noted that another build ran before this one
+    bool _hasNotedUpdate = false;  // whether a change of build has already been recorded
     bool _showForceUpdatePopupWhenSafe = false, _showForceReopenPopupWhenSafe = false;
     bool _reloadLevelWhenSafe = false;
 };

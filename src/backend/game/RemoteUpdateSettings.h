@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// The demands of the game's operators on a running build.
+// The minimum versions that the backend requires, and how often the game checks them.
 struct RemoteUpdateSettings {
     std::string MinClientVersion = "0.0.0";
     double RemoteConfigForceVersion = 0;
     std::string RUSRefreshSeconds = "30";
     FIELDS(MinClientVersion, RemoteConfigForceVersion, RUSRefreshSeconds)
 
-    // Reads the settings. A value with a mistake counts as not given. RUSRefreshSeconds may also be a number.
+    // Reads the settings, ignoring invalid values. RUSRefreshSeconds may be a string or a number.
     bool Read(Json json, FieldReader& reader) {
         if (Json* period = json.find("RUSRefreshSeconds"); period && period->isNumber()) {
             Json text = period->write();

@@ -1,6 +1,6 @@
 #include "backend/game/SavePartitions.h"
 
-// The parts are cut out of the save in this order, so a later part gets only what the earlier ones have left.
+// Parts are extracted from the save in this order, so a later part contains only what the earlier ones have left.
 static const struct Partition {
     const char* key;
     std::vector<const char*> paths;
@@ -35,7 +35,7 @@ std::vector<std::string> SavePartitionKeys() {
     return keys;
 }
 
-// Moves the branch at this path to the same place in another tree. Returns false if there is no such branch.
+// Moves the branch at this path to the same path in another tree. Returns false if there is no such branch.
 static bool moveBranch(std::string_view path, Json& from, Json& to) {
     const size_t dot = path.find('.');
     const std::string_view name = path.substr(0, dot);

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/data/json.h"
 
-// The backend can keep the save in parts, so that only those that have changed are sent. A part is a tree like the save
-// itself, with some of its branches; the last one, "SavePart_Other", has the rest.
+// The save can be stored on the backend in parts, so that only changed parts are uploaded. Each part is a JSON tree
+// like the save, but with only some of its branches. The last part, "SavePart_Other", contains the rest.
 
 std::vector<std::string> SavePartitionKeys();
 Json SplitSave(Json save);  // returns an object with the parts by key

@@ -27,7 +27,7 @@ CONTENT(TollmarkPlayfabSettings, TitleId, ProjectNamespace, UsePartitionedSaveDa
 static constexpr const char *GiftingKey = "Gift", *BackFillDataKey = "BackFill";
 
 static constexpr int QuickInitAttempts = 4;
-static constexpr double LaterInitAttempts = 5;  // the seconds between two later attempts
+static constexpr double LaterInitAttempts = 5;  // seconds between attempts, after the first few
 static constexpr double LaterTimeAttempts = 5;
 
 template <class... Args>
@@ -49,7 +49,7 @@ void TollmarkPlayfabService::end() {
     for (LivingObject* part :
          std::initializer_list<LivingObject*>{&Updates, &_gift, &_backFill, &_googlePlayAuthService})
         part->end();
-    _serverService.reset();  // ends here, while the services that it uses still exist
+    _serverService.reset();  // destroyed here, while the services that it uses still exist
 }
 
 void TollmarkPlayfabService::Start() {
@@ -67,13 +67,13 @@ Task<> TollmarkPlayfabService::ConnectAgain() {
     IsInitialized = false;
     _updatesTimer.cancel();
     publish(BackendLostEvent());
-    co_await nextFrame();  // the service that has lost the login is about to be replaced
+    co_await nextFrame();  // Connect destroys the ServerService, which is still raising OnLoginLost
     co_await Connect();
 }
 
 Task<> TollmarkPlayfabService::Connect() {
     for (int attempt = 1; !co_await StartServerService(); ++attempt) {
-        if (attempt >= QuickInitAttempts) co_await seconds(LaterInitAttempts);  // the problem may pass
+        if (attempt >= QuickInitAttempts) co_await seconds(LaterInitAttempts);  // the problem may be temporary
     }
     Updates.UpdateRemoteLockedFeatures();
     if (!co_await Updates.CheckIfClientIsUpToDate(true, false)) co_return;
@@ -129,7 +129,7 @@ Task<bool> TollmarkPlayfabService::StartServerService() {
     co_return false;
 }
 
-// Operators may write 50 or true where the gift has texts. This turns such values into texts.
+// Converts numbers and booleans to strings, because a gift may contain 50 or true where a string is expected.
 static void TurnValuesIntoTexts(Json& json) {
     if (json.isList()) {
         for (Json& item : json.items()) TurnValuesIntoTexts(item);
@@ -142,7 +142,7 @@ static void TurnValuesIntoTexts(Json& json) {
     }
 }
 
-// Takes the gift from the player's data. A gift with a mistake stays on the backend until the operators have mended it.
+// Reads the gift from the player's data. An invalid gift stays on the backend until it has been corrected.
 void TollmarkPlayfabService::SetAllGiftingData() {
     const std::string& text = _gift.Read();
     if (text.empty()) return;

@@ -19,8 +19,8 @@ class SDKLauncher;
 class ServerService;
 struct TollmarkPlayfabSettings;
 
-// The game's part of the backend client: it starts the client, gives the server's time and takes what the game's
-// operators send.
+// Connects the game to the backend, and provides the server time, remote update settings and gifts from the game's
+// operators.
 class TollmarkPlayfabService : public LivingObject,
                                public IBackendSessionInfo,
                                public IRemoteFeatureLocks,
@@ -31,32 +31,33 @@ public:
     void end() override;
     void Start() override;
 
-    bool IsInitialized = false;         // whether the player is logged in; see BackendLostEvent
-    bool UnknownErrorPoppedUp = false;  // whether the last attempt to start failed for another reason than the login
+    // Whether the player is logged in. Stays false if this build is outdated. See BackendLostEvent.
+    bool IsInitialized = false;
+    // Whether the last attempt to connect failed for a reason other than a failed login or an HTTP 400 error.
+    bool UnknownErrorPoppedUp = false;
     Task<> WaitForInitialized();
 
-    Task<bool> DownloadServerTime();  // tries three times at most
+    Task<bool> DownloadServerTime();  // tries up to three times
 
     std::string GetPlayerId() const override;
     Task<int64_t> GetServerTimeTicks() override;
 
-    // Holds what the game's operators ask of this build.
     struct RemoteUpdateSettings RemoteUpdateSettings;
     RemoteUpdateChecker Updates{RemoteUpdateSettings, *this};
 
-    // What the operators have sent to this player. Each delivery comes again at every start until its receiver calls
-    // NoteGiftGranted or NoteBackFillApplied. Both force a save, which must have the whole delivery (see
-    // SaveTransaction).
-    std::optional<AllGiftedRewardData> GiftedRewardData;  // waits for the next level of the main campaign
+    // What the game's operators have sent to this player. A delivery is repeated at every start until NoteGiftGranted
+    // or NoteBackFillApplied is called. Both force a save, which must contain the whole delivery (see SaveTransaction).
+    std::optional<AllGiftedRewardData> GiftedRewardData;  // granted in the next level of the main campaign
     std::string BackfillCohortingData;
-    // Reads a gift, and returns nothing if it has a mistake.
+    // Parses a gift. Returns nullopt if it contains an error.
     static std::optional<AllGiftedRewardData> ReadGift(Json json, FieldReader& reader);
-    void DropWhatTheSaveHasHad(IPlayerDataService& playerData);  // call this as soon as the save has been chosen
+    // Discards deliveries that the save has already received. Call this as soon as the save has been chosen.
+    void DropWhatTheSaveHasHad(IPlayerDataService& playerData);
     void NoteGiftGranted() { _gift.NoteReceived(); }
     void NoteBackFillApplied() { _backFill.NoteReceived(); }
 
     void SendTelemetry(std::string eventName, Json eventData);
-    void ResetDeviceVersion();  // after this, any build counts as a newer one
+    void ResetDeviceVersion();  // resets the last used build, so that an older one can be run again
 
 private:
     Task<> Initialize();

@@ -90,7 +90,7 @@ bool CatalogFilterService::CheckRequirement(const OverrideRequirement& requireme
     const bool needsInventory = type != None && type != AB && type != IsDev && type != Test && type != TestBool;
     if (needsInventory && !context.Inventory) throw Error("Inventory is null");
 
-    // Without a parameter, BT_ and BVT_ mean the item to which the override belongs.
+    // A bundle timer without a parameter refers to the item that contains the override.
     const bool isOwn = type != Bundle && Trimmed(requirement.Lhs).empty();
     const auto isMeant = [&](const std::string& id) {
         if (isOwn) return id == requirement.ItemID;
@@ -146,8 +146,8 @@ bool CatalogFilterService::CheckRequirement(const OverrideRequirement& requireme
     return false;
 }
 
-// Tells whether all items that the requirement names are hidden. Applies the overrides of these items first, as an
-// override can hide an item.
+// Returns whether all items that match the requirement are hidden. Applies their overrides first, because an override
+// can hide an item.
 bool CatalogFilterService::IsBundleHidden(const OverrideRequirement& requirement, const CatalogFilterContext& context) {
     bool isHidden = true;
     for (PlayFabCatalogItem& item : _originalCatalog) {

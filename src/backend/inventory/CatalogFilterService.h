@@ -6,12 +6,12 @@
 struct OverrideRequirement;
 struct PlayFabInventory;
 
-// Says for which player a catalog is filtered, and at what time.
+// The player and the time for which the catalog is filtered.
 struct CatalogFilterContext {
     const PlayFabInventory* Inventory = nullptr;
     bool IsDeveloper = false;
     DateTime Now;
-    TextMap RemoteValues;  // the values for AB_ requirements; this game has none
+    TextMap RemoteValues;  // the remote values for AB_ requirements; this game has none
 };
 
 struct CatalogLookupOptions {
@@ -19,15 +19,16 @@ struct CatalogLookupOptions {
 };
 
 struct ItemExtraData {
-    DateTime ExpiryTime, AvailableTime, LastViewedTime;  // the year 1 until they are set
+    DateTime ExpiryTime, AvailableTime, LastViewedTime;  // DateTime() until they are set
 };
 
-// Holds the backend's catalog, and filters it for one player. An item's custom data can hold overrides of itself:
+// Stores the backend's item catalog, and filters it for the player. An item's custom data can contain overrides:
 //
-//     "OV_Once": {"req": "B_Starter==true", "ovpri": 2, "hidden": true}
+//   "OV_Once": {"req": "B_Starter==true", "ovpri": 2, "hidden": true}
 //
-// Overrides whose requirements hold (see OverrideRequirement.h) replace values of the custom data, the one with the
-// highest priority last. Items that are hidden after that are left out.
+// An override whose requirements are met (see OverrideRequirement.h) replaces values of the custom data. If several
+// overrides set the same value, the one with the highest priority ("ovpri") wins. Items that end up hidden are left
+// out.
 class CatalogFilterService {
 public:
     static constexpr const char* StoreViewID = "FakeItem_StoreViewed";
@@ -35,13 +36,13 @@ public:
     void SetOriginalCatalog(const std::vector<CatalogItem>& catalog);
     void ForgetItemTimes() { _itemExtraData.clear(); }
     void ImportBundleViewTimes(const Json& timesById);
-    // Filters the whole catalog anew for this player. Throws if the catalog has a mistake; the list then stays as it
-    // was.
+    // Filters the whole catalog again for this player. Throws if the catalog contains an error, or if a requirement
+    // needs the inventory and there is none. The list of items then stays unchanged.
     void OverrideCatalog(const CatalogFilterContext& context);
     Event<> OnCatalogFiltered;
 
     const std::vector<const PlayFabCatalogItem*>& Items() const { return _items; }
-    // Returns null for an unknown item.
+    // Returns null for an unknown or hidden item.
     const PlayFabCatalogItem* GetCatalogItem(std::string_view itemId, CatalogLookupOptions options = {}) const;
     const ItemExtraData& GetOrAddItemData(const std::string& itemId) { return _itemExtraData[itemId]; }
     bool CheckRequirement(const OverrideRequirement& requirement, const CatalogFilterContext& context);
@@ -59,6 +60,6 @@ private:
     std::map<std::string, ItemExtraData> _itemExtraData;
 };
 
-// Reads a date like "2030-01-31", which may have a time of day after a T or a blank. A date without a time zone is in
-// UTC.
+// Parses a date like "2030-01-31", optionally followed by "T" or a space and a time. Without a time zone, it is in UTC.
+// Returns nullopt if the date is invalid.
 std::optional<DateTime> ParseBackendTime(std::string_view text);

@@ -3,29 +3,29 @@
 
 #include "engine/data/fields.h"
 
-// A requirement says when an override in the catalog holds. "BT_Starter%86400<3600||DEV==true" has two alternatives.
-// Each has a prefix ("BT_"), an operator and a value. Some also have a parameter ("Starter") and a modulo ("%86400"). A
-// parameter stands for all ids that begin with it, unless the operator is === or !==.
+// A requirement is the condition of an override in the catalog. "BT_Starter%86400<3600||DEV==true" has two
+// alternatives. Each alternative has a prefix ("BT_"), an operator and a value, and may have a parameter ("Starter")
+// and a modulo ("%86400"). A parameter matches all ids that begin with it, unless the operator is === or !==.
 enum class RequirementTypes {
-    None,                // the requirement could not be read, and never holds
+    None,                // the requirement has no operator, and is never met
     AB,                  // AB_name: a remote value
     Bundle,              // B_id: the player has this item
     BundleAny,           // BA: the player has any bundle
-    BundleTimer,         // BT_id: seconds since the item was bought, or -1
+    BundleTimer,         // BT_id: seconds since the item was bought, or -1 if unknown
     BundleHidden,        // BH_id: the item is hidden
     IsDev,               // DEV: the player is a developer
     DateTime,            // Time: the server's time
     Test,                // Test_7: the number 7
     TestBool,            // TestBool_true: the value true
-    StoreFirstVisit,     // SV: seconds since the store was seen, or -1
-    BundleVisibleTimer,  // BVT_id: seconds since the item was seen, or -1
+    StoreFirstVisit,     // SV: seconds since the store was viewed, or -1 if unknown
+    BundleVisibleTimer,  // BVT_id: seconds since the item was viewed, or -1 if unknown
 };
 
 ENUM(RequirementOperator, EqualTo, NotEqualTo, GreaterThan, LessThan, GreaterThanOrEqualTo, LessThanOrEqualTo,
      ExactEqualTo, NotExactEqualTo)
 
-// One alternative of a requirement. HoldsForNumber throws if `Rhs` is no number, and HoldsForBoolean if the operator
-// does not ask for equality.
+// One alternative of a requirement. HoldsForNumber throws if `Rhs` is not a whole number. HoldsForBoolean throws if the
+// operator does not test for equality.
 struct OverrideRequirement {
     std::string ItemID;  // the item whose override has this requirement
     RequirementTypes Type = RequirementTypes::None;
@@ -40,6 +40,6 @@ struct OverrideRequirement {
     bool HoldsForBoolean(bool value) const;
 };
 
-// Reads requirements: a text, or a list of texts that must all hold. Returns the alternatives of each text. Throws for
-// other JSON, and when an operator or a modulo cannot be read.
+// Parses requirements: a string, or a list of strings that must all be met. Returns the alternatives of each string.
+// Throws if the JSON has another type, or if an operator or modulo is invalid.
 std::vector<std::vector<OverrideRequirement>> GetAndRequirements(const Json& requirements, const std::string& itemId);

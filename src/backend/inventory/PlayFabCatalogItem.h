@@ -7,24 +7,25 @@ struct BundledItem {
     friend bool operator==(const BundledItem&, const BundledItem&) = default;
 };
 
-// Something that the backend can give a player.
+// An item in the backend's catalog.
 class PlayFabCatalogItem {
 public:
-    explicit PlayFabCatalogItem(const CatalogItem& item);  // throws when its custom data is no object
+    explicit PlayFabCatalogItem(const CatalogItem& item);  // throws if the custom data is not a JSON object
 
     std::string ItemId, ItemClass, DisplayName;
     bool Stacks = false, Consumable = false;
     std::string UsagePeriodGroup;  // the items of one group expire together
     std::vector<BundledItem> BundleItems, BundleCurrencies;
 
-    // Returns a JSON object with what the operators say about the item, and with the overrides for this player.
+    // Returns the item's custom data, a JSON object, including the overrides for this player.
     const Json& CustomData() const { return _overriddenCustomData ? *_overriddenCustomData : _originalCustomData; }
     const Json& OriginalCustomData() const { return _originalCustomData; }
-    void OverwriteCustomData(std::string_view key, const Json& value);  // the value null removes the key
+    void OverwriteCustomData(std::string_view key, const Json& value);  // a null value removes the key
     void ResetCustomDataOverrides() { _overriddenCustomData.reset(); }
     bool IsHidden() const;
 
-    // Tells whether this is the item or, if wanted, a variant of it. A variant's id begins with that of its item.
+    // Returns whether this item has the given id. With `includeABVariants`, its id only has to begin with the given
+    // one.
     bool Matches(std::string_view itemId, bool includeABVariants) const {
         return includeABVariants ? ItemId.starts_with(itemId) : ItemId == itemId;
     }

@@ -45,7 +45,7 @@ static std::string ReadString(std::string_view& stream) {
 
 }  // namespace MemoryStreamHelper
 
-// Writes JSON with escapes for all characters beyond ASCII, as the file cannot hold them.
+// Writes JSON with all non-ASCII characters escaped, because the cache file can only contain ASCII.
 static std::string asciiJson(const Json& json) {
     std::string text;
     for (const char16_t unit : toUtf16(json.write())) {
@@ -71,7 +71,7 @@ Task<> PlayFabDataCache::LoadCachedData(std::string catalogVersion, std::string 
     const int32_t hash = PublishedHash(catalogHashKey);
     const bool fits =
         CatalogCache.Data.isList() && CatalogCache.CacheHash == hash && CatalogCache.Version == catalogVersion;
-    if (!fits || catalogVersion.empty()) {  // without a version, nobody knows whether the catalog has changed
+    if (!fits || catalogVersion.empty()) {  // without a version, a changed catalog cannot be detected
         Log(*this, "Downloading catalog.");
         Json catalog = toJson(co_await _server.Inventory.GetCatalogAsync(catalogVersion));
         if (!fits || catalog != CatalogCache.Data) {

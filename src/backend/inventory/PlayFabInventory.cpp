@@ -33,7 +33,7 @@ const PlayFabInventoryItem* PlayFabInventory::FindInstance(std::string_view item
     return found == Items.end() ? nullptr : &*found;
 }
 
-// Inserts the item behind the last item with the same id.
+// Inserts the item after the last item with the same id, or at the end.
 static void addToItsKind(std::vector<PlayFabInventoryItem>& items, PlayFabInventoryItem item) {
     const auto last = std::ranges::find(items.rbegin(), items.rend(), item.ItemId, &PlayFabInventoryItem::ItemId);
     items.insert(last == items.rend() ? items.end() : last.base(), std::move(item));
@@ -81,7 +81,7 @@ PlayFabInventory PlayFabInventory::WithChanges(const InventoryChanges& changes,
     }
     for (const ItemInstance& change : changes.Items) applyItemChange(changed, change, catalog);
     changed.VirtualCurrency = changes.Currencies;
-    // Adds the balances that have not changed.
+    // insert() skips the currencies that have a new balance.
     changed.VirtualCurrency.insert(VirtualCurrency.begin(), VirtualCurrency.end());
     return changed;
 }

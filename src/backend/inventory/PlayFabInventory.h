@@ -6,7 +6,7 @@
 
 class CatalogFilterService;
 
-// An item that the player has on the backend, or a stack of them.
+// An item, or a stack of items, that the player has on the backend.
 struct PlayFabInventoryItem {
     PlayFabInventoryItem() = default;
     explicit PlayFabInventoryItem(const ItemInstance& instance);
@@ -22,24 +22,24 @@ struct ItemInventoryQuantity {
     PlayFabInventoryItem Item;
 };
 
-// The changes of an inventory that the backend reports.
+// Inventory changes reported by the backend.
 struct InventoryChanges {
     std::map<std::string, int> Currencies;  // the new balances
     std::vector<ItemInstance> Items;        // granted items, and consumed ones, which have no ItemId
     std::set<std::string> RemovedItems;     // the instance ids of the removed items
 };
 
-// The items and currencies that the player had on the backend at one moment.
+// A snapshot of the player's items and currencies on the backend.
 struct PlayFabInventory {
     PlayFabInventory() = default;
     explicit PlayFabInventory(const UserInventory& inventory);
-    static PlayFabInventory Parse(const Json& json);  // reads the backend's JSON, or throws
+    static PlayFabInventory Parse(const Json& json);  // throws if the JSON is invalid
 
     std::vector<PlayFabInventoryItem> Items;
     std::map<std::string, int> VirtualCurrency;
 
     int GetCurrencyAmount(const std::string& currencyCode) const;
     const PlayFabInventoryItem* FindInstance(std::string_view itemInstanceId) const;
-    PlayFabInventory WithChanges(const InventoryChanges& changes,
-                                 const CatalogFilterService& catalog) const;  // throws if the changes do not fit
+    // Throws if the changes do not match the inventory or the catalog.
+    PlayFabInventory WithChanges(const InventoryChanges& changes, const CatalogFilterService& catalog) const;
 };

@@ -28,7 +28,7 @@ Task<PlayFabInventory> PlayFabInventoryAdapter::GetInventoryAsync(bool freshFetc
 Task<std::vector<ItemInventoryQuantity>> PlayFabInventoryAdapter::RevokeItemsAsync(
     std::vector<ItemInventoryQuantity> items) {
     co_await _server.Authentication.VerifyLoggedIn();
-    std::vector<Task<bool>> consuming;  // the calls run side by side
+    std::vector<Task<bool>> consuming;  // the calls run in parallel
     for (const ItemInventoryQuantity& each : items) consuming.push_back(Consume(each.Item.ItemInstanceId));
     std::vector<ItemInventoryQuantity> notConsumed;
     for (size_t i = 0; i < items.size(); ++i) {

@@ -6,19 +6,19 @@
 class IBackendClient;
 class PlayFabServerAdapter;
 
-// Brings the catalog and the player's inventory from the backend, and has items consumed there.
+// Downloads the catalog and the player's inventory from the backend, and consumes items there.
 class PlayFabInventoryAdapter : public LivingObject {
 public:
     explicit PlayFabInventoryAdapter(PlayFabServerAdapter& server) : _server(server) {}
     ~PlayFabInventoryAdapter() override { end(); }
 
-    // These functions throw when the backend refuses or cannot be reached.
+    // GetCatalogAsync and GetInventoryAsync throw if the backend rejects the request or cannot be reached.
     Task<std::vector<CatalogItem>> GetCatalogAsync(std::string catalogVersion = "");
-    // Returns the player's inventory; without `freshFetch`, the one that came with the login.
+    // Downloads the player's inventory or, without `freshFetch`, returns the one received with the login.
     Task<PlayFabInventory> GetInventoryAsync(bool freshFetch);
 
-    // Consumes one use of each item, whatever its count. Returns the items that may not have been consumed, and logs
-    // why.
+    // Consumes one use of each item, regardless of its count. Logs failures, and returns the items that may not have
+    // been consumed.
     Task<std::vector<ItemInventoryQuantity>> RevokeItemsAsync(std::vector<ItemInventoryQuantity> items);
 
 private:

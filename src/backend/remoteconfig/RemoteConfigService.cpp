@@ -16,7 +16,7 @@
 
 CONTENT(GlobalABTestFallbackRemoteConfigSettings, GroupedFallbackData)
 
-// How many seconds a start waits for new values if it has those of an earlier start.
+// How long startup waits for new values before it uses the cached ones, in seconds.
 static constexpr double patience = 5;
 
 static constexpr std::string_view splitTestMarker = "SplitTestName_";
@@ -40,7 +40,8 @@ Task<bool> RemoteConfigService::LoadRemoteConfigData(IPlayerDataService* playerD
     if (wasUpdated) logInfo("Detected Player updated the game. Will force pull firebase changes.");
     co_await within(patience, FetchRemoteConfig(HasForceDebugUpdate() || wasUpdated));
     const auto& values = _client->AllValues();
-    if (!ReadVersion()) co_await FetchRemoteConfig(true);  // the operators may have mended a mistake in the kept values
+    // Without a valid version, the values are missing or broken. Fetch them again, this time without a time limit.
+    if (!ReadVersion()) co_await FetchRemoteConfig(true);
     if (!ReadVersion()) {
         logError("Failed to find remote config version {}", values.size());
         co_return false;
@@ -72,8 +73,8 @@ Task<bool> RemoteConfigService::LoadRemoteConfigData(IPlayerDataService* playerD
     co_return true;
 }
 
-// Starts the client, or returns false. The values that the client keeps must stay even then, as the next start may have
-// no network either.
+// Initialises the client. Returns false if that fails. The cached values are kept, because the next start may be
+// offline too.
 Task<bool> RemoteConfigService::InitialiseClient() {
     try {
         co_await _client->EnsureInitializedAsync();
@@ -83,7 +84,8 @@ Task<bool> RemoteConfigService::InitialiseClient() {
     }
 }
 
-// Fetches new values when that is due or forced. If this fails, the values of the last fetch stay in use.
+// Fetches new values if the cached ones are too old or could not be loaded, if `force` is set, or in development
+// builds. If that fails, the cached values stay in use.
 Task<> RemoteConfigService::FetchRemoteConfig(bool force) {
     constexpr uint64_t twelveHours = 43'200'000;
     if (!co_await InitialiseClient()) force = true;
@@ -124,7 +126,7 @@ void RemoteConfigService::ApplyPlainChanges(bool debugEnabled) {
     }
 }
 
-// Forgets which variants the player had of split tests that are no longer served.
+// Removes the player's recorded variants of A/B tests that are no longer served or no longer in the settings.
 void RemoteConfigService::CleanUpOldABTests(AccountData& account) const {
     std::erase_if(account.AllRecordedABTests, [&](const std::string& recorded) {
         const GroupedFallbackRemoteData* group = _fallbackSettings.TryGetGroupData(recorded);

@@ -10,31 +10,32 @@ struct AccountData;
 struct DeviceInfo;
 struct GlobalABTestFallbackRemoteConfigSettings;
 
-// Changes the game's assets at the start as its operators want. ScriptableObjectChangeTracker.h shows a document of
-// changes. Later changes replace earlier ones, and this is their order: the remote values "RemoteConfigData_…" and, for
-// testers, "RemoteConfigDebugData_…"; the player's variant of each split test; what a tester has changed on this
+// Applies the remote config to the game's assets at startup. ScriptableObjectChangeTracker.h describes the format of
+// the changes. Later changes override earlier ones, in this order: the remote values "RemoteConfigData_…" and, for
+// testers, "RemoteConfigDebugData_…"; the player's variant of each A/B test; the changes that a tester has made on this
 // device.
 class RemoteConfigService : public LivingObject, public Startable {
 public:
-    // The names of testers' preferences. ForceUpdateKey makes the next start fetch new values, even if the last ones
-    // are fresh. BlockABTestsKey keeps the player out of all split tests.
+    // Preferences for testers. ForceUpdateKey makes the next start fetch new values, even if the cached ones are
+    // recent. BlockABTestsKey excludes the player from all A/B tests.
     static constexpr const char *ForceUpdateKey = "RemoteConfigForceUpdate",
                                 *BlockABTestsKey = "RemoteConfigBlockABTests";
 
     RemoteConfigService();
-    void Start() override { run(InitialiseClient()); }  // runs beside the login, so that the start need not wait
+    void Start() override { run(InitialiseClient()); }  // runs in parallel with the login, to save time
 
-    // Applies the operators' changes. Returns false when there are no usable values. Values that are older than the
-    // forced version are fetched once more.
+    // Fetches the remote config if necessary, and applies it. Returns false if there are no usable values. If their
+    // version is lower than `currentForcedVersion`, fetches them once more.
     virtual Task<bool> LoadRemoteConfigData(IPlayerDataService* playerDataService, double currentForcedVersion);
     bool RemoteConfigInitalized = false;
     double RemoteConfigVersion = 0;
-    static inline PerGame<std::vector<std::string>> AllSplitTestsActive;  // the keys and variants that were applied
+    // The config keys and A/B test variants that were applied.
+    static inline PerGame<std::vector<std::string>> AllSplitTestsActive;
 
 private:
     Task<bool> InitialiseClient();
     Task<> FetchRemoteConfig(bool force);
-    bool HasForceDebugUpdate();  // returns whether a tester has ordered an update, and forgets the order
+    bool HasForceDebugUpdate();  // returns whether a tester has requested an update, and clears the request
     bool ReadVersion();
     void ApplyPlainChanges(bool debugEnabled);
     void CleanUpOldABTests(AccountData& account) const;

@@ -19,7 +19,7 @@ namespace {
 using TypeKind = Type::Kind;
 constexpr int longestList = 10'000;
 constexpr std::string_view remakeMarker = "RemakeList_";
-PerGame<std::vector<AssetObject*>> changedAssets;  // still to be checked and completed
+PerGame<std::vector<AssetObject*>> changedAssets;  // to be completed by CompleteChangedAssets
 
 struct ChangeEntry {
     explicit ChangeEntry(const Json& json)
@@ -38,7 +38,7 @@ struct ChangeEntry {
 using ChangeEntries = std::vector<ChangeEntry>;
 using Names = std::vector<std::string>;
 
-// Converts between texts, numbers and booleans. If that is impossible, the result is of another kind than `kind`.
+// Converts between strings, numbers and booleans. If that is impossible, the result does not have the type `kind`.
 Json convertedTo(TypeKind kind, const Json& value) {
     if (kind == TypeKind::Text) return value.isText() ? value : Json(value.write());
     Json plain = value;
@@ -55,8 +55,8 @@ Json convertedTo(TypeKind kind, const Json& value) {
     return kind != TypeKind::Real && plain.kind() == Json::Kind::Real ? Json(std::nearbyint(plain.asReal())) : plain;
 }
 
-// Tells whether an enumeration has this value. If there are gaps between its values, it counts as a set of flags, which
-// also has all combinations.
+// Returns whether `number` is valid for this enum. If the highest value exceeds the number of values, the enum is
+// treated as a set of flags, so combinations of its values are valid too.
 bool hasValue(const Type& enumeration, int64_t number) {
     int64_t highest = 0, all = 0;
     for (const EnumName& each : enumeration.values) {
@@ -75,7 +75,7 @@ Names namesIn(const Type& record) {
     return names;
 }
 
-// Returns the addresses of all assets, each shortened to the number of folders that `name` has.
+// Returns the addresses of all assets, reduced to the file name and as many folders as `name` has.
 Names addressesLike(std::string_view name) {
     Names addresses = ContentFiles::addresses();
     for (std::string& address : addresses) {
@@ -87,8 +87,8 @@ Names addressesLike(std::string_view name) {
     return addresses;
 }
 
-// Walks through a document of changes. With a reader for mistakes it only checks them: it changes copies of the assets,
-// and names the line of each entry that does not fit.
+// Applies a change document. With a FieldReader, only validates it: changes copies of the assets, and reports the line
+// of each invalid entry.
 class ChangeTracker {
 public:
     explicit ChangeTracker(FieldReader* mistakes) : _mistakes(mistakes) {}
@@ -130,7 +130,7 @@ private:
                                    target.type->name, field));
     }
 
-    // Loads the asset of this name. Returns null unless there is exactly one.
+    // Loads the asset with this name. Returns null unless there is exactly one and it can be loaded.
     AssetObject* FindAsset(const Json& at, const std::string& name) {
         std::string problem;
         const std::string file = ContentFiles::findByEnd(name, ".json", problem);
@@ -140,8 +140,8 @@ private:
         return nullptr;
     }
 
-    // Reports an asset that is not there, with a suggestion: the asset of the same name in another folder or, without
-    // one, a similar address.
+    // Reports a missing asset, and suggests one with the same name in another folder or, if there is none, a similar
+    // address.
     void CheckName(const Json& at, const std::string& name) {
         std::string problem;
         const std::string moved = ContentFiles::findByEnd(nameIn(name), ".json", problem);
@@ -161,8 +161,8 @@ private:
         return copy.get();
     }
 
-    // Returns the entries of a list, without those that change nothing or have an unknown member: a misspelt "value"
-    // must not count as an empty one.
+    // Returns the valid entries of a list. Skips entries that change nothing, and entries with an unknown member: a
+    // misspelt "value" must not count as null.
     ChangeEntries EntriesIn(const Json& list) {
         static const Names known{"Key", "Value", "NestedChanges"};
         ChangeEntries entries;
@@ -180,7 +180,8 @@ private:
     }
     ChangeEntries NestedIn(const ChangeEntry& entry) { return EntriesIn(entry.NestedChanges); }
 
-    // Returns the index that an entry names. A key that is no number means the first element.
+    // Returns the list index in an entry's key, or nullopt if it is out of range. A key that is not a number refers to
+    // the first element.
     std::optional<size_t> IndexIn(const ChangeEntry& element, const std::string& field) {
         const std::string& key = element.Key;
         const bool isNumber =
@@ -264,8 +265,8 @@ private:
         }
     }
 
-    // Makes the list anew if all its entries fit; otherwise the list stays. A list of levels that lacks one, say, would
-    // move players to other levels.
+    // Replaces the list if all new entries are valid, otherwise leaves it unchanged. In a list of levels, for example,
+    // a missing entry would move players to the wrong level.
     void RemakeList(TypedPointer list, const ChangeEntry& entry) {
         const ChangeEntries entries = NestedIn(entry);
         bool fits = entries.size() == entry.NestedChanges.size();
@@ -319,7 +320,7 @@ private:
         }
     }
 
-    // Changes a value whose type has a JsonConverter. The value is written as JSON, changed there and read again.
+    // Changes a value whose type has a JsonConverter: serialises it to JSON, changes the JSON and deserialises it.
     void ApplyToCustom(TypedPointer target, const ChangeEntry& entry) {
         for (const ChangeEntry& nested : NestedIn(entry)) {
             Json json = writeFields(*target.type, target.value, true);
@@ -330,7 +331,7 @@ private:
 
     bool ApplyToJson(Json& json, const ChangeEntry& entry, const std::string& field) {
         if (entry.Key == "RewardType" && (json.isNull() || json.find("RewardData"))) {
-            const Json& kind = entry.Value;  // operators may write the kind's name or its number
+            const Json& kind = entry.Value;  // may be the name or the number of the reward type
             json.set(entry.Key, kind.isNumber() ? Json(enumName(RewardTypes(kind.asInteger()))) : kind);
             json.set("RewardData", Json::object());
             return true;
@@ -388,7 +389,7 @@ private:
         return kind <= TypeKind::Enum ? Json(0) : Json();
     }
 
-    // Reads a value from JSON. If the JSON does not fit, the value stays as it was.
+    // Reads a value from JSON. If the JSON is invalid, returns false and leaves the value unchanged.
     bool Read(TypedPointer target, Json json, const ChangeEntry& entry) {
         const Json before =
             target.type->kind == TypeKind::Custom ? writeFields(*target.type, target.value, true) : Json();
@@ -403,8 +404,8 @@ private:
         if (const AssetObject* asset = FindFor(*reference.type, entry)) Read(reference, asset->address(), entry);
     }
 
-    // Returns the asset that the entry names, or null if the reference cannot hold it. An asset of another class would
-    // leave the field empty.
+    // Returns the asset that the entry names, or null if it does not exist or has the wrong class. An asset of the
+    // wrong class would leave the field empty.
     const AssetObject* FindFor(const Type& reference, const ChangeEntry& entry) {
         const std::string name = entry.ValueText();
         const AssetObject* asset = FindAsset(entry.Written, name);

@@ -4,23 +4,22 @@
 class FieldReader;
 class Json;
 
-// Changes assets, in memory only, by a document that names assets and their fields:
+// Applies a change document to assets, in memory only. The document lists assets and their fields:
 //
-//     {"Workers": [
-//         {"Key": "StartingCost", "Value": 5},                  enumerations by their number, assets by their name
-//         {"Key": "Rates", "NestedChanges": [{"Key": "7", "Value": 1.5}]},       a list grows as far as it has to
-//         {"Key": "RemakeList_Cards", "NestedChanges": [{"Value": "Fudge"}]}     a list of assets is made anew
-//     ]}
+//   {"Workers": [
+//     {"Key": "StartingCost", "Value": 5},                                  enums by number, assets by name
+//     {"Key": "Rates", "NestedChanges": [{"Key": "7", "Value": 1.5}]},      the list grows if necessary
+//     {"Key": "RemakeList_Cards", "NestedChanges": [{"Value": "Fudge"}]}    replaces a whole list of assets
+//   ]}
 //
-// "NestedChanges" also lead into records, maps, other assets and curves ("keys", "Count", "preWrapMode",
-// "postWrapMode"). A new "RewardType" brings empty "RewardData" of its kind. An entry that does not fit is logged and
-// skipped. An asset that this build does not have is skipped silently. If several assets have the same name, the folder
-// must be named too.
+// "NestedChanges" can also change records, maps, other assets and curves ("keys", "Count", "preWrapMode",
+// "postWrapMode"). Setting "RewardType" resets "RewardData" to an empty object. Invalid entries are logged and skipped.
+// Assets that this build does not have are skipped silently. If several assets have the same name, include the folder.
 void ApplyChangesFromJson(std::string_view document);
 
-// Checks and completes the changed assets. Call this after the last document: it may take entries out of a list, and a
-// later document would then change the wrong ones.
+// Validates and completes the changed assets. Call this after the last document: it may remove list entries, and the
+// indices in a later document would then refer to the wrong ones.
 void CompleteChangedAssets();
 
-// Reports the entries that would be skipped, each with its line, and changes nothing.
+// Validates a change document without applying it. Reports each entry that would be skipped, with its line.
 void CheckChanges(const Json& document, FieldReader& mistakes);

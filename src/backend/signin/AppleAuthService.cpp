@@ -6,7 +6,8 @@
 #include "outside/DeviceInfo.h"
 #include "outside/signin/CredentialStore.h"
 
-// Moves the token out of the preferences if an earlier version has left it there, where others can read it.
+// Moves the token to the credential store if an earlier version of the game left it in the preferences, which are less
+// secure.
 AppleLoginCacher::AppleLoginCacher() {
     if (!_preferences->has(IdentityTokenKey)) return;
     if (IdentityToken().empty()) _credentials->SetString(IdentityTokenKey, _preferences->getText(IdentityTokenKey));

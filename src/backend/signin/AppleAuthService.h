@@ -5,7 +5,7 @@ class CredentialStore;
 class Preferences;
 struct DeviceInfo;
 
-// Keeps the last sign-in with Apple for later runs: the token among the credentials, the rest in the preferences.
+// Caches the last Apple sign-in for later runs: the token in the credential store, the rest in the preferences.
 class AppleLoginCacher {
 public:
     static constexpr const char* IdentityTokenKey = "_appleIdentityToken";
@@ -22,19 +22,19 @@ private:
     Inject<Preferences> _preferences;
 };
 
-// The player's Apple account. A silent sign-in uses the token of the last sign-in again.
+// The player's Apple account. A silent sign-in reuses the cached token.
 class AppleAuthService : public SocialAccountService {
 public:
     AppleAuthService() : SocialAccountService(LoginKinds::Apple) {}
     ~AppleAuthService() override { end(); }
 
-    Task<> Initialize() override;  // only logs a warning on devices other than an iPhone
+    Task<> Initialize() override;  // on platforms other than iPhone, only logs a warning
     Task<std::string> SignIn(LoginFlags loginFlags, bool forceRefreshToken = false) override;
     std::string UserId() const override { return _loginCacher.UserId(); }
     std::string UserEmail() const override { return _loginCacher.UserEmail(); }
 
 private:
-    Task<std::string> LoginWithAppleId();  // throws when the sign-in fails
+    Task<std::string> LoginWithAppleId();  // throws if the sign-in fails
 
     Inject<DeviceInfo> _device;
     AppleLoginCacher _loginCacher;

@@ -1,13 +1,12 @@
 #pragma once
 #include "backend/signin/SocialAccountService.h"
 
-// The player's Facebook account.
 class FacebookService : public SocialAccountService {
 public:
     FacebookService() : SocialAccountService(LoginKinds::Facebook) {}
     ~FacebookService() override { end(); }
 
-    Task<> Initialize() override;  // continues a login of an earlier run
+    Task<> Initialize() override;  // restores the sign-in from an earlier run
     Task<std::string> SignIn(LoginFlags loginFlags, bool forceRefreshToken = false) override;
     std::string UserId() const override { return _account.Id; }
     std::string UserName() const override { return _account.Name; }

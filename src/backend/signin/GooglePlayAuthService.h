@@ -1,7 +1,6 @@
 #pragma once
 #include "backend/signin/SocialAccountService.h"
 
-// The player's games account.
 class GooglePlayAuthService : public SocialAccountService {
 public:
     GooglePlayAuthService() : SocialAccountService(LoginKinds::GooglePlay) {}

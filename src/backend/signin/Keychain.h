@@ -1,7 +1,7 @@
 #pragma once
 #include "outside/signin/CredentialStore.h"
 
-// Keeps the id that an iPhone had at its first login, as the phone gets another id when the game is installed anew.
+// Stores an iPhone's device id from its first login, because reinstalling the game changes the id.
 class Keychain {
 public:
     struct Device {

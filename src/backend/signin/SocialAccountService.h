@@ -2,12 +2,12 @@
 #include "engine/base/scope.h"
 #include "outside/SocialSignIn.h"
 
-// The ways to sign in: silently, by asking the player, or by asking only if the silent way fails.
+// How to sign in: silently, by asking the player, or by asking only if the silent sign-in fails.
 enum class LoginFlags { SilentLogin = 2, ManualLogin = 4, AllMethods = -1 };
 constexpr bool Allows(LoginFlags flags, LoginFlags method) { return (int(flags) & int(method)) != 0; }
 
-// The player's account with one provider, by which the backend can know them. When something goes wrong, it is logged,
-// and SignIn gives an empty text.
+// The player's account with a third-party provider, which identifies the player to the backend. If a sign-in fails, the
+// error is logged and SignIn returns an empty string.
 class SocialAccountService : public LivingObject {
 public:
     static constexpr const char* LogPackage = "AuthenticationServices";
@@ -19,7 +19,8 @@ public:
 
     virtual Task<std::string> SignIn(LoginFlags loginFlags, bool forceRefreshToken = false) = 0;  // returns a token
     bool SignInWasCancelled() const { return _signInWasCancelled; }  // whether the player cancelled the last sign-in
-    void RememberSignIn(bool remember) { _platform->Remember(Provider, remember); }  // for later starts
+    // Sets whether the game can sign in silently on later launches.
+    void RememberSignIn(bool remember) { _platform->Remember(Provider, remember); }
 
     virtual std::string UserId() const = 0;              // empty while nobody is signed in
     virtual std::string UserName() const { return ""; }  // sent to the backend unless empty, like UserEmail

@@ -12,8 +12,8 @@ class Image;
 class NewsScheduler;
 class UILocLabelTextMesh;
 
-// Slides in from the top for each achievement, one after the other, while the player is free in the level. It takes no
-// touches.
+// A banner that slides in from the top for each unlocked achievement, one at a time, when the player is free. It
+// ignores touches.
 class AchievementBanner : public Component {
 public:
     struct News {
@@ -27,7 +27,7 @@ protected:
     Ref<SceneObject> _plate, _medal;
     Ref<Image> _icon;
     Ref<UILocLabelTextMesh> _title, _description;
-    float _hiddenY = 0, _shownY = 0;  // the plate's position while it is hidden, and while it is shown
+    float _hiddenY = 0, _shownY = 0;
     Timing _in, _out;
     double _shownSeconds = 3;
     SoundId _chime;

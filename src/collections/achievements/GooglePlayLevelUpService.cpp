@@ -102,8 +102,6 @@ void GooglePlayLevelUpService::ShowBanner(const PlatformAchievement& unlocked) {
                    .Icon = _settings.LookOf(achievement->kind).icon});
 }
 
-// These functions report what happens in the game.
-
 void GooglePlayLevelUpService::OnLevelLoaded(const LevelLoadedEvent& level) {
     if (level.IsLTE) return;
     const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>(ConfigService::DEFAULT_ID);
@@ -139,8 +137,6 @@ void GooglePlayLevelUpService::OnObstacleDestroyed(const ObstacleDestroyedEvent&
     }
 }
 
-// These functions report how much the player has collected, as the save tells it.
-
 void GooglePlayLevelUpService::CountCards() {
     if (!_cards) return;
     const auto isHeld = [](const auto& card) { return card->CardLevel > 1 || card->CardAmount > 0; };
@@ -162,8 +158,6 @@ void GooglePlayLevelUpService::CountOutfits() {
     for (const auto& group : wardrobe->UnlockedOutfits) count += std::ssize(group->Outfits);
     SetCount(AchievementKinds::UnlockVudOdudalets, count);
 }
-
-// These functions help those above to report to the platform.
 
 void GooglePlayLevelUpService::Increment(AchievementKinds kind) {
     for (const LevelUpAchievement& each : _settings.achievements) {

@@ -19,14 +19,14 @@ struct PlatformAchievement;
 struct WorkersMergedEvent;
 struct WorkerSpawnedEvent;
 
-// Turns what happens in the game into achievements and stat events of the games platform, and shows a banner for each
-// achievement that is unlocked. The progress lies with the platform; the save has none of it.
+// Reports achievement progress and stat events to the games platform, and shows a banner for each unlocked achievement.
+// The progress is stored by the platform, not in the save.
 class GooglePlayLevelUpService : public LivingObject {
 public:
     GooglePlayLevelUpService();
 
     const GooglePlayLevelUpServiceSettings& Settings() const { return _settings; }
-    // The steps of an achievement, as they were last set on the platform or read from it.
+    // The number of completed steps, as last calculated from the save or loaded from the platform.
     int& CurrentStep(const LevelUpAchievement& achievement) { return _currentSteps[achievement.achievementID]; }
     void Validate(const LevelUpAchievement& achievement, const PlatformAchievement& remote);
     AchievementBanner* Banner() const { return _banner.get(); }  // null until an achievement is unlocked
@@ -56,7 +56,7 @@ private:
     InjectFromLevel<SystemUnlockingService> _systemUnlockingService;
     const GooglePlayLevelUpServiceSettings& _settings;
     PlayGamesLevelUpBackend _backend;
-    std::map<std::string, int> _currentSteps;  // the steps of each achievement, by its id
-    Saved<AllCardSaveData> _cards;             // the saved cards of the campaign being played
+    std::map<std::string, int> _currentSteps;  // completed steps by achievement ID
+    Saved<AllCardSaveData> _cards;             // the saved cards of the current campaign
     Ref<AchievementBanner> _banner;
 };

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/data/content.h"
 
-// What an achievement counts. The first four count what happens while the player is signed in; the others count what
-// is in the save.
+// What an achievement counts. The first four count events while the player is signed in. The others are calculated from
+// the save.
 ENUM(AchievementKinds, CreateDavuridu, MergeDavuridus, DestroyObstacles, UseDareDiris, CompleteTowns, UniqueCards,
      UnlockMetaWumbles, UnlockVudOdudalets)
 ENUM(StatEventKinds, ChestsCollected, WumbleCreated, WumbleMerged, LevelComplete, ObstacleDestroyed)
@@ -11,17 +11,17 @@ struct LevelUpAchievement {
     AchievementKinds kind{};
     std::string achievementID;
     int stepCount = 1;
-    std::string title;  // the key of a text
+    std::string title;  // localisation key
     FIELDS(kind, achievementID, stepCount, title)
 
     std::string ToString() const;  // such as "Destroy 50 Obstacles (its_id)"
 };
 
-// How the achievements of a kind are presented.
+// The icon and description that all achievements of one kind share.
 struct AchievementLook {
     AchievementKinds kind{};
     std::string icon;
-    std::string description;  // the key of a text with a place for the number of steps
+    std::string description;  // localisation key; the text has a placeholder for the number of steps
     FIELDS(kind, icon, description)
 };
 

@@ -4,8 +4,8 @@
 
 class IGamesPlatform;
 
-// Reports to the games platform once the player is signed in there; what comes before is lost. The platform's errors
-// are logged, so that none breaks off what the player was doing.
+// Sends achievements and stat events to the games platform. Anything sent before the player has signed in is dropped.
+// Platform errors are logged, so that they cannot interrupt the game.
 class PlayGamesLevelUpBackend {
 public:
     void SetReady();

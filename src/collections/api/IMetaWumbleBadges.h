@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-// Says whether the Wumbles' tab needs a badge, for upgrades or for new Wumbles.
+// Provides the state of the badges on the Wumbles tab: available upgrades and new Wumbles.
 class IMetaWumbleBadges {
 public:
     virtual int CountUpgradableWumbles() const = 0;

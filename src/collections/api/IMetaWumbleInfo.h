@@ -8,26 +8,28 @@
 struct MetaWumbleHolding {
     LocID Name;
     MetaWumbleRarityTypes Rarity{};
-    int Amount = 0;  // spare copies
+    int Amount = 0;  // copies that have not been used up
 };
 
-// Tells other parts of the game, such as chests and gates, about the collection of magic Wumbles.
+// Read-only access to the collection of magic Wumbles, for other parts of the game such as chests and gates.
 class IMetaWumbleInfo {
 public:
-    // Returns the Wumbles that can be found, each with the number of copies that chests should give first, because the
-    // Wumble needs them to become active. The Wumbles are sorted by this number. Those at their highest level are left
-    // out if there are others.
+    // Returns the Wumbles of this rarity that chests may contain. Wumbles at their maximum level are only included if
+    // there are no others.
+    //
+    // `Amount` is the number of copies that chests should give first, because the Wumble needs them to become active.
+    // It is always 0 if UseUnownedChestCatchupRule is off. The list is in ascending order of `Amount`.
     virtual std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity,
                                                                         std::string_view campaign) const = 0;
     virtual bool CanGetNewWumblesFromNextLevel() const = 0;
-    // Tells whether the Wumble at this place of the campaign's list has the level, or whether the player can pay for
-    // the upgrades up to it.
+    // Returns whether the Wumble at `index` in the campaign's list has reached `level`, or the player can afford the
+    // upgrades to it.
     virtual bool CanReachLevel(int /*index*/, int /*level*/) const { return false; }
-    // Returns nothing for a Wumble that the campaign does not know.
+    // Returns nullopt if the campaign has no such Wumble.
     virtual std::optional<MetaWumbleHolding> TryGetHolding(ElementId, std::string_view /*campaign*/) const {
         return {};
     }
-    // Returns how many copies it takes in all to raise the Wumble from its present level to `desiredLevel`.
+    // Returns the total number of copies needed to upgrade the Wumble from its current level to `desiredLevel`.
     virtual int GetTotalUpgradeCostMetaWumbles(ElementId, int /*desiredLevel*/) const { return 0; }
 
 protected:

@@ -3,12 +3,12 @@
 
 struct CharacterVisualElement;
 
-// The active Wumbles that stand about in the level. Mini-games have no such service.
+// Manages the active Wumbles that stand around in the level. Mini-games do not have this service.
 class IMetaWumblePresenceService {
 public:
     virtual void AddMetaWumbleToSpawn(ElementId id, const CharacterVisualElement& visuals, bool showParticle) = 0;
     virtual void RemoveMetaWumble(ElementId id) = 0;
-    // While a Wumble is locked it cannot be added. If it stands in the level already, it stays.
+    // A locked Wumble cannot be added. If it is already in the level, it stays there.
     virtual void LockFromSpawningMetaWumble(ElementId id, bool lock) = 0;
 
 protected:

@@ -13,13 +13,13 @@ struct PetOutfitInfo {
     const CharacterVisualElement* Visual = nullptr;
 };
 
-// Tells the pet and the popups of cards about the pet's outfits. Without this service, the popups say nothing about
+// Provides the pet's outfits to the pet itself and to the card popups. Without this service, the popups do not mention
 // outfits.
 class IPetOutfits {
 public:
-    virtual std::vector<PetOutfitInfo> DescribeOutfits() const = 0;  // sorted by group, then in the group's order
-    virtual PetOutfitInfo DescribeSelectedOutfit() const = 0;        // has no visual until the save is loaded
-    // Tells whether an outfit was unlocked and is still to be presented.
+    virtual std::vector<PetOutfitInfo> DescribeOutfits() const = 0;  // group by group, in the order of the settings
+    virtual PetOutfitInfo DescribeSelectedOutfit() const = 0;        // `Visual` is null until the save is loaded
+    // Returns whether a newly unlocked outfit still has to be presented.
     virtual bool HasOutfitRewarded() const = 0;
     virtual void ClearOutfitRewarded() = 0;
 
@@ -27,10 +27,10 @@ protected:
     ~IPetOutfits() = default;
 };
 
-// A component that presents a newly unlocked outfit. The popup that upgrades a card has one on its page "Outfit".
+// A component that presents a newly unlocked outfit. The card upgrade popup has one on its "Outfit" page.
 class IPetOutfitReveal {
 public:
-    virtual void Setup() = 0;  // the pet stays hidden until Play
+    virtual void Setup() = 0;  // the pet stays hidden until Play is called
     virtual Task<> Play() = 0;
     virtual void CleanUpSequence() = 0;
 

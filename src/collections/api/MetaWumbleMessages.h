@@ -6,20 +6,20 @@
 #include "rewards/api/Copies.h"
 #include "rewards/api/RewardResultsList.h"
 
-// An empty CampaignID means the campaign that is being played.
+// In these messages, an empty CampaignID means the current campaign.
 
 struct GrantMetaWumbleEvent {
     std::string CampaignID;
     std::vector<MetaWumbleCopies> AllMetaWumblesToGrant;
 };
-struct UpgradeMetaWumbleEvent {  // upgrades the Wumble by one level, if the player can pay for it
+struct UpgradeMetaWumbleEvent {  // upgrades the Wumble by one level, if the player can afford it
     std::string CampaignID;
     ElementId MetaWumbleID;
 };
 
-struct MetaWumblesUpdatedEvent {};        // the Wumbles' copies, levels or marks as new may have changed
-struct MetaWumblesStatesUpdatedEvent {};  // which Wumbles are locked, collectible or active may have changed
-struct MetaWumbleUpgradedEvent {          // also sent when the Wumble becomes active, with level 1
+struct MetaWumblesUpdatedEvent {};        // sent when copies, levels or "new" flags may have changed
+struct MetaWumblesStatesUpdatedEvent {};  // sent when Wumbles may have been locked, unlocked or activated
+struct MetaWumbleUpgradedEvent {          // also sent when the Wumble is activated, with NewLevel 1
     ElementId WumbleID;
     int NewLevel = 0;
 };
@@ -33,17 +33,17 @@ struct UIShowAbilityInfoPopupEvent {
     LocID Title, Description;
     std::string UrlAddress;  // the address of the prefab that previews the ability
     LocID ValueMeaning;      // empty when the ability has no value to explain
-    std::string Value;       // takes the place of [0] in ValueMeaning
+    std::string Value;       // replaces [0] in ValueMeaning
 };
-struct UIShowMetaWumbleUpgradePopupEvent {  // the Wumble has its new level already
+struct UIShowMetaWumbleUpgradePopupEvent {  // sent after the Wumble has levelled up
     ElementId WumbleID;
     Callback<> OnFinished;
 };
 struct UIShowMagicObstaclePopupEvent {
     GridVector IdPos;
 };
-struct UIShowMetaWumbleBackFillPopupEvent {  // presents the granted gift for levels played before the game had Wumbles
-    std::vector<std::string> Portraits;      // the portraits of the Wumbles in the gift
+struct UIShowMetaWumbleBackFillPopupEvent {  // presents the retroactive gift, which was already granted
+    std::vector<std::string> Portraits;      // portraits of the Wumbles in the gift
     RewardResultsList Rewards;
 };
 

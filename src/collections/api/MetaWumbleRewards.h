@@ -1,8 +1,7 @@
 #pragma once
 #include "rewards/api/RewardResults.h"
 
-// Rewards that are copies of a Wumble, and the steps of the reward screen that show a Wumble becoming active or
-// collectible.
+// Wumble rewards: copies of a Wumble, and the reward-screen steps that show a Wumble becoming active or collectible.
 
 struct RewardSpecificMetaWumble : RewardOfKind<RewardTypes::SpecificMetaWumble> {
     explicit RewardSpecificMetaWumble(ElementId id = {}, int amount = 0) : MetaWumbleID(id), Amount(amount) {}

@@ -11,30 +11,30 @@
 
 struct ValueDefinition;
 
-// A magic Wumble that can be collected: what it costs, where it is found, how it looks and what it can do.
+// The settings of a collectible magic Wumble: its costs, where it is found, its visuals and its abilities.
 struct MetaWumbleData : IdentifiedAsset, IVisualisedCharacter {
     MetaWumbleData();
     ~MetaWumbleData() override;
 
     MetaWumbleRarityTypes RarityType{};
     int MaxLevel = 0;
-    int AmountToActivate = 0;  // how many copies make the Wumble active
-    // What each upgrade costs, beginning with the one from level 1. Without `CurrencyValuesDefinitions`, upgrades cost
-    // only copies.
+    int AmountToActivate = 0;  // copies needed to activate the Wumble
+    // The cost of each upgrade in currency and in copies, starting with the upgrade from level 1. Without
+    // `CurrencyValuesDefinitions`, upgrades only cost copies.
     Asset<ValueDefinition> CurrencyValuesDefinitions, MetaWumbleValuesDefinitions;
     CurrencyTypes CurrencyToUpgrade = CurrencyTypes::Syrup;
-    bool CanResourceBridge = true;             // what an upgrade lacks may be bought for gems
-    bool CanResourceBridgeMetaWumbles = true;  // this includes missing copies
+    bool CanResourceBridge = true;             // whether missing upgrade resources can be bought with gems
+    bool CanResourceBridgeMetaWumbles = true;  // whether that includes missing copies
 
-    int UnlockLevel = 0;            // chests hold it from this level of the campaign on, counted from 1
-    bool IsManualUnlocked = false;  // no level unlocks it, only its event or its first copy
+    int UnlockLevel = 0;            // the first campaign level (1-based) in which chests can contain the Wumble
+    bool IsManualUnlocked = false;  // unlocked by its event or its first copy, not by a level
     bool FoundInEvents = false;
     std::string EventId;
-    LocID ManualUnlockMessage;  // tells where to find the Wumble; not used for the rarity Rare
+    LocID ManualUnlockMessage;  // explains where to find the Wumble; not used for Rare or event Wumbles
 
     LocID DisplayName, Description;
     bool CanAppearInTownPresence = true;
-    std::string WumblePedestalAddress;  // the address of the rig that shows the Wumble in panels
+    std::string WumblePedestalAddress;  // address of the rig that renders the Wumble in panels
     std::string IconAddress, ObstacleImageAddress, MainBackgroundAddress;
     std::vector<UnlockableAbility> Abilities;
 
@@ -44,9 +44,8 @@ protected:
     std::unique_ptr<struct CharacterVisualElement> _visual;
 };
 
-// The magic Wumbles of a campaign. Other content names them by their place in the list, so new Wumbles must be added at
-// its end.
+// The magic Wumbles of a campaign. Other content refers to them by index, so always append new ones at the end.
 struct MetaWumbleSettings : AssetObject, IDynamicConfig {
-    bool UseUnownedChestCatchupRule = false;  // chests first bring the copies that make a Wumble active
+    bool UseUnownedChestCatchupRule = false;  // whether chests first give inactive Wumbles the copies they lack
     std::vector<Asset<MetaWumbleData>> AllMetaWumbles;
 };

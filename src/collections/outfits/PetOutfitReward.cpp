@@ -1,4 +1,3 @@
-// A reward that is an outfit of the pet.
 #include "collections/api/PetOutfitReward.h"
 
 #include <algorithm>

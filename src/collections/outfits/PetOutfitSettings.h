@@ -3,28 +3,28 @@
 #include "presentation/visuals/CharacterVisuals.h"
 #include "rewards/cards/CardSettings.h"
 
-// One look of the pet. The name of its file is its id in saves.
+// One outfit of the pet. Its file name is its ID in saves.
 struct PetOutfitData : AssetObject {
     LocID OutfitDisplayName;
     std::string OutfitIconAddress;
-    // The pictures behind the moving preview, behind the pet on other panels, and behind the icon.
+    // The backgrounds of the animated preview, of the pet in other panels, and of the icon.
     std::string RenderBackgroundIconAddress, PanelBackgroundIconAddress, BackgroundIconAddress;
     bool UnlockByDefault = false;
     CardRarityTypes RarityType{};
     Asset<CardData> CardRequiredToUnlock;
     Asset<MetaWumbleData> MetaWumbleRequiredToUnlock;
-    int LevelOfCardToUnlock = 0;  // the level that the card or the Wumble must have
+    int LevelOfCardToUnlock = 0;  // the level that the required card or Wumble must reach
     struct CharacterVisualElement CharacterVisualElement;
     bool hideUntilUnlocked = false;
 };
 
-// The variants of one costume. The name of its file is its id in saves.
+// A group of outfits: the variants of one costume. Its file name is its ID in saves.
 struct PetOufitGroupData : AssetObject {
-    std::string GroupAudioID;  // a label of the sounds' parameter "GlobalPetOutfitID"
+    std::string GroupAudioID;  // a value of the sound parameter "GlobalPetOutfitID"
     std::vector<Asset<PetOutfitData>> AllPetOutfits;
 };
 
-// All outfits. At least one outfit is unlocked by default.
+// All outfits of the pet. At least one must be unlocked by default.
 struct PetOutfitSettings : AssetObject {
     std::vector<Asset<PetOufitGroupData>> AllPetGroups;
 

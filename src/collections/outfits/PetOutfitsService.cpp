@@ -63,8 +63,8 @@ PetOutfitInfo PetOutfitsService::DescribeSelectedOutfit() const {
     return _selected ? DescribeOutfit(*_selected) : PetOutfitInfo();
 }
 
-// Returns false while the wardrobe is locked: a new outfit cannot be worn yet, and the wardrobe's badge tells of it
-// later.
+// Returns false while the wardrobe is locked, because a new outfit cannot be worn yet. The wardrobe's badge announces
+// the outfit later.
 bool PetOutfitsService::HasOutfitRewarded() const {
     return _outfitRewarded && _systemUnlockingService->CheckIsUnlockedAtHome(SystemUnlockingTypes::PetOutfits);
 }
@@ -77,7 +77,8 @@ void PetOutfitsService::InitPetOutfits() {
         for (const Asset<PetOutfitData>& data : group->AllPetOutfits) {
             PetOutfitInstance& outfit = _outfits.emplace_back(*group, *data);
             AttachRecords(outfit);
-            // An update may bring an outfit for a card that has no upgrade left to earn it.
+            // An update may add an outfit for a card that is already at its maximum level, so no upgrade could earn the
+            // outfit.
             const CardInstance* card = _cardService->GetCardInstance(data->CardRequiredToUnlock.name(), true);
             const bool isEarned = card && card->IsMaxLevel() && card->CardLevel() >= data->LevelOfCardToUnlock;
             if (data->UnlockByDefault || isEarned) GrantNewOutfit(outfit);
@@ -132,7 +133,7 @@ void PetOutfitsService::GrantNewOutfit(PetOutfitInstance& outfit) {
     UpdateOutfitsOwned();
 }
 
-// Removes the badges only if the outfit changes, because the start of a level selects the worn outfit again.
+// Clears the badges only if the outfit changes, because each level start selects the current outfit again.
 void PetOutfitsService::SelectOutfit(PetOutfitInstance& outfit) {
     if (_selected) _selected->IsSelected = false;
     _selected = &outfit;

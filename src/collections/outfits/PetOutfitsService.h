@@ -19,8 +19,7 @@ struct CardUpgradedEvent;
 struct MetaWumbleUpgradedEvent;
 struct SelectNewOutfitEvent;
 
-// One outfit, which the player owns or has yet to earn. It is destroyed with its level or mini-game, so panels hold a
-// Ref to it.
+// One outfit, owned or still locked. It is destroyed with its level or mini-game, so panels must hold a Ref to it.
 struct PetOutfitInstance : LivingObject {
     PetOutfitInstance(const PetOufitGroupData& group, const PetOutfitData& data)
         : ID(data.name()), Data(data), GroupData(group) {}
@@ -28,7 +27,7 @@ struct PetOutfitInstance : LivingObject {
     bool IsUnlocked() const { return bool(SaveData); }
     bool IsVisible() const { return IsUnlocked() || !Data.hideUntilUnlocked; }
     bool ShowBadging() const { return SaveData && SaveData->ShowBadging; }
-    // Returns which outfit of the group was selected last, as an index in the group.
+    // Returns the index, within the group, of the outfit that was selected most recently.
     int GetLastSelectedIndex() const { return GroupSaveData ? GroupSaveData->LastSelectOutfit : 0; }
 
     const std::string ID;
@@ -39,9 +38,9 @@ struct PetOutfitInstance : LivingObject {
     bool IsSelected = false;                  // whether the pet wears the outfit
 };
 
-// The pet's outfits: which the player owns, which is worn, and which are new. Upgrades of cards and Wumbles earn
-// outfits even while the wardrobe is still locked. Levels and mini-games have this service; its data belongs to the
-// account.
+// Manages the pet's outfits: which ones the player owns, which is worn and which are new. Card and Wumble upgrades earn
+// outfits even while the wardrobe is locked. Each level and mini-game has its own instance, but the data is saved for
+// the whole account.
 class PetOutfitsService : public LivingObject, public IPetOutfits {
 public:
     PetOutfitsService();

@@ -27,8 +27,8 @@ void ActiveMetaWumbleSpawner::BringAll() {
         _abilityService->ActivateHolders(holders);
 }
 
-// A new Wumble's unlocked abilities trigger at their next occasion, whatever their chance, so that the player sees
-// them.
+// Forces a new Wumble's unlocked abilities to trigger at the next opportunity, regardless of their chance, so that the
+// player sees them.
 void ActiveMetaWumbleSpawner::OnActivated(MetaWumbleInstance& wumble) {
     _abilityService->ActivateHolder(wumble);
     for (int index = 0; index < wumble.AbilityCount(); ++index) {

@@ -7,9 +7,8 @@ class MetaWumbleInstance;
 class MetaWumbleService;
 class SystemUnlockingService;
 
-// Brings the player's active Wumbles into the level: some of them stand about in it, and the abilities of all take
-// part. This service is made late, so that obstacles, gates and workers have their saved state before an ability looks
-// at them.
+// Adds the player's active Wumbles to the level, and activates their abilities. Only some of the Wumbles are visible.
+// This service is registered late, so that obstacles, gates and workers have been restored before an ability uses them.
 class ActiveMetaWumbleSpawner : public LivingObject {
 public:
     ActiveMetaWumbleSpawner();

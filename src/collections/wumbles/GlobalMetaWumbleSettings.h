@@ -1,15 +1,15 @@
 #pragma once
 #include "presentation/assets/AssetReference.h"
 
-// The gift for a player who had reached a level before the game had Wumbles.
+// The retroactive gift for players who had reached a certain level before Wumbles were added to the game.
 struct MetaWumbleBackFillData {
-    int Town = 0;              // the level, only for people who read the table
-    int Currency = 0;          // the amount of syrup
-    std::vector<int> Rewards;  // the copies of each Wumble, in the order of the main campaign's Wumbles
+    int Town = 0;              // the level; for reference only
+    int Currency = 0;          // amount of syrup
+    std::vector<int> Rewards;  // copies of each Wumble, in the order of the main campaign's list
     FIELDS(Town, Currency, Rewards)
 };
 
-// One gift for each level of the main campaign.
+// The retroactive gifts, one for each level of the main campaign.
 struct MetaWumbleBackFillingData : AssetObject {
     std::vector<MetaWumbleBackFillData> AllMetaWumbleBackFillData;
 
@@ -20,7 +20,7 @@ struct GlobalMetaWumbleSettings : AssetObject {
     Asset<MetaWumbleBackFillingData> BackFillData;
 };
 
-// How the Wumbles stand about in a level.
+// Settings for the Wumbles that stand around in a level.
 struct GlobalMetaWumblePresenceSettings : AssetObject {
     int MaxPresenceAllowed = 5;
     int DistanceFromOtherWumbles = 2;  // cells

@@ -31,7 +31,7 @@ Task<> MagicObstacleActivation::ProcessActivationSequenceAsync(GridVector cell, 
     try {
         const ScopedFlag running(_isRunning);
         co_await PlayActivationMoment(wumble);
-    } catch (const Error& error) {  // the obstacle breaks all the same
+    } catch (const Error& error) {  // the obstacle still breaks
         logException(error, "MagicObstacleActivation");
     }
     publish(ActivationFromUiEvent{cell, ActivationObjectTypes::MetaObstacle});

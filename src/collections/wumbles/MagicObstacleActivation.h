@@ -8,12 +8,12 @@ class MetaObstacleFactory;
 class MetaWumbleInstance;
 struct MetaObstacleInstance;
 
-// Lets a Wumble clear its magic obstacle: first a popup presents the Wumble, and then the obstacle breaks. A SaveLock
-// is kept meanwhile, so a restart finds the obstacle either standing or gone.
+// Plays the sequence in which a Wumble clears its magic obstacle: a popup presents the Wumble, then the obstacle
+// breaks. Holds a SaveLock until the popup is over.
 class MagicObstacleActivation : public LivingObject {
 public:
     bool CanActivateObstacle(const MetaObstacleInstance& obstacle, const MetaWumbleInstance& wumble) const;
-    // Lets the Wumble clear the obstacle, if it can and no other activation runs.
+    // Starts the sequence. Does nothing if the Wumble cannot clear the obstacle, or another activation is running.
     void Activate(const MetaObstacleInstance& obstacle, const MetaWumbleInstance& wumble);
     bool IsRunning() const { return _isRunning; }
 

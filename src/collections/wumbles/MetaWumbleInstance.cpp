@@ -41,8 +41,7 @@ bool MetaWumbleInstance::IsUnowned() const {
     return !IsOwned() && (HasWumble() || _isEventUnlocked || isReached);
 }
 
-// Lowers `LastNewSeenAmount` together with the number of new Wumbles, because the tab shows its badge for new Wumbles
-// only if these two numbers differ.
+// Also lowers `LastNewSeenAmount`: if it differed from the number of new Wumbles, the tab would show its badge.
 void MetaWumbleInstance::WumbleSeen() {
     if (!IsOwned() || !std::exchange(_saveData->IsNew, false)) return;
     _campaign->LastNewSeenAmount = std::max(0, _campaign->LastNewSeenAmount - 1);

@@ -7,24 +7,23 @@
 class PlayerCurrencies;
 struct LTESettings;
 
-// One Wumble, which the player owns or has yet to find. It is destroyed with its level or mini-game, so panels hold a
-// Ref to it.
+// One collectible Wumble, found or not. It is destroyed with its level or mini-game, so panels must hold a Ref to it.
 //
-// A Wumble's level counts from 1, and is 0 until the Wumble has the copies that make it active. But `Level`, which
-// abilities use, counts from 0.
+// WumbleLevel() counts from 1, and is 0 until the player has enough copies to activate the Wumble. Level(), which
+// abilities use, is one lower.
 class MetaWumbleInstance : public LivingObject, public IAbilityHolder {
 public:
     MetaWumbleInstance(const MetaWumbleData& data, int index, int campaignLevelIndex,
                        const PlayerCurrencies& currencies, Saved<AllMetaWumbleSaveData> campaign);
 
     const MetaWumbleData& Data;
-    const int WumbleDataIndex;  // its place among the campaign's Wumbles
+    const int WumbleDataIndex;  // index among the campaign's Wumbles
 
     void SetSaveData(Saved<MetaWumbleSaveData> record) { _saveData = std::move(record); }
     void SetEventUnlocked(std::string_view eventId, LTEStates state);
     std::string ToString() const override;
 
-    // Each Wumble is in one of these three states.
+    // A Wumble is always in exactly one of these three states.
     bool IsOwned() const { return WumbleLevel() > 0; }
     bool IsUnowned() const;  // not active yet, but it can be collected
     bool IsLocked() const { return !IsOwned() && !IsUnowned(); }
@@ -34,25 +33,27 @@ public:
     bool IsNewWumble() const { return IsOwned() && _saveData->IsNew; }
     void WumbleSeen();  // marks the Wumble as no longer new
     int WumbleLevel() const { return _saveData ? _saveData->Level : 0; }
-    int Amount() const { return _saveData ? _saveData->Amount : 0; }  // spare copies
+    int Amount() const { return _saveData ? _saveData->Amount : 0; }  // copies that have not been used up
 
     int GetAmountNeededToActivate() const { return IsOwned() ? 0 : Data.AmountToActivate - Amount(); }
-    // Returns the number of the flag at which the event's copies make the Wumble active. Returns nothing if the Wumble
-    // is active already, or if the copies do not suffice.
+    // Returns the 1-based number of the event flag whose reward will activate the Wumble. Returns nullopt if the Wumble
+    // is already active, or the event does not give enough copies.
     std::optional<int> FlagThatWakes(const LTESettings& event, int flagsAlreadyCollected) const;
 
-    // These functions are about the next upgrade, which costs 0 at the highest level. For a Wumble that is not active
-    // yet, the copies are those that activate it.
+    // These functions describe the next upgrade. At the maximum level, its cost is 0. For an inactive Wumble, the cost
+    // in copies is the number needed to activate it.
+
     int GetNextUpgradeCostMetaWumble() const;
     int GetNextUpgradeCostCurrency() const;
     bool HasEnoughMetaWumblesToUpgrade() const { return Amount() >= GetNextUpgradeCostMetaWumble(); }
     bool HasEnoughCurrencyToUpgrade() const;
-    bool CanUpgrade() const;  // whether the Wumble is below its highest level and the player can pay
+    bool CanUpgrade() const;  // whether the Wumble is below its maximum level and the player can afford the upgrade
     int GetMissingMetaWumblesToUpgrade() const;
     int GetMissingCurrencyToUpgrade() const;
 
-    // These functions return what all upgrades up to a level cost together. Without `fromLevel`, they count from the
-    // present level, and return 0 for a Wumble that was never found, unless `ignoreOwnedState` is set.
+    // These functions return the total cost of all upgrades up to a level. Without `fromLevel`, they start from the
+    // current level, and return 0 for a Wumble that was never found, unless `ignoreOwnedState` is set.
+
     int GetTotalUpgradeCostMetaWumbles(int desiredLevel, bool ignoreOwnedState = false) const;
     int GetTotalUpgradeCostCurrency(int desiredLevel) const;
     int GetTotalUpgradeCostMetaWumbles(int fromLevel, int toLevel) const;
@@ -60,8 +61,9 @@ public:
 
     bool CanBeUpgradedTo(int desiredLevel) const;
 
-    // Call these functions only for a Wumble with a record in the save. AddMetaWumbles also makes the Wumble active
-    // once it has `AmountToActivate` copies, and spends these copies.
+    // Call these functions only if the Wumble has save data. AddMetaWumbles also activates the Wumble once it has
+    // `AmountToActivate` copies, which are then used up.
+
     void AddMetaWumbles(int amount);
     bool IncreaseWumbleLevel();
 

@@ -72,7 +72,7 @@ void MetaWumblePresenceService::CollectMarkers() {
     for (MagicWumblePresenceMarker* marker : _levelKit->object().allBelow<MagicWumblePresenceMarker>()) {
         SceneObject& object = marker->object();
         const GridVector cell = CellOf(*marker);
-        // Barriers that the pet's post replaces are switched off, so no Wumble stands there.
+        // Skip barriers that were replaced by the pet's lookout post: they are inactive.
         const bool isShown = object.active() && object.parent()->active();
         if (!isShown || cell.x < 0 || cell.x >= LevelGridShape::Columns || object.parent()->children().size() < 2)
             continue;
@@ -163,7 +163,7 @@ void MetaWumblePresenceService::LockFromSpawningMetaWumble(ElementId id, bool lo
         _locked.erase(id);
 }
 
-// A Wumble without a place is hidden too, as it may get a place before its ability has been shown.
+// Also marks a Wumble without a position as hidden, because it may get one before its ability has finished playing.
 void MetaWumblePresenceService::ToggleMetaWumble(ElementId id, bool enable) {
     Presence* wumble = Find(id);
     if (!wumble) return;

@@ -15,8 +15,8 @@ class MetaObstacleFactory;
 struct GlobalMetaWumblePresenceSettings;
 struct LevelLayoutSet;
 
-// Lets some of the active Wumbles stand about in the section that is being dug, each near its magic obstacle if it has
-// one there. They are chosen at random, and anew after each gate. A Wumble is hidden while it shows an ability
+// Places some of the active Wumbles in the section that is being dug, each near its magic obstacle if it has one there.
+// The Wumbles are picked at random, and picked again after each gate. A Wumble is hidden while it shows an ability
 // elsewhere.
 class MetaWumblePresenceService : public LivingObject, public IMetaWumblePresenceService {
 public:
@@ -31,9 +31,9 @@ private:
     struct Presence {
         ElementId WumbleID;
         CharacterVisualElement Visuals;
-        bool IsInUse = false;  // whether the Wumble was chosen for this section; it may still have no place
+        bool IsInUse = false;  // whether the Wumble was picked for this section, even if no position is free
         int TimesHidden = 0;
-        std::optional<int> TakenPlace;  // the Wumble's place, unless that was reserved for it
+        std::optional<int> TakenPlace;  // index of the position taken from StandingPlaces::Available, if any
         std::optional<StandingWumble> Standing;
     };
 

@@ -80,7 +80,7 @@ class SpecificMetaWumbleKind : public GrantableRewardKind<RewardSpecificMetaWumb
 };
 const SpecificMetaWumbleKind specificMetaWumbleKind;
 
-// Steps of the reward screen that only tell what has happened. Granting one is a mistake.
+// Reward-screen steps that only show what has happened. Granting one is an error.
 template <class Reward, class Results>
 class WumbleStepKind : public DisplayableRewardKind<Reward, Results> {
     bool Publish(RewardResults&, const RewardGrantOptions&, Scope&) const override {

@@ -80,11 +80,10 @@ void MetaWumbleService::RegisterCampaign(const std::string& id, Saved<AllMetaWum
         MetaWumbleInstance* wumble = campaign.Find(record->ID);
         if (!wumble) continue;
         wumble->SetSaveData(record);
-        wumble->AddMetaWumbles(0);  // activates the Wumble if it needs fewer copies now than when they were found
+        wumble->AddMetaWumbles(0);  // activates the Wumble if the required number of copies has been lowered
     }
 }
 
-// Loads the models of the Wumbles that can appear in this level.
 void MetaWumbleService::PreLoadAssets() const {
     for (const MetaWumbleInstance* wumble : GetAllWumbleInstances()) {
         if (!wumble->IsLocked()) AddressableFactory::PreLoadAsset(wumble->Data.CharacterVisualElement().CharacterModel);
@@ -202,7 +201,7 @@ std::vector<MetaWumbleCopies> MetaWumbleService::GetAllUnlockedWumblesOfRarity(M
         wumbles.insert(std::ranges::upper_bound(wumbles, needed, {}, &MetaWumbleCopies::Amount),
                        {wumble->Id(), needed});
     }
-    // Wumbles at their highest level have no use for copies, so they are left out if there are others.
+    // Wumbles at their maximum level need no more copies, so leave them out unless there are no others.
     const auto isFull = [&](const MetaWumbleCopies& each) {
         return FindCampaign(campaign)->Find(each.Id)->IsMaxLevel();
     };
@@ -210,7 +209,8 @@ std::vector<MetaWumbleCopies> MetaWumbleService::GetAllUnlockedWumblesOfRarity(M
     return wumbles;
 }
 
-// Lets the shop sell magic chests earlier to players who have found a Wumble, and so know what lies in the chests.
+// Unlocks magic chests in the shop early for players who have found a Wumble, because they know what the chests
+// contain.
 void MetaWumbleService::OpenMagicChests() const {
     const bool hasAny =
         std::ranges::any_of(GetAllWumbleInstances(ConfigService::DEFAULT_ID), &MetaWumbleInstance::HasWumble);
@@ -281,7 +281,7 @@ void MetaWumbleService::TryBackFillData() {
     bool& isApplied = _playerDataService->MainSection<AllMetaWumbleSaveData>()->BackFillApplied;
     const InjectFromLevel<IRewardGrantingService> granting;
     if (isApplied || !granting) return;
-    const SaveTransaction save("");  // one save for the flag and the gift
+    const SaveTransaction save("");  // saves the flag and the gift together
     isApplied = true;
     const UIShowMetaWumbleBackFillPopupEvent gift = GrantWumbleBackFill(*_configService, *_campaignProgress, *granting);
     if (gift.Rewards.empty()) return;

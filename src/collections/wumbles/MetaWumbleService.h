@@ -17,7 +17,7 @@ struct GrantMetaWumbleEvent;
 struct LTEStateUpdatedEvent;
 struct UpgradeMetaWumbleEvent;
 
-// The Wumbles of one campaign, with its section of the save.
+// The Wumbles of one campaign, and their save data.
 struct MetaWumbleCampaignDataInstance {
     std::string CampaignID;
     Saved<struct AllMetaWumbleSaveData> AllMetaWumbleSaveData;
@@ -27,27 +27,28 @@ struct MetaWumbleCampaignDataInstance {
     MetaWumbleInstance* Find(ElementId id) const;
 };
 
-// A campaign's Wumbles by their state, each list in the order in which the collection shows it.
+// A campaign's Wumbles, grouped by state. Each list is in the collection's display order.
 struct MetaWumblesByState {
     std::vector<MetaWumbleInstance*> Found, NotFound, Locked;
 };
 
-// The collection of magic Wumbles: which the player has, at which level, and with how many copies. The service also
-// grants and upgrades Wumbles. Each level and mini-game has such a service. What an active Wumble does in a level is up
-// to ActiveMetaWumbleSpawner.
+// Manages the collection of magic Wumbles: keeps track of their levels and copies, and grants and upgrades them. Each
+// level and mini-game has its own instance. ActiveMetaWumbleSpawner brings the active Wumbles into a level.
 //
-// The service knows the Wumbles of the main campaign and, while an event is played, those of the event. An empty
-// campaign id means the campaign that is being played.
+// The service knows the Wumbles of the main campaign and, during an event, those of the event. An empty campaign ID
+// means the current campaign.
 class MetaWumbleService : public LivingObject, public IMetaWumbleInfo, public IMetaWumbleBadges {
 public:
     MetaWumbleService();
 
-    Event<MetaWumbleInstance&> OnActivated;             // raised only while Wumbles are unlocked
-    Event<MetaWumbleInstance&, int> OnAbilityUnlocked;  // raised by an upgrade, with the index of the ability
+    // Raised when new copies activate a Wumble, if Wumbles are unlocked.
+    Event<MetaWumbleInstance&> OnActivated;
+    Event<MetaWumbleInstance&, int> OnAbilityUnlocked;  // raised by an upgrade, with the ability's index
 
-    // These return null, and log an error, for an unknown Wumble or campaign.
+    // These functions log an error and return null if the Wumble or campaign is unknown.
+
     MetaWumbleInstance* GetWumbleInstance(ElementId id, std::string_view campaign = "") const;
-    MetaWumbleInstance* GetWumbleInstanceAt(int index) const;  // by its place in the settings
+    MetaWumbleInstance* GetWumbleInstanceAt(int index) const;  // by index in the settings
     const MetaWumbleCampaignDataInstance* GetCampaignData(std::string_view campaign = "") const;
 
     std::vector<MetaWumbleInstance*> GetAllWumbleInstances(std::string_view campaign = "") const;
@@ -60,7 +61,7 @@ public:
     std::optional<ElementId> TryGetWumbleUnlockedAt(int level) const;
 
     void RefreshLastSeenNewWumbles(std::string_view campaign = "");
-    void TryBackFillData();  // grants, once, the gift for levels played before the game had Wumbles
+    void TryBackFillData();  // grants a one-time gift for levels that were played before Wumbles were added
 
     std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity,
                                                                 std::string_view campaign) const override;

@@ -3,7 +3,7 @@
 #include "presentation/assets/DynamicMonoManager.h"
 #include "presentation/input/ITouchable.h"
 
-// Holds the model of a Wumble that stands in the level. A tap opens the Wumble's info popup.
+// A Wumble that stands in the level. Tapping it opens its info popup.
 class PresenceWumbleModel : public DynamicMonoManager, public ITouchable {
 public:
     void Init(ElementId wumble) { _wumble = wumble; }

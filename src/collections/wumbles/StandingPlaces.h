@@ -9,27 +9,28 @@
 
 struct LevelLayout;
 
-// Where Wumbles may stand in the section that is being dug. A place is named by its index in the list of all places.
+// The positions where Wumbles may stand in the section that is being dug. `Available` and `Reserved` hold indices into
+// the list of places that was passed to Of().
 struct StandingPlaces {
     struct Place {
-        Vec3 Position;               // on a cell
+        Vec3 Position;               // aligned to the grid in x and z
         bool IsOutOfTheWay = false;  // whether it is high up or walled in; such places are preferred
     };
-    struct Bell {  // a magic obstacle that still stands
+    struct Bell {  // a magic obstacle that has not been cleared yet
         ElementId Wumble;
         GridVector Cell;
     };
     struct Rules {
         int FirstRow = 0, LastRow = 0;
-        bool IsLastSection = false;  // if set, places in the next two rows count too
+        bool IsLastSection = false;  // if true, places up to two rows beyond LastRow also count
         int Spacing = 2, MostWumbles = 5;
     };
 
     std::vector<int> Available;
-    OrderedMap<ElementId, std::optional<int>> Reserved;  // for each Wumble with a bell here, the nearest free place
+    OrderedMap<ElementId, std::optional<int>> Reserved;  // the free place nearest to each Wumble's bell, if any
 
     static StandingPlaces Of(const std::vector<Place>& places, const std::vector<Bell>& bells, const Rules& rules);
 };
 
-// Tells whether a Wumble on this cell would be in the way of a building or gate, or hidden by a building's buttons.
+// Returns whether a Wumble on this cell would be in the way of a building or gate, or hidden by a building's buttons.
 bool IsMarkerOccupied(const LevelLayout& layout, GridVector cell);

@@ -4,8 +4,8 @@
 
 class MagicWumblePresenceMarker;
 
-// Shows a Wumble on a marker for as long as this object exists. Unless the marker is set to `LeaveActive`, what else
-// stands there is hidden, and a pedestal takes its place.
+// Shows a Wumble at a marker for as long as this object exists. Unless the marker is set to `LeaveActive`, the marker's
+// sibling objects are hidden, and a pedestal replaces them.
 class StandingWumble {
 public:
     StandingWumble(ElementId id, const CharacterVisualElement& visuals, MagicWumblePresenceMarker& marker,

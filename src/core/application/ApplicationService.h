@@ -6,6 +6,6 @@ class ApplicationService : public LivingObject, public IApplicationService {
 public:
     ApplicationService();
 
-    // While this is true, OnApplicationPaused is called with `blocked` true.
+    // Passed to OnApplicationPaused as `blocked`.
     static inline PerGame<bool> BlockApplicationChanges = true;
 };

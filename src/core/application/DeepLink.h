@@ -14,7 +14,7 @@ struct DeepLinkCheckEvent {
 
 using DeepLinkKeys = std::map<std::string, std::string>;
 
-// Something in the game that a link can open. A link fits if it contains all LinkKeys with the same values.
+// The target of a deep link. A link matches if it contains all LinkKeys with the same values.
 struct DeepLinkBase : AssetObject {
     DeepLinkKeys LinkKeys;
 
@@ -23,11 +23,11 @@ struct DeepLinkBase : AssetObject {
 };
 
 struct DeepLinkSettings : AssetObject {
-    // Returns the first asset that fits the link; null if none does.
+    // Returns the first asset that matches the link, or null.
     DeepLinkBase* GetDeepLinkAsset(const DeepLinkKeys& link) const;
-    // Returns the asset at this index or, if there is none, at the nearest index. Null if there are no assets.
+    // Returns the asset at `index`, clamped to the valid range. Null if there are no assets.
     DeepLinkBase* GetDeepLinkAsset(int index) const;
-    std::vector<std::string> Links() const;  // the shortest link that fits each asset
+    std::vector<std::string> Links() const;  // the shortest matching link for each asset
 
 protected:
     std::vector<Asset<DeepLinkBase>> _links;

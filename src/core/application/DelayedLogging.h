@@ -5,7 +5,7 @@
 #include "core/time/DateTime.h"
 #include "engine/base/game.h"
 
-// Keeps log lines from the start of the game, and logs them again once the testers' console is there.
+// Stores log lines from startup, and logs them again once the debug console is available.
 class DelayedLogging {
 public:
     static void AddNewDelayedLog(std::string log);  // logs the line now, and keeps it for PrintDelayedLogs

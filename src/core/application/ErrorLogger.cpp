@@ -64,7 +64,7 @@ std::string ErrorLogger::GetCompressedJson() const {
 
 std::string ErrorLogger::CompressedJson(std::string_view json) {
     std::string packed = toBase64(gzip(json));
-    std::ranges::replace(packed, '+', '*');  // the support's web page would read a plus as a space
+    std::ranges::replace(packed, '+', '*');  // the support web page would decode a plus as a space
     return R"({"ErrorLog":")" + packed + R"("})";
 }
 
@@ -80,7 +80,8 @@ void ErrorLogger::PrintDecompressedMessage(std::string_view payload) {
         if (!bytes) throw Error(bytes.error);
         return *bytes;
     };
-    // On its way to us a payload may get line breaks, and blanks for its plus signs.
+    // In transit, a payload may pick up line breaks. Its plus signs arrive as asterisks (see CompressedJson) or as
+    // spaces.
     std::string unbroken(payload);
     std::erase_if(unbroken, [](char sign) { return sign == '\r' || sign == '\n' || sign == '\t'; });
     std::string packed = parsed(unbroken)["ErrorLog"].asText();

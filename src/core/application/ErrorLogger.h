@@ -7,32 +7,33 @@
 #include "engine/data/fields.h"
 
 struct ErrorMessage {
-    std::string Log, StackTrace;  // the trace is only the place that wrote or threw the error
+    std::string Log, StackTrace;  // StackTrace is only the source location where the error was logged or thrown
     int Count = 1;
     FIELDS(Log, StackTrace, Count)
 };
 
 struct ErrorGroup {
-    std::vector<ErrorMessage> AllErrors;  // the newest first
+    std::vector<ErrorMessage> AllErrors;  // newest first
     FIELDS(AllErrors)
 };
 
-// Keeps the errors of the log for tickets to the support, each once and with its count. Errors may come from any
+// Collects logged errors for support tickets. Identical errors are merged and counted. Errors may be logged on any
 // thread, and are added at the start of the next frame.
 class ErrorLogger : public LivingObject {
 public:
     ErrorLogger();
 
     bool HasErrorLogs() const { return !_errors.empty(); }
-    ErrorGroup GetErrors(int lastIndex) const;  // the errors from the newest (index 0) to `lastIndex`
+    ErrorGroup GetErrors(int lastIndex) const;  // up to `lastIndex` + 1 errors, newest first
 
-    // A payload is compressed JSON in a text that can pass through the support's web page.
-    std::string GetCompressedJson() const;  // a payload of the newest four errors
+    // These functions write and read the payload of a support ticket: compressed JSON, encoded to pass safely through
+    // the support web page.
+    std::string GetCompressedJson() const;  // the payload with the newest four errors
     static std::string CompressedJson(std::string_view json);
-    // Writes the errors of a payload into the log. Throws when the payload is broken.
+    // Logs the errors in a payload. Throws an Error if the payload is corrupt.
     static void PrintDecompressedMessage(std::string_view payload);
 
-    bool SendErrorsToCrashlytics = false;  // true only while the game starts
+    bool SendErrorsToCrashlytics = false;  // true only during startup
 
 private:
     struct Line {
@@ -44,7 +45,7 @@ private:
     void TakeLines();
     void HandleLog(const Line& line);
 
-    std::vector<ErrorMessage> _errors;  // sorted by their last occurrence, the oldest first
+    std::vector<ErrorMessage> _errors;  // in order of their most recent occurrence, oldest first
     std::mutex _linesTurn;
     std::vector<Line> _lines;
     std::atomic<bool> _hasLines = false;

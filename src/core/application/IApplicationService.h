@@ -1,15 +1,15 @@
 #pragma once
 #include "engine/base/callback.h"
 
-// Tells what happens to the program while it runs.
+// Reports when the game is paused or resumed, when its focus changes, and when the level has to catch up.
 class IApplicationService {
 public:
-    // Called when the game is paused (true), for example as its window is minimised, and when it goes on (false).
-    // `blocked` is true during a sequence that a pause must not disturb.
+    // Raised with `paused` true when the game is paused, for example because its window is minimised, and with false
+    // when it resumes. `blocked` is true during a sequence that a pause must not disturb.
     Event<bool /*paused*/, bool /*blocked*/> OnApplicationPaused;
     Event<bool> OnApplicationFocused;
-    // Called when the level has stood still for some time, for example during an advertisement, and has to catch up.
-    // The code that lets the level go on has to call this event.
+    // Raised after every ad, and when the player is welcomed back after a pause. The level then catches up on the time
+    // that it has missed.
     Event<> OnApplicationCatchUp;
 
 protected:

@@ -1,8 +1,9 @@
 #pragma once
 #include "core/application/ServiceUtilities.h"
 
-// Refers to a service of the level or mini-game that runs at the moment. Panels and root services use it, as they
-// outlive levels and mini-games. It is declared like an Inject, and is empty while there is no such service.
+// References a service of the current level or mini-game. Panels and root services use it, because they outlive levels
+// and mini-games. Declare it like an Inject. It is empty while there is no such service, and while the services of a
+// new level or mini-game are being created.
 //     InjectFromLevel<WorkerFactory> _workerFactory;
 //     if (_workerFactory) Show(_workerFactory->GetNextWorkerCost());
 template <class T>
@@ -10,10 +11,10 @@ class InjectFromLevel {
 public:
     T* get() const {
         Scope* scope = ServiceUtilities::Current().get();
-        if (!scope || scope->building()) return nullptr;  // asking now would make the service before its turn
+        if (!scope || scope->building()) return nullptr;  // a lookup now would create the service too early
         if (_foundIn != scope) {
             _service = scope->find<T>();
-            if (_service || scope->built()) _foundIn = scope;  // otherwise the service may still be registered
+            if (_service || scope->built()) _foundIn = scope;  // otherwise the service may be registered later
         }
         return _service;
     }

@@ -4,15 +4,15 @@
 
 #include "engine/base/game.h"
 
-// Shows where the time goes while the game starts and loads.
+// Measures how long the steps of startup and loading take.
 class LoadingTimeTracking {
 public:
     static inline PerGame<bool> AllowLoadingTracking = false;
 
-    // Notes the time since the previous note or, at first, since the program began. Does nothing unless
-    // AllowLoadingTracking is set.
+    // Records the time since the previous call. The first call counts from the start of the program. Does nothing
+    // unless AllowLoadingTracking is set.
     static void AddLoadingTime(std::string_view label);
-    static void PrintLoadingTimes();  // logs all lines and forgets them
+    static void PrintLoadingTimes();  // logs all recorded times and clears them
 
 private:
     static inline PerGame<std::vector<std::string>> AllLoadingTimes;

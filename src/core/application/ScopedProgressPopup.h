@@ -1,7 +1,7 @@
 #pragma once
 
-// Covers the game with the progress popup for as long as this object is kept. Meanwhile, another program's page in
-// front of the game, such as a browser's, does not count as leaving the game.
+// Shows the progress popup while this object is alive. During that time, switching to another program, such as a
+// browser, does not count as leaving the game.
 class [[nodiscard]] ScopedProgressPopup {
 public:
     ScopedProgressPopup();

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/base/scope.h"
 
-// Finds services for code that no scope makes, such as assets: those of the level or mini-game first, then those of the
-// application.
+// A service locator for code without dependency injection, such as assets. Finds services of the current level or
+// mini-game first, then those of the application.
 class ServiceUtilities {
 public:
     static void SetupRootProvider(Scope& scope) { _rootScope = &scope; }
@@ -13,7 +13,7 @@ public:
         return Current()->template get<T>();
     }
     template <class T>
-    static T* TryGetServiceItem() {  // null when there is none
+    static T* TryGetServiceItem() {  // null if there is none
         const Ref<Scope>& scope = Current();
         return scope ? scope->template find<T>() : nullptr;
     }

@@ -10,7 +10,7 @@ struct ZendeskContext {
     DateTime Time;
 };
 
-// Remembers what happened in this run, for the tickets that players send to the support.
+// Records what happened in this session, for the support tickets that players send.
 class ZendeskContextRecorder {
 public:
     static inline PerGame<std::vector<ZendeskContext>> Contexts;  // oldest first

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-// The campaign that is being played: the main one, or that of an event. A campaign that was entered becomes active when
-// the next level begins. Until then, what the old level earns still goes to the old campaign.
+// The campaign being played: the main campaign, or an event's. After the player switches, the new campaign only becomes
+// active when the next level starts. Until then, what the current level earns still goes to its own campaign.
 class ActiveCampaign {
 public:
     ActiveCampaign();
@@ -11,7 +11,7 @@ public:
 
     void SetNextId(std::string id) { _nextId = std::move(id); }
     const std::string& NextId() const { return _nextId; }  // the campaign of the next level
-    void ActivateNext() { _id = _nextId; }                 // not called for mini-games, which keep the campaign
+    void ActivateNext() { _id = _nextId; }  // not called for mini-games, which stay in the current campaign
 
 private:
     std::string _id, _nextId;

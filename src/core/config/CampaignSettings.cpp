@@ -2,7 +2,8 @@
 
 #include "abilities/api/CampaignAbilityVisualiserSettings.h"
 
-CONTENT(CampaignSettings, BASE(CampaignSettings))  // the header lists the fields, which GetAllScriptables needs too
+// The header lists the fields, because GetAllScriptables needs them too.
+CONTENT(CampaignSettings, BASE(CampaignSettings))
 
 namespace {
 struct FieldList {

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/config/ConfigAsset.h"
 
-// All settings of one campaign, the main one or that of an event, each in a file of its own. Settings that are left out
-// are taken from the main campaign. `struct` tells a class from the member of the same name.
+// All settings of one campaign: the main campaign, or an event's. Each member refers to a settings asset. Missing
+// settings fall back to those of the main campaign. `struct` distinguishes a type from the member of the same name.
 struct CampaignSettings : AssetObject {
     Asset<struct SpawnerSettings> SpawnerSettings;
     Asset<struct WorkerSettings> WorkerSettings;
@@ -52,7 +52,6 @@ struct CampaignSettings : AssetObject {
            CampaignAudioSettings, CampaignInventorySettings, MetaWumbleSettings, UIMetaWumbleSettings,
            AbilityVisualiserSettings, DerizurodoruSettings, VizeDozidSettings, BattlePassLTESettings)
 
-    // Lists all settings above for ConfigService in their order, even empty ones, and then those of the ability
-    // displays.
+    // Returns all settings above in order, including empty references, followed by those of the ability displays.
     std::vector<ConfigAsset> GetAllScriptables();
 };

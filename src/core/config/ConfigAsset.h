@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/data/content.h"
 
-// A settings asset and its class, by which ConfigService finds it. An asset that is given by its address is loaded on
-// first use.
+// A settings asset with its class, which is its key in ConfigService. An asset given by its address is loaded on
+// demand.
 class ConfigAsset {
 public:
     template <class T>
@@ -14,7 +14,7 @@ public:
 
     const char* Type;
     bool HasReference() const { return _entry || _object; }
-    AssetObject* Instance() const { return _entry ? _entry->load() : _object; }  // null when it cannot be read
+    AssetObject* Instance() const { return _entry ? _entry->load() : _object; }  // null if it cannot be loaded
 
 private:
     AssetEntry* _entry = nullptr;

@@ -6,9 +6,9 @@
 
 class ActiveCampaign;
 
-// Finds settings by their class. Global settings exist once. Dynamic settings belong to a campaign, an event or a
-// theme, which an id names; settings that are missing there come from the main campaign, "Default". An empty id means
-// the campaign that is being played.
+// Looks up settings by class. Global settings exist once. Dynamic settings belong to a campaign, event or theme,
+// identified by `dynamicID`; missing ones fall back to the main campaign, "Default". An empty id means the campaign
+// being played.
 class ConfigService : public LivingObject {
 public:
     static constexpr const char* DEFAULT_ID = "Default";
@@ -17,11 +17,11 @@ public:
     T& GetGlobalConfig() {
         ConfigAsset& asset = findGlobal(typeName<T>());
         if (T* config = as<T>(asset.Instance())) return *config;
-        asset = StandIn<T>();  // the file cannot be read, which was logged
+        asset = StandIn<T>();  // the file could not be read, which is already logged
         return StandIn<T>();
     }
     template <class T>
-    T* GetDynamicConfig(std::string_view dynamicID = "") {  // null when the main campaign has none either
+    T* GetDynamicConfig(std::string_view dynamicID = "") {  // null if the main campaign has none either
         if (T* own = as<T>(findDynamic(typeName<T>(), dynamicID))) return own;
         return as<T>(findDynamic(typeName<T>(), DEFAULT_ID));
     }
@@ -32,12 +32,12 @@ public:
         return StandIn<T>();
     }
     template <class T>
-    T& NeedDynamicConfig(std::string_view dynamicID = "") {  // throws where GetDynamicConfig returns null
+    T& NeedDynamicConfig(std::string_view dynamicID = "") {  // throws if GetDynamicConfig would return null
         if (T* config = GetDynamicConfig<T>(dynamicID)) return *config;
         throwMissing(typeName<T>());
     }
 
-    // Returns the settings of class T from all campaigns, events and themes, in the order in which those were added.
+    // Returns the settings of class T from all campaigns, events and themes, in the order in which they were added.
     template <class T>
     std::vector<T*> GetAllDynamicConfig() {
         std::vector<T*> all;
@@ -47,7 +47,7 @@ public:
         return all;
     }
 
-    // The start of the game adds all settings with these two functions.
+    // These two functions register all settings at startup.
     void AddGlobalScriptables(const std::vector<ConfigAsset>& assets);
     void AddDynamicScriptables(const std::vector<ConfigAsset>& assets, std::string_view dynamicID);
     void PreLoadDynamicConfigs(std::string_view dynamicID = "");  // called before each level is built
@@ -78,6 +78,6 @@ private:
 
     std::vector<ConfigAsset> _global;
     std::vector<Campaign> _campaigns;
-    std::vector<std::unique_ptr<AssetObject>> _standIns;  // settings with nothing in them, one of each class
+    std::vector<std::unique_ptr<AssetObject>> _standIns;  // empty fallback settings, one of each class
     Inject<ActiveCampaign> _activeCampaign;
 };

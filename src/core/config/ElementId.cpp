@@ -28,7 +28,7 @@ bool ElementId::fromJson(const Json& json) {
     }
     if (json.isText()) {
         const std::string& text = json.asText();
-        if (ParseWhole(text, _id)) return true;  // the keys of a map are texts
+        if (ParseWhole(text, _id)) return true;  // ids used as keys of a JSON object are strings
         const IdentifiedAsset* named =
             text.find('/') != std::string::npos ? Asset<IdentifiedAsset>(text).get() : nullptr;
         _id = named ? named->Id._id : 0;

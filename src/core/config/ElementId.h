@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// The number of an element that designers author, such as an ability, an offer or a tag. 0 means no element. Saves hold
-// the bare number; content files may give the address of the element's asset instead.
+// The numeric id of something that designers define, such as an ability, an offer or a tag. 0 means none. Saves store
+// the number; content files may give the asset's address instead.
 class ElementId {
 public:
     constexpr ElementId() = default;

@@ -3,7 +3,7 @@
 
 #include "engine/data/fields.h"
 
-// One entry of a map that a content file writes as a list.
+// A key-value pair. Content files store a map as a list of these.
 template <class Key, class Value>
 struct GenericMapping {
     Key key{};

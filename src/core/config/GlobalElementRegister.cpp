@@ -10,8 +10,8 @@ GlobalElementRegister::GlobalElementRegister() {
     for (Tag* tag : ForRegisteredAssetsOfType<Tag>()) tag->CheckParent();
 }
 
-// Lists the assets in GameData/ and in the Wumbles' folders, but not the prefabs and models there. The Wumbles' assets
-// are sorted by their own names, not by their folders, as abilities hear messages in this order.
+// Returns the addresses of the assets in GameData/ and wumbles/, without the prefabs and models in wumbles/. The assets
+// in wumbles/ are sorted by name, not by folder, because abilities receive messages in this order.
 std::vector<std::string> GlobalElementRegister::AssetAddresses() {
     std::vector<std::string> addresses = ContentFiles::addresses("GameData/");
     const size_t first = addresses.size();

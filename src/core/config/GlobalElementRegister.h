@@ -1,12 +1,12 @@
 #pragma once
 #include "core/config/IdentifiedAsset.h"
 
-// Finds assets by their ids: all identified assets in content/GameData and content/wumbles.
+// Looks up assets by id. Contains all assets with an id in content/GameData and content/wumbles.
 class GlobalElementRegister : public LivingObject {
 public:
     GlobalElementRegister();
 
-    // Returns all assets of class T in content/GameData and content/wumbles, also those without an id.
+    // Returns all assets of class T in content/GameData and content/wumbles, including those without an id.
     template <class T>
     static std::vector<T*> AllAssetsOfType() {
         std::vector<T*> assets;
@@ -19,7 +19,7 @@ public:
     // Adds an asset. If another asset has the same id, an error is logged, and the new asset replaces the old one.
     void RegisterAsset(IdentifiedAsset& asset);
 
-    // Returns the asset with this id; null if there is none or it is no T. T can be a class or an interface.
+    // Returns the asset with this id, or null if there is none or it is not a T. T can be a class or an interface.
     template <class T = IdentifiedAsset>
     T* TryGetElement(ElementId id) const {
         return dynamic_cast<T*>(find(id));
@@ -32,7 +32,7 @@ public:
         }
         return elements;
     }
-    std::string GetElementName(ElementId id) const;  // the id as a text if no asset has it
+    std::string GetElementName(ElementId id) const;  // the asset's name, or the id as text if there is no such asset
 
 private:
     struct Entry {
@@ -42,5 +42,5 @@ private:
     IdentifiedAsset* find(ElementId id) const;
     static std::vector<std::string> AssetAddresses();
 
-    std::vector<Entry> _entries;  // in the order of their files
+    std::vector<Entry> _entries;  // in the order of AssetAddresses
 };

@@ -1,9 +1,9 @@
 #pragma once
 
-// Settings of which each campaign or event can have its own: struct ChestSettings : AssetObject, IDynamicConfig
+// Base class of settings that each campaign or event can override: struct ChestSettings : AssetObject, IDynamicConfig
 class IDynamicConfig {
 public:
-    virtual void PreLoad() {}  // prepares what the settings refer to, before a level is built
+    virtual void PreLoad() {}  // preloads assets that the settings refer to, before a level is built
 
 protected:
     ~IDynamicConfig() = default;

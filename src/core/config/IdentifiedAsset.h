@@ -2,7 +2,7 @@
 #include "core/config/ElementId.h"
 #include "engine/data/content.h"
 
-// An asset with a number by which saves and messages name it. No two assets have the same number.
+// An asset with an id, by which saves and messages refer to it. Ids must be unique.
 struct IdentifiedAsset : AssetObject {
     ElementId Id;
 

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/data/content.h"
 
-// A class that a content file names, for objects that are made later: "Processor": "SplashProcessor".
+// A class that a content file refers to by name, as in "Processor": "SplashProcessor". TryCreateInstance creates
+// objects of this class.
 class SerializedType {
 public:
     const ContentClass* Type = nullptr;
@@ -9,7 +10,7 @@ public:
     explicit operator bool() const { return Type; }
     std::string ToString() const { return Type ? Type->name : "[Null]"; }
 
-    // Makes a new object, which the caller owns. Returns null when the class is no T or no class is named.
+    // Creates an object, which the caller owns. Returns null if no class is set, or if the class is not a T.
     template <class T>
     T* TryCreateInstance() const {
         LivingObject* object = Type && Type->make ? Type->make() : nullptr;

@@ -2,7 +2,8 @@
 #include "core/config/IdentifiedAsset.h"
 #include "engine/scene/scene.h"
 
-// A label for things that code has to find. A tag also counts as its parent: Fire is an Attack.
+// A label by which code finds scene objects. Tags are hierarchical: a tag also counts as its parent, so Fire is an
+// Attack.
 struct Tag : IdentifiedAsset {
     static constexpr int MAX_HIERARCHY_DEPTH = 10;
     Asset<Tag> Parent;
@@ -11,7 +12,7 @@ struct Tag : IdentifiedAsset {
     bool Is(std::string_view name) const;
     std::string ToString() const override;  // "Fire <- Attack <- Any"
 
-    // Removes the parent if the chain of parents leads back to this tag or is too long.
+    // Clears the parent if the chain of parents loops back to this tag or is too long.
     void CheckParent();
 };
 

@@ -4,13 +4,13 @@
 
 using SceneObjects = std::vector<Ref<SceneObject>>;
 
-// The scene objects that are shown for a key.
+// The scene objects to show for a key.
 template <class Key>
 using ToggleMapping = GenericMapping<Key, SceneObjects>;
 using BoolStateToggleMapping = ToggleMapping<bool>;
 
-// Switches the objects in `hidden` off and those in `shown` on. Objects in both stay on with `persistStates`; otherwise
-// they are switched off and on again.
+// Deactivates the objects in `hidden`, then activates those in `shown`. With `persistStates`, objects that are in both
+// are not deactivated first.
 void Toggle(const std::vector<const SceneObjects*>& hidden, const SceneObjects* shown, bool persistStates);
 
 // Shows the objects of this key and hides the objects of all other keys. Returns false if no mapping has the key; all
@@ -20,7 +20,7 @@ bool SetActiveToggle(const std::vector<ToggleMapping<Key>>& mappings, const Key&
     std::vector<const SceneObjects*> hidden;
     const SceneObjects* shown = nullptr;
     for (const auto& mapping : mappings) {
-        // When several mappings have the key, the first one counts with `persistStates`, else the last one.
+        // If several mappings have the key, the first one wins with `persistStates`, and the last one without it.
         if (mapping.key != key || (persistStates && shown)) {
             hidden.push_back(&mapping.value);
         } else {

@@ -1,16 +1,16 @@
 #pragma once
 #include "engine/data/content.h"
 
-// Numbers as designers write them: a list, or a text with one number on each line.
+// A number for each level. Content files store a list, or a string with one number per line.
 struct ValuesPerLevel {
     std::vector<double> Values;
 
     int MaxLevel() const { return int(Values.size()); }
-    double GetValues(int levelIndex) const;  // an index out of range gives the first or the last; 0 when there are none
+    double GetValues(int levelIndex) const;  // clamps the index; returns 0 if there are no values
 };
 JSON_CONVERTER(ValuesPerLevel)
 
-// A number for each level, in a file of its own.
+// An asset file with a number for each level.
 struct ValueDefinition : AssetObject {
     ValuesPerLevel StatValueDefinitions;
 

@@ -6,8 +6,8 @@
 #include "engine/base/log.h"
 #include "engine/base/task.h"
 
-// The result of work that ends later, such as an answer from outside. It is settled once, and all its copies share the
-// outcome:
+// A promise for the result of asynchronous work, such as a request to a server. It is settled once, and all copies
+// share the outcome:
 //
 //     AsyncResult<Receipt> purchase;
 //     purchase.OnSuccessResult(callback(&Shop::ShowReceipt));
@@ -21,7 +21,7 @@ public:
     static AsyncResult CreateAlreadyFailed(std::string error, T result = {}) {
         return AsyncResult().FailWithError(std::move(error), std::move(result));
     }
-    static AsyncResult FromTask(::Task<T> task);  // the task goes on even if nobody keeps the result
+    static AsyncResult FromTask(::Task<T> task);  // the task keeps running even if the result is discarded
 
     bool Completed() const { return _state->completed; }  // still false while the listeners are called
     bool HadError() const { return _state->hadError; }
@@ -29,8 +29,8 @@ public:
     const std::string& Error() const { return _state->error; }
     const std::exception_ptr& Exception() const { return _state->exception; }
 
-    // The listeners of OnComplete are called before those of OnSuccessResult. After completion, a new listener is
-    // called at once.
+    // OnSuccessResult listeners are called after those of OnComplete, and only on success. A listener that is added
+    // after completion is called immediately.
     void OnComplete(const Callback<>& listener);
     void OnSuccessResult(const Callback<const T&>& listener);
     void OffComplete(const Callback<>& listener) { _state->onComplete.remove(listener); }
@@ -38,12 +38,12 @@ public:
 
     ::Task<T> Task() const;  // returns the result, or throws the error if there was one
 
-    // These functions settle the result. Only the first call counts.
+    // These functions settle the result. Only the first call has an effect.
     AsyncResult Complete(T result) { return Settle(std::move(result), false, ""); }
     AsyncResult FailWithError(std::string error, T result = {}) {
         return Settle(std::move(result), true, std::move(error));
     }
-    void FailWithException(std::exception_ptr exception);  // also throws the exception to the caller
+    void FailWithException(std::exception_ptr exception);  // then rethrows the exception to the caller
 
 private:
     struct State {
@@ -59,7 +59,7 @@ private:
     std::shared_ptr<State> _state = std::make_shared<State>();
 };
 
-// Runs the coroutines of all results, as each coroutine has to belong to an object.
+// Runs the coroutines of every AsyncResult, because each coroutine must belong to an object.
 class AsyncResultTasks : public LivingObject {
 public:
     static AsyncResultTasks& Current();
@@ -80,8 +80,8 @@ public:
         }
     }
 
-    // Calls a listener. Its error is only logged, so the other listeners are still called and the result is still
-    // settled.
+    // Calls a listener. Exceptions are only logged, so that the other listeners are still called and the result
+    // completes.
     template <class... Args>
     static void Call(const Callback<Args...>& listener, std::type_identity_t<Args>... args) {
         try {
@@ -131,7 +131,7 @@ void AsyncResult<T>::FailWithException(std::exception_ptr exception) {
 
 template <class T>
 AsyncResult<T> AsyncResult<T>::Settle(T result, bool hadError, std::string error) {
-    const AsyncResult self = *this;  // keeps the state, as a listener may destroy this object
+    const AsyncResult self = *this;  // keeps the state alive, because a listener may destroy this object
     State& state = *_state;
     if (state.settled) return self;
     state.settled = true;

@@ -3,12 +3,12 @@
 
 struct DataManagerSettings : DataProfileManagerSettings {
     std::string dataFileName = "default";
-    Json defaultDataProfile;        // a new profile begins with this: {"type": "HighScores", "Best": [100]}
-    Json debugOverrideDataProfile;  // if set, the profile begins with this and not with its file
+    Json defaultDataProfile;        // initial content of a new profile: {"type": "HighScores", "Best": [100]}
+    Json debugOverrideDataProfile;  // if set, used instead of the profile's file
     FIELDS(BASE(DataProfileManagerSettings), dataFileName, defaultDataProfile, debugOverrideDataProfile)
 };
 
-// Keeps one profile.
+// Loads and saves a single profile.
 class DataManager : public DataProfileManager {
 public:
     DataManager();
@@ -19,8 +19,8 @@ public:
     bool HasLoadedProfile() const { return !_profiles.empty(); }
     bool HasProfileData() const { return HasLoadedProfile() || HasFile(Settings.dataFileName); }
 
-    // Returns the profile, and opens it first if necessary. If opening fails, the result is empty and the file stays as
-    // it is. Throws if the profile is already open and is no T.
+    // Returns the profile, opening it first if necessary. If that fails, returns an empty Ref and leaves the file
+    // unchanged. Throws if the profile is already open and is not a T.
     template <class T = DataProfile>
     Ref<T> GetProfile() {
         return static_cast<T*>(Get(DataProfileClass::Of<T>()));

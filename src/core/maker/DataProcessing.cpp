@@ -12,7 +12,7 @@ struct CompressionProcessor : DataProcessorBase {
     Result<std::string> LoadData(const std::string& bytes) const override { return gunzip(bytes); }
 };
 
-// Encrypts the bytes with AES-256. A file can only be read with the keys that it was written with.
+// Encrypts data with AES-256. Files can only be read with the keys that they were written with.
 struct EncryptionProcessor : DataProcessorBase {
     std::string primaryKey, secondaryKey;
     PaddingMode paddingMode = PaddingMode::PKCS7;

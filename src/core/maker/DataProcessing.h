@@ -4,13 +4,13 @@
 #include "engine/base/result.h"
 #include "engine/data/content.h"
 
-// A step that the bytes of a profile take on their way to the file and back.
+// A processing step for a profile's bytes, such as compression. It is applied when saving and undone when loading.
 struct DataProcessorBase : LivingObject {
     virtual Result<std::string> SaveData(const std::string& bytes) const = 0;
     virtual Result<std::string> LoadData(const std::string& bytes) const = 0;
 };
 
-// The steps in the order in which a file is read. Writing takes them in the opposite order.
+// The processing steps, in loading order. Saving applies them in reverse.
 struct DataProcessingBlock : AssetObject {
     std::vector<std::unique_ptr<DataProcessorBase>> processors;
 

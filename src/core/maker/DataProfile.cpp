@@ -72,7 +72,7 @@ static bool Parse(const std::string& text, Json& value) {
     return true;
 }
 
-// How a value of each KeyedDataType is read, and what it is called in the log. The order is that of the types.
+// The parser and the log name for each KeyedDataType, in the order of the enum.
 static constexpr struct {
     bool (*parse)(const std::string& text, Json& value);
     const char* name;

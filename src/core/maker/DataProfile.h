@@ -8,7 +8,7 @@ class DataProfileManager;
 
 ENUM(KeyedDataType, Int, Float, String, Bool)
 
-// A value in the form that it has in a file.
+// A key and its value as stored in a file.
 struct KeyedData {
     std::optional<std::string> key;
     KeyedDataType type = KeyedDataType::Int;
@@ -16,21 +16,21 @@ struct KeyedData {
     FIELDS(key, type, data)
 };
 
-// Named values, which a DataManager or MultiDataManager keeps in a file. A derived class can have fields too:
+// Key-value pairs that a DataManager or MultiDataManager stores in a file. Derived classes can add fields:
 //
 //     struct HighScores : DataProfile { std::vector<int> Best; };
 //     CONTENT(HighScores, BASE(DataProfile), Best)
 class DataProfile : public LivingObject, public IKeyedData {
 public:
-    std::string Name;  // the file's name, set by the manager
+    std::string Name;  // the file's name without its extension, set by the manager
 
-    // These functions return the default when there is no such value or it is of another type.
+    // These functions return the default if the key is missing or its value has another type.
     int ReadKeyedInt(std::string_view key, int defaultValue = 0) override;
     float ReadKeyedFloat(std::string_view key, float defaultValue = 0) const;
     std::string ReadKeyedString(std::string_view key, std::string_view defaultValue = "") const;
     bool ReadKeyedBool(std::string_view key, bool defaultValue = false) const;
 
-    // These functions replace any value of the key, and always return true.
+    // These functions overwrite the key's current value, and always return true.
     bool WriteKey(std::string_view key, int value) override { return Write(key, value); }
     bool WriteKey(std::string_view key, float value) { return Write(key, value); }
     bool WriteKey(std::string_view key, std::string_view value) { return Write(key, value); }
@@ -41,23 +41,23 @@ public:
     bool DeleteKey(std::string_view key) { return _values.remove(key); }
     void ClearKeys() { _values = Json::object(); }
 
-    bool SaveProfile();  // false when saving fails or no manager holds this profile
+    bool SaveProfile();  // returns false if saving fails or no manager owns this profile
     bool IsManaged() const { return bool(_manager); }
     std::string ToString() const;  // "default (HighScores)"
 
-    // The first function is called before the profile is written, the second after it was read or made. Derived classes
-    // can override them to do more.
+    // ProcessPreSerialisation is called before the profile is saved, ProcessPostDeserialisation after it is loaded or
+    // created. Overrides have to call the base version, which converts the keyed values.
     virtual void ProcessPreSerialisation();
     virtual void ProcessPostDeserialisation();
 
 protected:
-    std::vector<KeyedData> keyedData;  // the values as they were last read or written
+    std::vector<KeyedData> keyedData;  // the values in file format, as of the most recent load or save
 
 private:
     friend class DataProfileManager;
     bool Write(std::string_view key, Json value);
     const Json* Find(std::string_view key, KeyedDataType type) const;
 
-    Json _values = Json::object();  // the values by their keys, in the order in which they were added
+    Json _values = Json::object();  // values by key, in insertion order
     Ref<DataProfileManager> _manager;
 };

@@ -13,7 +13,7 @@ struct DataProfileManagerSettings {
     FIELDS(dataStorageSubDirectory, dataStorageExtension, saveActiveOnDestroy, processProfileSaves, processingBlock)
 };
 
-// Describes the class of the profile that a caller asks for.
+// Type information about the profile class that a caller requests.
 struct DataProfileClass {
     const char* name;
     std::unique_ptr<DataProfile> (*make)();
@@ -26,7 +26,7 @@ struct DataProfileClass {
     }
 };
 
-// The base of DataManager and MultiDataManager. It owns the profiles that are open and knows their files.
+// Base class of DataManager and MultiDataManager. It owns the open profiles, and loads and saves their files.
 class DataProfileManager : public LivingObject {
 public:
     bool Save(DataProfile& profile);
@@ -36,9 +36,9 @@ protected:
     virtual const DataProfileManagerSettings& CommonSettings() const = 0;
 
     DataProfile* Find(std::string_view name) const;
-    // Opens a profile. It begins with the first of these that exists: `inPlaceOfFile`, the file, `defaultProfile`. If
-    // none exists, the profile is empty. Returns null, and logs an error, if `inPlaceOfFile` or `defaultProfile` is of
-    // another class.
+    // Opens a profile. Its initial content is the first of these that exists: `inPlaceOfFile`, the file,
+    // `defaultProfile`. If there is none, the profile is empty. Logs an error and returns null if `inPlaceOfFile` or
+    // `defaultProfile` has the wrong class.
     Result<DataProfile*> Open(const DataProfileClass& wanted, const std::string& name, const Json& inPlaceOfFile,
                               const Json& defaultProfile);
     // Returns the profile. Throws if it is not of the wanted class.

@@ -4,7 +4,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/scene.h"
 
-// Destroys its object in some environments, so that one scene serves them all.
+// Destroys its object in the listed environments, so that all environments can share one scene.
 struct DestroyForEnvironment : Component {
     std::vector<std::string> destroyForEnvironments;
 

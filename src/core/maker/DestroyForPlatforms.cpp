@@ -1,7 +1,7 @@
 #include "core/util/PlatformFlags.h"
 #include "engine/scene/scene.h"
 
-// Switches its object off on some platforms.
+// Deactivates its object on the given platforms.
 struct DestroyForPlatforms : Component {
     PlatformFlags destroyOnPlatforms;
 

@@ -33,8 +33,8 @@ static Result<Json> ReadDescription(const std::string& path) {
     const Result<std::string> text = readFile(path);
     if (!text) return fail("{}", text.error);
     Json json;
-    std::string mistake = "expected an object";
-    if (!Json::parse(*text, json, mistake) || !json.isObject()) return fail("{}: {}", path, mistake);
+    std::string error = "expected an object";
+    if (!Json::parse(*text, json, error) || !json.isObject()) return fail("{}: {}", path, error);
     return json;
 }
 
@@ -53,7 +53,7 @@ bool EnvironmentSettings::EnsureInstance() {
         return false;
     }
     BuildEnvironmentDescription description;
-    fromJson(description, *json, {path});  // a mistake is logged, and the rest counts
+    fromJson(description, *json, {path});  // errors are logged, and the valid fields are still used
     current.loaded = true;
     current.name = description.name;
     for (const auto& [key, value] : description.variables) {

@@ -1,17 +1,16 @@
 #pragma once
 #include "core/maker/ValueText.h"
 
-// The environment that the game was made for, with its variables: content/settings/core/EnvironmentSettings.json, read
-// on first use.
+// The build environment and its variables, read on first use from content/settings/core/EnvironmentSettings.json:
 //
 //     {"name": "production", "variables": [{"key": "ServerDelay", "value": "0.5"}]}
 class EnvironmentSettings {
 public:
-    static bool EnsureInstance();  // reads the file on first use; false, with a line in the log, if that fails
+    static bool EnsureInstance();  // reads the file on first use; if that fails, logs an error and returns false
     static std::string Name();     // empty if the file cannot be read
     static bool HasVariable(std::string_view name) { return Find(name); }
 
-    // Returns the default when there is no such variable or it is no T.
+    // Returns the default if the variable is missing or cannot be parsed as a T.
     template <class T>
     static T GetVariable(std::string_view name, T defaultValue = {}) {
         T value;

@@ -9,7 +9,7 @@ MultiDataManager::MultiDataManager() : DataProfileManager("MultiDataManager") {
         fromJson(Settings, json, {"settings/core/MultiDataManager"});
 }
 
-// Returns what a profile of the wanted class begins with. If several entries name the class, the last one counts.
+// Returns the initial content for profiles of the wanted class. If several entries list the class, the last one wins.
 static Json GetAssociation(const std::vector<PoolEntry>& pool, const DataProfileClass& wanted) {
     const ContentClass* type = ContentClass::find(wanted.name);
     Json profile;

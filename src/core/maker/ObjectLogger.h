@@ -4,10 +4,10 @@
 ENUM(ValueTypes, Fields = 1, Properties = 2, Methods = 4)
 FLAGS(ValueTypes)
 
-// A field of an object, or a function of it. It is read or called only when somebody asks for its text.
+// A field or function of an object. It is only read or called when ToString is called.
 struct ReflectedMember {
     std::string Name;
-    std::string ToString() const;  // if reading fails: the kind of error in brackets, and the reason
+    std::string ToString() const;  // if reading fails, returns the exception's type in brackets and its message
 
     // How ToString reads the value.
     void* place;
@@ -15,14 +15,14 @@ struct ReflectedMember {
     Json (*read)(void* place, const Type& type);
 };
 
-// Tells the state of an object, for log lines and error messages: ObjectLogger::Compile(gate, ", ") gives
-// "Level: 3, Owner: Null". It knows the fields that a class describes. A class can also offer functions without
-// parameters: properties, which change nothing, and methods, which are called only on request.
+// Describes the state of an object for log and error messages, using reflection: ObjectLogger::Compile(gate, ", ")
+// returns "Level: 3, Owner: Null". It lists the fields that a class declares for reflection. A class can also add
+// functions without parameters: properties, which have no side effects, and methods, which are only called on request.
 //
 //     void describeProperties(ObjectLogger& log) const { log.add<&Gate::IsOpen>("IsOpen", this); }
 //     void describeMethods(ObjectLogger& log) { log.add<&Gate::TakeGold>("TakeGold", this); }
 //
-// If the base class has such a function too, call that at the end of the derived class's function.
+// If the base class also has one of these functions, call it at the end of the derived class's function.
 class ObjectLogger {
 public:
     static constexpr ValueTypes Readable = ValueTypes::Fields | ValueTypes::Properties;
@@ -33,8 +33,8 @@ public:
         return Join(FindMembersInObject(object, types, declaredOnly), joinSequence);
     }
 
-    // Lists the fields, then the properties, then the methods, as far as `types` names them. In each group those of the
-    // object's own class come first; those of its bases follow, unless `declaredOnly` is set.
+    // Returns the fields, properties and methods selected by `types`, in that order. In each group, members of the
+    // object's own class come before those of its base classes, which `declaredOnly` leaves out.
     template <class T>
     static std::vector<ReflectedMember> FindMembersInObject(T& object, ValueTypes types = Readable,
                                                             bool declaredOnly = false) {
@@ -66,6 +66,6 @@ private:
     void addFields(const Type& type, void* object);
     static std::string Join(const std::vector<ReflectedMember>& members, std::string_view joinSequence);
 
-    const char* _onlyOf;  // the class whose own values are wanted; null for all
+    const char* _onlyOf;  // the only class whose members are listed; null for all
     std::vector<ReflectedMember> _members;
 };

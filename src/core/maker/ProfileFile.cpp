@@ -37,15 +37,15 @@ Result<> SaveProfile(const std::string& filePath, DataProfile& profile, const Da
 }
 
 static Result<Json> ParseProfile(std::string text, const char* type) {
-    // Some ciphers fill up their last block with zeros.
+    // Remove trailing zeros, because decryption keeps those that PaddingMode::Zeros added.
     text.resize(text.find_last_not_of('\0') + 1);
     const size_t begin = text.starts_with(ByteOrderMark) ? ByteOrderMark.size() : 0;
     if (text.find_first_not_of(" \t\r\n", begin) == text.npos) {
         return fail("Unable to deserialise data for profile of type '{}' via the serialiser interface 'JSON'", type);
     }
     Json json;
-    std::string mistake;
-    if (!Json::parse(text, json, mistake)) return fail("{}", mistake);
+    std::string error;
+    if (!Json::parse(text, json, error)) return fail("{}", error);
     return json;
 }
 

@@ -6,9 +6,9 @@
 class DataProfile;
 struct DataProcessingBlock;
 
-// The files of profiles: JSON with a byte order mark, which a block of processors can compress and encrypt.
+// Profile files are JSON with a byte order mark. A DataProcessingBlock can compress and encrypt them.
 
-// Returns the path of a profile's file below `dataFolder`. Names that lead out of that folder are refused.
+// Returns the path of a profile's file inside `dataFolder`. Fails if the name would lead outside that folder.
 Result<std::string> GetStoragePath(const std::string& dataFolder, std::string_view name, std::string_view extension,
                                    std::string_view subDirectory);
 

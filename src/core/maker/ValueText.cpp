@@ -7,7 +7,7 @@
 #include "core/text/NumberText.h"
 #include "core/text/Trimmed.h"
 
-// Reads a number. This is stricter than ParseReal, as the comma of "1,5" may have been meant for a decimal point.
+// Parses a number. Unlike ParseReal, this rejects commas, because the one in "1,5" may be meant as a decimal point.
 template <class Real>
 static bool ParseStrict(std::string_view text, Real& value) {
     text = Trimmed(text);

@@ -3,10 +3,10 @@
 #include <string>
 #include <string_view>
 
-// Reads a value from its text form, which is the same on every machine. Returns false when the text is anything else;
-// `value` is then of no use. Blanks around numbers and bools do not matter.
+// These functions parse a value, independently of the locale. They return false if the text is invalid; `value` is then
+// unspecified. White space around numbers and bools is ignored.
 bool ParseValue(std::string_view text, int32_t& value);
 bool ParseValue(std::string_view text, float& value);
 bool ParseValue(std::string_view text, double& value);
-bool ParseValue(std::string_view text, bool& value);  // True or False, in any letter case
+bool ParseValue(std::string_view text, bool& value);  // accepts "true" and "false", ignoring case
 bool ParseValue(std::string_view text, std::string& value);

@@ -9,32 +9,33 @@ class ConfigService;
 class IPlayerDataService;
 class ITimeService;
 
-// Knows which level is being played, in the main campaign or in an event, and how far the player is. The first level
-// has the index 0.
+// Tracks the current level, in the main campaign or in an event, and the player's progress. Level indices start at 0.
 class CampaignProgress : public LivingObject {
 public:
-    // Enters a level. Returns whether it is entered for the first time.
+    // Enters a level. Returns true if the player has not entered it before.
     bool SetLevelId(const std::string& levelId, int levelIndex);
     void StartNextLevelData(const std::string& nextLevelId);
     void MarkCurrentLevelCompleted();
 
-    std::string CurrentMainLevelId() const;  // the id of the active campaign's level; empty before the first one
+    // Returns the id of the active campaign's current level. Empty before the first level.
+    std::string CurrentMainLevelId() const;
     int CurrentLevelIndex() const { return _currentLevelIndex; }
-    bool IsInLastLevel() const;  // whether this is the active campaign's last level
-    // Returns the index of the main campaign's level, also during an event.
+    bool IsInLastLevel() const;  // whether the current level is the active campaign's last
+    // Returns the index of the main campaign's current level, even during an event.
     int CurrentMainLevelIndex() const { return _currentMainLevelIndex; }
     const std::string& CurrentDisplayLevelName() const { return _currentDisplayLevelName; }
     DateTime LastMomentUntil(DateTime now) const;  // `now`, or the end of the level's event if that is earlier
-    // Returns whether the level belongs to an event whose time is up, or will be within `soon`. Whoever sells or gives
-    // something in a level has to check this when the player taps.
+    // Returns whether the level belongs to an event that has ended, or that ends within `soon`. Code that sells or
+    // grants something in a level must check this when the player taps.
     bool IsEventOver(TimeSpan soon = {}) const;
 
-    // These functions return how far the player is, for tables of rewards: the level's index or, in an event, the
-    // number of buildings and gates opened there. Popups in which the player opens a building or gate use the
-    // incremented one, which already counts what is opened.
+    // These functions return the player's progress, which scales rewards. In the main campaign, it is the level's
+    // index. In an event, it is the number of buildings and gates opened on this level, plus all those on earlier
+    // levels. Use the incremented value to preview the reward of a building or gate before it is opened: in an event,
+    // that building or gate is already counted.
     int CurrentRewardProgressionLevel() const;
     int CurrentRewardProgressionIncrementedLevel() const;
-    int MainGameRewardProgressionLevel() const;  // -1 before there is a save
+    int MainGameRewardProgressionLevel() const;  // always for the main campaign; -1 before its first level
 
 private:
     int _currentLevelIndex = 0, _currentMainLevelIndex = 0;

@@ -13,13 +13,13 @@ ENUM(CollectionMethodTypes, FromCrate, FromChest, FromGround, FromBuilding_Autom
 struct GrantCurrencyEvent {
     CurrencyTypes Type = CurrencyTypes::Gold;
     double Amount = 0;
-    bool ShowFlyout = false;  // lets the currency fly from `Pos` to its counter
+    bool ShowFlyout = false;  // whether to show the currency flying from `Pos` to its counter
     Vec3 Pos;
-    bool ScreenSpace = false;  // `Pos` is on the screen, not in the world
+    bool ScreenSpace = false;  // whether `Pos` is in screen space instead of world space
     CollectionMethodTypes CollectionMethod = CollectionMethodTypes::FromCrate;
     bool ForceMainGame = false;  // pays into the main campaign even during an event
     std::string AnalyticsClaimSource;
-    Json AnalyticsClaimSourceParameters;  // if null, analytics gets no report of the grant
+    Json AnalyticsClaimSourceParameters;  // if null, no ClaimAnalyticEvent is published
 };
 
 struct CurrencyUpdatedEvent {
@@ -29,7 +29,7 @@ struct CurrencyUpdatedEvent {
 struct SyrupCurrencyUpdatedEvent {};
 struct BattlePassItemsUpdated {};
 
-// Published when gems were spent.
+// Published when the player buys something with gems.
 struct UIGemPurchaseEvent {
     double AmountSpent = 0;
 };

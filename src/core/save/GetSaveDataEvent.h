@@ -2,12 +2,12 @@
 #include "core/save/data/Record.h"
 #include "core/util/FunctionRef.h"
 
-// Hands out the sections of the save when a level or mini-game begins. Services keep the ones they work with and
-// change them in place:
+// Gives services their sections of the save when a level or mini-game starts. Services store references to the sections
+// they need, and modify them in place:
 //     _workforceData = message.GetSaveData<WorkforceData>();
 class GetSaveDataEvent {
 public:
-    using Find = FunctionRef<const void*(const char* type)>;  // returns the Saved<T> of a section
+    using Find = FunctionRef<const void*(const char* type)>;  // returns a pointer to the section's Saved<T>
     explicit GetSaveDataEvent(Find find) : _find(find) {}
 
     template <class T>

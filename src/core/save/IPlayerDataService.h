@@ -9,35 +9,37 @@ struct SaveData;
 // Gives access to the player's save.
 class IPlayerDataService {
 public:
-    // Returns the save tree; null until the start has chosen between the copies of this device and of the cloud.
+    // Returns the root of the save. Null until startup has chosen between the local save and the cloud's.
     virtual SaveData* GetSaveData() = 0;
     virtual Task<SaveData*> WaitForSaveData() = 0;
-    // Returns the record of type T that belongs to the level being played, to its campaign or to the account. Empty
-    // while there is no save.
+    // Returns the save's record of type T, which may belong to the current level, its campaign or the account. Empty if
+    // there is no save yet, or if the save has no such record.
     template <class T>
     Saved<T> Section() {
         return Section<T>(false);
     }
     template <class T>
-    Saved<T> MainSection() {  // the main campaign's record, also during an event
+    Saved<T> MainSection() {  // the main campaign's record, even during an event
         return Section<T>(true);
     }
     virtual Task<> LoadLocalSaveFile() = 0;
-    virtual Task<bool> SetNewOrGetSaveDataIfNull() = 0;  // false when the cloud cannot be asked for its save
-    virtual void LoadLevelData() = 0;                    // hands out all sections; see GetSaveDataEvent
+    // Chooses between the local save, the cloud's and a new game. When playing offline, uses the local save. Returns
+    // false if fetching the cloud's save fails.
+    virtual Task<bool> SetNewOrGetSaveDataIfNull() = 0;
+    virtual void LoadLevelData() = 0;  // publishes GetSaveDataEvent, from which services get their sections
     virtual void ResetSaveDataLock() = 0;
-    virtual bool IsAllowedToSave() const = 0;  // true while nobody keeps a SaveLock or a SaveTransaction
-    // Waits until a SaveTransaction or a forced save has reached the disk. Returns false when that fails, or when the
-    // cloud's save may still replace the one on the disk.
+    virtual bool IsAllowedToSave() const = 0;  // true while no SaveLock or SaveTransaction is active
+    // Call this after a SaveTransaction or a forced save. Waits until that save is on disk. Returns false if it could
+    // not be written, or while cloud saves are paused, for example because the cloud's save is still unknown.
     virtual Task<bool> WaitUntilSaved() = 0;
     virtual std::string GetPlayerId() = 0;
-    // These functions write a copy into a file beside the save, in case somebody asks for it later. KeepCopyOfSave
-    // copies the save on the disk, KeepCopyOf another game's save.
+    // These functions write a copy next to the save file, in case it is needed later. KeepCopyOfSave copies the save
+    // file; KeepCopyOf writes `save` instead.
     virtual void KeepCopyOfSave(std::string_view reason) = 0;
     virtual void KeepCopyOf(const SaveData& save, std::string_view reason) = 0;
 
-    // These two functions end the program. ClearData puts a new game in the place of this one, also in the cloud.
-    // LocalClearData only sets this device's save aside, so that the next start takes the cloud's.
+    // These two functions reset the save, then quit the program. ClearData replaces this game with a new one, here and
+    // in the cloud. LocalClearData only moves the local save aside, so that the next start loads the cloud's save.
     virtual Task<> ClearData() = 0;
     virtual Task<> LocalClearData() = 0;
 

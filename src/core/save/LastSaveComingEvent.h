@@ -1,9 +1,9 @@
 #pragma once
 
-// Published when the program ends, right before the last save. Whoever still owes the player something, such as the
-// effect of an ability whose display still runs, delivers it now.
+// Published when the program exits, right before the final save. Listeners must grant whatever the player is still
+// owed, such as the effect of an ability whose animation is still playing.
 struct LastSaveComingEvent {};
 
-// Published before a forced save that ignores a SaveLock. Whatever the lock was to keep together has to be completed
-// now.
+// Published before a forced save that overrides a SaveLock. Code that relies on the lock must complete what it has
+// started, so that the save is consistent.
 struct ForcedSaveComingEvent {};

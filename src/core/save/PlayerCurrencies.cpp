@@ -24,8 +24,8 @@ PlayerCurrencies::PlayerCurrencies() {
     });
 }
 
-// Returns the balances to which this currency belongs. Gold belongs to a level, most other currencies to a campaign,
-// and some to the account.
+// Returns the map that holds this currency's balance. Gold is kept per level, most other currencies per campaign, and
+// some per account.
 std::map<CurrencyTypes, double>& PlayerCurrencies::Balances(CurrencyTypes type, bool forceMainCampaign) const {
     const Saved<CampaignData> campaign = forceMainCampaign ? _playerDataService->MainSection<CampaignData>()
                                                            : _playerDataService->Section<CampaignData>();
@@ -75,7 +75,7 @@ void PlayerCurrencies::GrantCurrency(const GrantCurrencyEvent& message) {
     double& balance = Balances(message.Type, message.ForceMainGame)[message.Type];
     balance = std::clamp(balance + RoundHalfEven(message.Amount), 0.0, DBL_MAX);
 
-    // Gold comes too often to ask for a save each time. The next save holds it anyway.
+    // Gold is granted too often to request a save each time. The next save includes it anyway.
     if (message.Type == CurrencyTypes::BattlePassPoints) {
         publish(BattlePassItemsUpdated{});
     } else if (message.Type != CurrencyTypes::Gold) {
@@ -94,7 +94,7 @@ void PlayerCurrencies::Purchase(CurrencyTypes currencyType, double cost, Callbac
         }
         auto& balances = Balances(currencyType, false);
         if (const auto balance = balances.find(currencyType); balance != balances.end())
-            balance->second = std::min(balance->second - cost, DBL_MAX);  // a tester's cost may be negative
+            balance->second = std::min(balance->second - cost, DBL_MAX);  // debug pages may pass a negative cost
     }
     if (currencyType == CurrencyTypes::Gem) publish(UIGemPurchaseEvent{.AmountSpent = cost});
     if (currencyType == CurrencyTypes::Syrup) publish(SyrupCurrencyUpdatedEvent{});

@@ -7,16 +7,17 @@
 class IPlayerDataService;
 struct GrantCurrencyEvent;
 
-// Keeps the player's balances: those of the level and campaign being played, and those of the account. They change with
-// GrantCurrencyEvent and Purchase, and are part of the save.
+// Manages the player's currency balances, which are part of the save: those of the current level, its campaign and the
+// account. To change a balance, publish a GrantCurrencyEvent or call Purchase.
 class PlayerCurrencies : public LivingObject {
 public:
     PlayerCurrencies();
 
     double GetCurrency(CurrencyTypes type, bool forceMainCampaign = false) const;
     bool CanAfford(CurrencyTypes type, double amount) const;
-    void Purchase(CurrencyTypes currencyType, double cost, Callback<> onSuccess = {});  // ask CanAfford first
-    bool IsFreePurchaseModeActive() const { return _freePurchaseMode; }                 // testers can buy for free
+    // Throws an Error if the player cannot afford it, so check CanAfford first.
+    void Purchase(CurrencyTypes currencyType, double cost, Callback<> onSuccess = {});
+    bool IsFreePurchaseModeActive() const { return _freePurchaseMode; }  // testers can buy for free
 
 private:
     void GrantCurrency(const GrantCurrencyEvent& message);

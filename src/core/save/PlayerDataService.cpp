@@ -32,21 +32,22 @@ static constexpr const char* BlockSavingKey = "Debug_BlockSaving";
 // While data is being deleted, the program stays open for ClearSeconds. If the cloud takes longer, the program waits up
 // to ClearCloudSeconds more.
 static constexpr double ClearSeconds = 1, ClearCloudSeconds = 10;
-static constexpr double ClearAgainSeconds = 5;  // between two attempts to clear the cloud
+static constexpr double ClearAgainSeconds = 5;  // the delay between attempts to clear the cloud
 
-// After this time between two levels, a player with an open window counts as away.
+// A player who spends longer than this between two levels counts as away, even if the window is open.
 static constexpr int64_t LongestBreakTicks = 15 * 60 * TicksPerSecond;
 
 PlayerDataService::PlayerDataService() {
     on(_saveScheduler.OnDue, &PlayerDataService::Save);
-    on([this](const RemoteConfigLoadedEvent&) { CheckDates(); });  // the settings say how far ahead dates may lie
+    on([this](const RemoteConfigLoadedEvent&) { CheckDates(); });  // the settings limit how far ahead dates may be
     on([this](const ClockSetBackEvent&) { CheckDates(); });
     on([this](const ClockSetForwardEvent&) {
         if (GetSaveData() && _saveData.PlayerAccountData->ClockRollbackSaveData) CheckDates();
     });
     on([this](const SaveAttemptedEvent& save) {
         if (!save.HasReachedTheDisk && !ResettingSaveData) _saveScheduler.RepeatLater();
-        if (save.HasReachedTheDisk) SavePreferences(*_preferences);  // an earlier attempt may have met a full disk
+        // The preferences may have failed to save while the disk was full, so save them again.
+        if (save.HasReachedTheDisk) SavePreferences(*_preferences);
     });
     on([this](const DataFolderMadeAnew&) {
         SavePreferences(*_preferences);
@@ -74,15 +75,15 @@ std::string PlayerDataService::GetPlayerId() {
 bool PlayerDataService::BlockSaving() const { return _preferences->getInt(BlockSavingKey) == 1; }
 void PlayerDataService::SetBlockSaving(bool block) { _preferences->setInt(BlockSavingKey, block); }
 
-// Notes the last moment of play, from which the time away is counted. If the clock leaps during a level, the level
-// makes up for the leap at once, so the leap counts as play too.
+// Records the last moment of play, from which the time away is counted. If the clock jumps during a level, the level
+// catches up at once, so the jump counts as play too.
 void PlayerDataService::OnTimeUpdated() {
     _breakTicks = 0;
     if (GetSaveData()) Campaign()->LastSavedTime = _timeService->Now();
 }
 
-// Counts the time that the player watches between two levels as play. Leaps of the clock do not count here, as the next
-// level makes up for them. After LongestBreakTicks the whole break counts as time away.
+// Counts the time between two levels as play. Clock jumps are not counted here, because the next level catches up on
+// them. Once the break reaches LongestBreakTicks, all of it counts as time away.
 void PlayerDataService::OnTimeWatched(int64_t ticks) {
     if (!GetSaveData()) return;
     DateTime& lastMoment = Campaign()->LastSavedTime;
@@ -121,15 +122,15 @@ bool PlayerDataService::DoWithoutCloud() {
     return true;
 }
 
-// Returns whether the cloud is cleared of all that the player has deleted. That is certain once it holds a game that
-// was begun after the deletion.
+// Returns whether the cloud no longer holds data that the player has deleted. That is certain once it holds a game that
+// was started after the deletion.
 static bool IsCleared(const SaveData& cloud, uint64_t deletions) {
     return deletions == 0 || (cloud.PlayerAccountData && cloud.PlayerAccountData->SaveVersion->Deletions >= deletions);
 }
 
 Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
-    // If an earlier version could not finish a deletion, it left a save without an account. `Deletions` makes this
-    // version finish it.
+    // If an earlier version of the game could not finish a deletion, it left a save without an account. `Deletions`
+    // makes this version finish the deletion.
     if (_saveGameSource == SaveGameSources::LocalSaveFile && !_localSaveData.PlayerAccountData)
         _localSaveData = NewGame({.Deletions = 1});
     SaveData cloud;
@@ -153,16 +154,16 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     co_return true;
 }
 
-// Waits until the backend can be reached, and compares this game with the cloud's. Then either the cloud's game
-// replaces this one on the disk, or the cloud gets this game.
+// Waits until the backend is reachable, then compares this game with the cloud's. Either the cloud's game replaces the
+// local save file, or this game is uploaded.
 Task<> PlayerDataService::JoinCloud(DateTime lastSaved) {
     SaveData cloud = co_await _cloudSave->GetServerSaveData();
     if (ResettingSaveData) co_return;
     SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
     if (cloud.PlayerAccountData) {
-        // Very old saves have no SaveNumber and are compared by date. For this game, the date from before the wait
-        // counts, as saves since then have moved the date even without play. This game also gets at least the load
-        // count of the cloud's game, so that the open game wins a tie.
+        // Very old saves have no SaveNumber and are compared by date. Use this game's date from before the cloud was
+        // reachable, because later saves have advanced it even if nothing was played. Also raise this game's load count
+        // to at least the cloud's, so that this game wins a tie.
         version.LastSaved = lastSaved;
         version.LoadedGameCount =
             std::max(version.LoadedGameCount, cloud.PlayerAccountData->SaveVersion->LoadedGameCount);
@@ -178,8 +179,8 @@ Task<> PlayerDataService::JoinCloud(DateTime lastSaved) {
 
 SaveData PlayerDataService::NewGame(SaveVersion version) const {
     SaveData fresh{.PlayerAccountData = Record<AccountData>()};
-    // The new game counts as just backed up, which delays its first backup: the cloud's backup may hold an earlier
-    // game, which is worth more at first.
+    // Treat the new game as just backed up, so that it does not soon overwrite the cloud's backup, which may hold an
+    // earlier game.
     version.LastBackUpSaved = _timeService->Now();
     *fresh.PlayerAccountData->SaveVersion = std::move(version);
     return fresh;
@@ -197,8 +198,8 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
         _saveGameSource = SaveGameSources::LocalSaveFile;
         return local;
     }
-    // The cloud's save replaces a damaged one, however new that is: otherwise the cloud would lose what the damaged
-    // save has lost. A copy of the damaged save was kept when it was loaded.
+    // The cloud's save replaces a damaged local save, however recent. Otherwise, data that the damaged save has lost
+    // would be lost in the cloud too. A copy of the damaged save was kept when it was loaded.
     if (!local.PlayerAccountData || _saveGameSource == SaveGameSources::Playfab_LocalCorrupted) {
         logInfo("SaveData Loaded: Playfab was chosen as the latest Save Data (missing local save)");
         if (local.PlayerAccountData)
@@ -210,9 +211,9 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
     return cloud;
 }
 
-// Returns whether the cloud's save replaces the local one. If so, a copy of the local save is kept when something may
-// have been played only there. The save that goes on takes over the paid orders of the other one, unless that belongs
-// to another player.
+// Returns whether the cloud's save replaces the local one. If it does, the local save is copied first, unless the
+// cloud's save includes all of its progress. The chosen save also takes over the rejected save's paid orders, unless
+// the two belong to different players.
 bool PlayerDataService::IsReplacedBy(const SaveData& cloud, const SaveData& local) {
     AccountData &theirs = *cloud.PlayerAccountData, &ours = *local.PlayerAccountData;
     const SaveConflictResolution choice = Choose(*ours.SaveVersion, *theirs.SaveVersion, _timeService->Now());
@@ -233,7 +234,7 @@ Task<bool> PlayerDataService::WaitUntilSaved() {
     if (!CanSave()) co_return false;
     _saveScheduler.ForceWhatWaits();
     if (!co_await _saveFile.WaitUntilWritten()) co_return false;
-    // Another game may have replaced the written save meanwhile, or may still replace it.
+    // Another game may have replaced the written save in the meantime, or may still replace it.
     co_return !ResettingSaveData && _cloud == CloudStates::Joined;
 }
 
@@ -249,8 +250,8 @@ void PlayerDataService::Save(const SaveGameEvent& request) {
     _saveFile.Write(_saveData, request.Source);
 }
 
-// Saves before the program ends. If an older upload is still running, the cloud does not take this save. So the save is
-// repeated after the upload, as no later save follows.
+// Saves before the program exits. If an earlier upload is still running, the cloud does not accept this save, so it is
+// repeated after that upload.
 Task<> PlayerDataService::SaveForTheEnd() {
     publish(LastSaveComingEvent{});
     const SaveGameEvent request{.ForceSave = true, .Source = "ProgramEnding"};
@@ -261,9 +262,9 @@ Task<> PlayerDataService::SaveForTheEnd() {
     _saveScheduler.Request(request);
 }
 
-// Replaces the old game with a new one, here and then in the cloud. The new game counts as a later state of the old
+// Replaces the game with a new one, first here and then in the cloud. The new game counts as a newer version of the old
 // one, so it also replaces the old game on the player's other devices. If the cloud cannot be cleared now, the next
-// start clears it. If the program is killed before the new game is on the disk, nothing is lost yet.
+// start clears it. If the program is killed before the new game is on disk, the old game remains.
 Task<> PlayerDataService::ClearData() {
     ResettingSaveData = true;
     const Saved<AccountData> deleted = _saveData.PlayerAccountData;
@@ -290,15 +291,15 @@ Task<bool> PlayerDataService::ClearCloud() {
     }
 }
 
-// Deletes the cloud's data and uploads the new game. The player's other devices still have the old game, and replace it
-// with the new one.
+// Deletes the cloud's data and uploads the new game, which then also replaces the old game on the player's other
+// devices.
 Task<bool> PlayerDataService::BeginAnewInCloud(SaveData fresh) {
     if (!co_await ClearCloud()) co_return false;
     co_return co_await _cloudSave->TriggerSyncData(std::move(fresh), _timeService->Now(), "ClearData", true, true);
 }
 
-// Removes this device's copies of deleted games, and then tries to clear the cloud until that works. Until then the
-// cloud gets nothing new.
+// Removes this device's copies of deleted games, then retries clearing the cloud until it succeeds. Nothing new is
+// uploaded until then.
 Task<> PlayerDataService::ClearWhatWasDeleted() {
     _cloud = CloudStates::BeingCleared;
     _saveFile.RemoveDeletedCopies(*_saveData.PlayerAccountData->SaveVersion);
@@ -319,8 +320,8 @@ Task<> PlayerDataService::ReplaceSaveAndQuit(SaveData save) {
     if (co_await ReplaceSave(std::move(save))) publish(QuitProgram{});
 }
 
-// Writes another game in place of this one. Nothing else is saved from then on. If writing fails, the log says why, and
-// this game goes on.
+// Overwrites this game's save with another game, and blocks all further saves. Returns false if writing fails; this
+// game then continues as before.
 Task<bool> PlayerDataService::ReplaceSave(SaveData save) {
     ResettingSaveData = true;
     _saveFile.Write(std::move(save), "LoadSaveData");

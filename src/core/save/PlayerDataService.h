@@ -12,7 +12,7 @@ class ITimeService;
 class Preferences;
 struct SaveVersion;
 
-// Owns the save tree. Services change their sections of it in place and ask for a save with SaveGameEvent.
+// Owns the save. Services modify their sections of it in place, and request a save with SaveGameEvent.
 class PlayerDataService : public LivingObject, public IPlayerDataService {
 public:
     PlayerDataService();
@@ -22,14 +22,14 @@ public:
 
     static std::string GenerateUniqueId(int length);
     const std::string& SaveFilePath() const { return _saveFile.Path; }
-    bool BlockSaving() const;  // testers can switch all saving off
+    bool BlockSaving() const;  // testers can turn off saving
     void SetBlockSaving(bool block);
 
     SaveData* GetSaveData() override { return _saveData.PlayerAccountData ? &_saveData : nullptr; }
     Task<SaveData*> WaitForSaveData() override;
     Task<> LoadLocalSaveFile() override;
-    // Goes on with this device's save while the backend cannot be reached, at the start or later. The cloud joins when
-    // it can be reached again. Returns false when there is no save to go on with.
+    // Continues with the local save while the backend is unreachable, at startup or later. Cloud saves resume once the
+    // backend is reachable again. Returns false if there is no intact save to continue with.
     bool DoWithoutCloud();
     Task<bool> SetNewOrGetSaveDataIfNull() override;
     void LoadLevelData() override;
@@ -42,7 +42,8 @@ public:
     Task<> ClearData() override;
     Task<> LocalClearData() override;
     Task<> CloudClearData();
-    Task<> ReplaceSaveAndQuit(SaveData save);  // writes `save` in place of this game, and ends the program
+    // Replaces this game with `save`. If that succeeds, quits the program.
+    Task<> ReplaceSaveAndQuit(SaveData save);
 
 private:
     void Save(const SaveGameEvent& request);
@@ -64,16 +65,16 @@ private:
     Saved<struct CampaignData> Campaign() const;
     const void* FindSection(const char* type, bool forceMainCampaign) override;
 
-    // The cloud gets saves only while it is Joined. NotAskedYet: the cloud's own save is not known yet. BeingCleared:
-    // the cloud still holds data that is to be deleted. In these two states nobody can be sure that the save here
-    // stays, so no purchase is confirmed.
+    // Save() uploads the game only while the state is Joined. NotAskedYet: the cloud's save is still unknown, and may
+    // replace this game. BeingCleared: the cloud still holds data that the player has deleted. In these two states
+    // WaitUntilSaved returns false, so no purchase is confirmed.
     enum class CloudStates { Joined, NotAskedYet, BeingCleared };
 
-    SaveData _saveData;       // has no account until the start has chosen a save
-    SaveData _localSaveData;  // the save that this device had at the start
+    SaveData _saveData;       // has no account until startup has chosen a save
+    SaveData _localSaveData;  // this device's save, until startup has chosen a save
     SaveGameSources _saveGameSource = SaveGameSources::NewSaveFile;
     CloudStates _cloud = CloudStates::Joined;
-    int64_t _breakTicks = 0;  // how long the player has watched the game since the last frame of a level
+    int64_t _breakTicks = 0;  // time spent in the current break between two levels
     SaveScheduler _saveScheduler;
     Task<> _lastSave;
 

@@ -1,4 +1,4 @@
-// The sections of the save, each found by its type.
+// The part of PlayerDataService that looks up sections of the save by type.
 #include <algorithm>
 
 #include "core/config/ActiveCampaign.h"
@@ -13,8 +13,8 @@
 #include "core/util/SortStably.h"
 #include "engine/base/error.h"
 
-// Says where the reference to a section stands: in which record, and how many bytes from its beginning. If several
-// records refer to a section of the same type, the first holder in this order counts.
+// Where the save refers to a section: the record that contains the reference, and the reference's byte offset in that
+// record. If several records refer to a section of the same type, the first holder in this enum wins.
 struct SectionPlace {
     enum Holder { Level, Campaign, Event, Account, Save };
     const char* type;
@@ -22,7 +22,7 @@ struct SectionPlace {
     size_t offset;
 };
 
-// Adds the places of the sections that a record of type T refers to. These are its fields of type Record or Saved.
+// Adds the locations of the sections that a record of type T refers to, in its fields of type Record or Saved.
 template <class T>
 static void addPlaces(std::vector<SectionPlace>& places, SectionPlace::Holder holder) {
     for (const Field& field : typeOf<T>().fields) {
@@ -31,7 +31,7 @@ static void addPlaces(std::vector<SectionPlace>& places, SectionPlace::Holder ho
     }
 }
 
-// All places, sorted by type, so that a section is found quickly.
+// Returns the locations of all sections, sorted by type for binary search.
 static const std::vector<SectionPlace>& sectionPlaces() {
     static const std::vector<SectionPlace> places = [] {
         std::vector<SectionPlace> all;
@@ -63,8 +63,8 @@ Saved<CampaignData> PlayerDataService::Campaign() const {
 }
 
 void PlayerDataService::LoadLevelData() {
-    // The clock may have been put back to before the event's start while the player was in the event. Once they have
-    // left it, CheckDates can put the event aside.
+    // The clock may have been set back to before the event's start while the player was in the event. Once they have
+    // left the event, CheckDates can shelve it.
     const Saved<ActiveLTEData>& event = _saveData.PlayerAccountData->ActiveLTEData;
     if (event && !event->HasBegun(_timeService->Now())) CheckDates();
     Campaign()->FirstTimeLoaded = false;

@@ -17,10 +17,10 @@
 
 CONTENT(LocalSaveSettings, PassPhrase)
 
-// Every save in plain JSON that has an account contains this name, and no scrambled one does.
+// Plain JSON saves with an account contain this name. Scrambled saves never do.
 static constexpr const char* PlainMark = "MainCampaignData";
 
-static constexpr size_t MostCopies = 5;  // how many copies for one reason KeepCopy leaves at most
+static constexpr size_t MostCopies = 5;  // maximum number of copies that are kept for the same reason
 
 struct SaveFile::Writing {
     Unwritten save;
@@ -35,8 +35,8 @@ static Result<Json> parse(std::string_view text, const std::string& passPhrase) 
     Json tree;
     std::string mistake = "it is no object";
     if (!Json::parse(*json, tree, mistake) || !tree.isObject()) return fail("{}", mistake);
-    // A null account means that the player wants everything deleted, on all devices. So a damaged save must not pass
-    // for one with a null account.
+    // A null account means that the player has deleted everything, on all devices. So a damaged save must not be
+    // mistaken for one with a null account.
     const Json* account = tree.find("PlayerAccountData");
     if (!account || !(account->isObject() || account->isNull())) return fail("it has no account");
     return tree;
@@ -58,7 +58,8 @@ SaveFile::~SaveFile() {
     FinishWriting();
 }
 
-// Returns whether each record and map in the JSON is an object, and each list is a list. Missing parts do not matter.
+// Returns whether the JSON has the right structure: an object for each record and map, and an array for each list.
+// Parts may be missing.
 static bool HasAllParts(const Type& type, const Json& json) {
     using enum Type::Kind;
     if (json.isNull()) return true;
@@ -84,13 +85,14 @@ SaveGameSources SaveFile::Load(SaveData& save) {
     const Result<Json> tree = parse(*text, _passPhrase);
     if (!tree) {
         FireBaseEvents::LogFailure(format("Failed to load save data! {}", tree.error));
-        if (_passPhrase.empty()) return SaveGameSources::Playfab_LocalCorrupted;  // nobody can tell if it is damaged
+        // Without the pass phrase, even an intact save is unreadable, so leave the file alone.
+        if (_passPhrase.empty()) return SaveGameSources::Playfab_LocalCorrupted;
         if (const auto aside = setAside(Path, DatedEnding("damaged")); !aside) logError("{}", aside.error);
         return SaveGameSources::Playfab_LocalCorrupted;
     }
     if (fromJson(save, *tree, {"PlayerData.dat", false})) return SaveGameSources::LocalSaveFile;
     KeepCopy("damaged");
-    // If only single values cannot be read, the rest of the save still counts.
+    // If only individual values are unreadable, the rest of the save is still used.
     return HasAllParts(typeOf<SaveData>(), *tree) ? SaveGameSources::LocalSaveFile
                                                   : SaveGameSources::Playfab_LocalCorrupted;
 }
@@ -104,7 +106,7 @@ bool SaveFile::IsOfAPlayer(const std::string& dataFolder) {
 
 std::string DatedEnding(std::string_view reason) {
     std::string time = DateTime::FromUnixSeconds(std::time(nullptr)).ToIsoText();
-    std::ranges::replace(time, ':', '-');  // not every file system takes colons
+    std::ranges::replace(time, ':', '-');  // some file systems do not allow colons
     return format("{}-{}", reason, time);
 }
 
@@ -124,8 +126,7 @@ void SaveFile::WriteCopy(const std::string& text, std::string_view reason) const
     RemoveOldCopies(reason);
 }
 
-// Returns the paths of the copies that were kept for this reason, or for any reason if it is empty. The oldest copy
-// comes first.
+// Returns the paths of the copies whose reason starts with `reason`, sorted by reason, then oldest first.
 std::vector<std::string> SaveFile::CopiesFor(std::string_view reason) const {
     const std::string folder = Path.substr(0, Path.rfind('/') + 1), beginning = format("{}.{}", Path, reason);
     Result<std::vector<std::string>> copies = listFolder(folder);
@@ -163,8 +164,8 @@ Task<bool> SaveFile::WaitUntilWritten() {
 Task<> SaveFile::WriteOn() {
     while (_unwritten) {
         BeginWriting();
-        // If the clock goes with the frames, as in tests, much game time would pass while the disk works. In this case
-        // the frame waits for the disk.
+        // If the clock advances with the frames, as in tests, waiting for the disk over several frames would take a lot
+        // of game time. In that case, FinishWriting blocks this frame instead.
         if (!_deviceClock->GoesWithFrames()) co_await until([this] { return !_writing || _writing->Done(); });
         FinishWriting();
     }
@@ -173,12 +174,12 @@ Task<> SaveFile::WriteOn() {
 void SaveFile::BeginWriting() {
     _writing = std::make_unique<Writing>(std::move(*_unwritten));
     _unwritten.reset();
-    // If the frame waits for the disk, no thread is needed.
+    // If the frame blocks until the file is written, no thread is needed.
     const std::launch when =
         _deviceClock->GoesWithFrames() ? std::launch::deferred : std::launch::async | std::launch::deferred;
     _writing->result = std::async(when, [this, writing = _writing.get()] {
-        const Json tree = std::move(writing->save.tree);  // freed on this thread, as that takes time too
-        // Somebody may have removed the folder. If it cannot be made again, writing the file says why.
+        const Json tree = std::move(writing->save.tree);  // freed on this thread, because freeing it is slow too
+        // The folder may have been deleted. If it cannot be created again, writing the file reports the error.
         (void)makeFolder(Path.substr(0, Path.rfind('/')));
         return WriteScrambled(Path, tree.write(), _passPhrase);
     });
@@ -219,7 +220,7 @@ void SaveFile::RemoveDeletedCopies(const SaveVersion& game) {
     for (const std::string& copy : CopiesFor("")) {
         const Result<std::string> text = readFile(copy);
         const Result<Json> tree = text ? parse(*text, _passPhrase) : fail("{}", text.error);
-        SaveVersion version;  // stays empty for a copy that cannot be read, which is then kept
+        SaveVersion version;  // stays empty if the copy cannot be read; the copy is then kept
         if (tree) fromJson(version, (*tree)["PlayerAccountData"]["SaveVersion"], {copy, false});
         if (version.Deletions >= game.Deletions || !version.IsPartOf(game)) continue;
         if (const Result<> removed = removeFile(copy); !removed) logError("{}", removed.error);

@@ -9,56 +9,54 @@
 class DeviceClock;
 struct SaveVersion;
 
-// Says where a save came from.
 ENUM(SaveGameSources, NewSaveFile, LocalSaveFile, Playfab_NoLocal, Playfab_Latest, Playfab_LocalCorrupted)
 
 struct LocalSaveSettings : AssetObject {
     std::string PassPhrase;
 };
 
-// Returns the ending for the name of a save that is set aside, made of the reason and the time:
-// "damaged-2026-03-04T10-00-00Z".
+// Returns a file name suffix with the reason and the current time: "damaged-2026-03-04T10-00-00Z".
 std::string DatedEnding(std::string_view reason);
 
-// The save on this device, PlayerData.dat.
+// Reads and writes the save on this device, PlayerData.dat.
 class SaveFile : public LivingObject {
 public:
     SaveFile();
     ~SaveFile() override;  // waits until all saves are written
 
-    // The path of the save. If the player has put a link in its place, this is the path of the file behind the link:
-    // else removing the save would only remove the link.
+    // Returns the path of the save in this folder. If the save is a symbolic link, returns the path of its target:
+    // otherwise removing the save would only remove the link.
     static std::string PathIn(const std::string& dataFolder);
     const std::string Path;
     static bool IsOfAPlayer(const std::string& dataFolder);  // whether the save's player was asked for consent
 
-    // Reads the save. A file that is no save is moved aside under a name with the time. If only a part is damaged, the
-    // rest is read and a copy of the whole file is kept. Both count as corrupted, unless only single values are lost.
-    // Throws an Error if the file may not be opened, and leaves it as it is.
+    // Loads the save. A file that is not a save is renamed, with the time in its new name. If only a part is damaged,
+    // the rest is loaded and a copy of the whole file is kept. Load returns Playfab_LocalCorrupted in both cases,
+    // unless only individual values are lost. Throws an Error if the file exists but cannot be read.
     SaveGameSources Load(SaveData& save);
 
-    // Takes the values over at once, and writes them on another thread. A save that still waits for the disk is dropped
-    // when a later one comes.
+    // Copies the values immediately, and writes them on another thread. If a newer save arrives before writing has
+    // started, the older one is dropped.
     void Write(SaveData save, std::string source);
-    Task<bool> WaitUntilWritten();  // whether the last save so far, or a later one, has reached the disk
-    void Remove();                  // removes the save and all copies that were set aside
+    Task<bool> WaitUntilWritten();  // waits for the latest save; returns false if it could not be written
+    void Remove();                  // removes the save and all of its copies
     void RemoveCopies();
-    void RemoveDeletedCopies(const SaveVersion& game);  // removes copies of games deleted before `game` began
-    // These functions keep a save beside the file, under a name with the time. SetAside moves the file itself there.
+    void RemoveDeletedCopies(const SaveVersion& game);  // removes copies of games deleted before `game` started
+    // These functions keep a dated copy next to the save file. SetAside moves the save file itself instead.
     void KeepCopy(std::string_view reason) const;
     void KeepCopyOf(const SaveData& other, std::string_view reason) const;
     void SetAside();
 
 private:
     struct Unwritten {
-        Json tree;  // the values of `save` when it was taken over
+        Json tree;  // the values of `save` when Write was called
         SaveData save;
         std::string source;
         int number;
     };
     struct Writing;
     void BeginWriting();
-    void FinishWriting();  // waits for the disk
+    void FinishWriting();  // blocks until the file is written
     void DropUnwritten();
     void WriteCopy(const std::string& text, std::string_view reason) const;
     std::vector<std::string> CopiesFor(std::string_view reason) const;
@@ -68,6 +66,6 @@ private:
     std::string _passPhrase;
     std::optional<Unwritten> _unwritten;
     std::unique_ptr<Writing> _writing;
-    int _taken = 0, _tried = 0, _written = 0;  // the numbers of the latest save taken over, tried and written
+    int _taken = 0, _tried = 0, _written = 0;  // numbers of the latest save requested, attempted and written
     Inject<DeviceClock> _deviceClock;
 };

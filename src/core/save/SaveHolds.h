@@ -2,8 +2,8 @@
 #include "core/save/SaveMessages.h"
 #include "core/util/Hold.h"
 
-// While this lock is kept, only forced saves happen. It is for a sequence that the player watches: if the program is
-// killed halfway, the next start is to find the game as before the sequence. A level's start ends all locks.
+// While a SaveLock exists, only forced saves happen. Use it for a sequence that the player watches: if the program is
+// killed halfway, the next start loads the game as it was before the sequence. Starting a level releases all locks.
 //     const SaveLock lock = SaveLock::Take();
 class [[nodiscard]] SaveLock : public Hold {
 public:
@@ -14,17 +14,17 @@ private:
     explicit SaveLock(void (*giveBack)(int number)) : Hold(giveBack) {}
 };
 
-// Saves both sides of a trade together. Code that takes something from the player keeps a SaveTransaction until it has
-// given the player the other side of the trade. Code that only gives needs none. Meanwhile every save waits, even a
-// forced one. At the end one save follows, whether or not anybody has asked for it.
+// Saves both sides of a trade atomically. Code that takes something from the player keeps a SaveTransaction until the
+// player has received the other side of the trade. Code that only grants something does not need one. Until the
+// transaction ends, all saves are delayed, even forced ones. Then one save follows, even if none was requested.
 //     {
 //         const SaveTransaction save("BuyChest");
 //         TakeGems();
 //         GrantChest();
 //     }
 //     if (!co_await _playerDataService->WaitUntilSaved()) …     // only if the caller must know
-// That save is forced if `ForceSave` is set for the transaction or for any request that has waited. Otherwise it also
-// waits until no SaveLock is kept.
+// That save is forced if `ForceSave` is set for the transaction or for any delayed request. Otherwise it is also
+// delayed while a SaveLock exists.
 class [[nodiscard]] SaveTransaction : public Hold {
 public:
     SaveTransaction() = default;  // holds nothing

@@ -3,12 +3,13 @@
 
 #include "engine/data/fields.h"
 
-// Asks for a save. While a SaveLock is kept, only a request with `ForceSave` leads to one.
+// Requests a save. While a SaveLock exists, only a request with `ForceSave` causes a save.
 struct SaveGameEvent {
     bool ForceSave = false;
-    bool EndOfFrame = false;  // unless forced, waits for the frame's end, so that many requests lead to one save
-    // The player has done something, or has got something, which makes this game newer than its copies on other
-    // devices. Starting the game, looking around and what the workers do by themselves do not count.
+    // Whether to wait until the end of the frame, so that many requests cause only one save. Forced saves do not wait.
+    bool EndOfFrame = false;
+    // Whether the player has done or received something that makes this game newer than its copies on other devices.
+    // Starting the game, looking around and the workers' automatic digging do not count.
     bool HasPlayed = false;
     std::string Source;  // the reason, for logs
 };
@@ -24,5 +25,5 @@ struct SaveTransactionBegunEvent {
 };
 struct SaveTransactionEndedEvent {};
 
-// Published after GetSaveDataEvent, when its listeners have got their sections of the save.
+// Published after GetSaveDataEvent, once all services have their sections of the save.
 struct SaveDataLoadedEvent {};

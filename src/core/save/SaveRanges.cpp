@@ -12,12 +12,12 @@ struct NumberRange {
 };
 constexpr NumberRange AnyNumber{-DBL_MAX, DBL_MAX}, NotNegative{0, DBL_MAX};
 
-// The usual limits of an int and of a long in a save. The sum or difference of two such numbers does not overflow, and
-// every date in ticks is smaller than LargestLong.
+// The default limits of int32_t and int64_t values in a save. The sum or difference of two such values does not
+// overflow, and every date in ticks is smaller than LargestLong.
 constexpr double LargestInt = 1e9, LargestLong = 4e18;
 
-// Fields with a range of their own, which also applies to the numbers of a list, map or record in the field.
-// "Record.Field" means the field of one record, "Field" that of any record.
+// Fields with their own range, which also applies to the numbers of a list, map or record in the field. "Record.Field"
+// matches the field of one record, "Field" that of any record.
 constexpr struct {
     std::string_view field;
     NumberRange range;
@@ -25,25 +25,25 @@ constexpr struct {
     {"Currencies", NotNegative},
     {"x", {-1000, 1000}},
     {"z", {-1000, 1000}},
-    {"IncomeGeneratorData.LevelIndex", {-1, 3000}},  // the price of the next level is then beyond any number
+    {"IncomeGeneratorData.LevelIndex", {-1, 3000}},  // upgrade prices overflow a double before level 3000
     {"LevelIndex", {0, 999}},
     {"SpawnerLevelIndex", {0, 100'000}},
     {"TotalWorkersSpawned", {0, 1'000'000}},
     {"HealthLeft", NotNegative},
     {"HealthAtAttackStart", NotNegative},
     {"SpawnedLevelCurrencyData.Amount", NotNegative},
-    {"SpawnedLevelCurrencyData.Id", {0, LargestInt}},  // a pickup without an id cannot be shown
+    {"SpawnedLevelCurrencyData.Id", {0, LargestInt}},  // -1 means no id, and such a pickup cannot be shown
     {"SpawnedLevelChestData.Id", {0, LargestInt}},
     {"SpawnedLevelTreatBoxData.Id", {0, LargestInt}},
     {"DragonsBreathTargetArea.AreaSize", {0, 20}},  // cells
-    {"ShardSmashInstanceData.Count", {0, 100}},     // each shard is thrown by itself, so there must not be too many
+    {"ShardSmashInstanceData.Count", {0, 100}},     // each shard is thrown separately, so there must not be too many
     {"CardLevel", {0, 100'000}},
     {"CardAmount", {0, LargestInt}},
     {"JubbleBonesCollected", {0, LargestInt}},
     {"PlayerRacePoints", {0, LargestInt}},
     {"GatesActivated", {0, 100}},
     {"RequiredGatesToActivated", {0, 100}},
-    // These hold bits, seeds and ids, so any number is right.
+    // These are bit masks, seeds and ids, so any number is valid.
     {"RandomLevelSeed", AnyNumber},
     {"PurchasedAdFreeSubMask", AnyNumber},
     {"_completedFTUEs", AnyNumber},

@@ -2,6 +2,6 @@
 
 struct SaveData;
 
-// Brings the numbers of a loaded save into ranges with which the game can calculate. A file may be well-formed and
-// still hold any number; what a player can reach by playing stays as it is.
+// Clamps the numbers of a loaded save to ranges that the game can handle, because even a well-formed file may contain
+// any number. Values that a player can reach by playing do not change.
 void BringIntoRange(SaveData& save);

@@ -1,5 +1,5 @@
 #pragma once
 
-// Published when the cloud's game has replaced this device's save. The next start loads that game, and this one is no
-// longer saved.
+// Published when the cloud's game has replaced the local save file. The running game is no longer saved, and the next
+// start loads the cloud's game.
 struct SaveReplacedEvent {};

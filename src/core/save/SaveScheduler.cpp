@@ -61,7 +61,7 @@ void SaveScheduler::ForceWhatWaits() {
 }
 
 void SaveScheduler::Repeat() {
-    _last.HasPlayed = false;  // the first attempt has counted the play
+    _last.HasPlayed = false;  // the first attempt has already counted the new progress
     Owe(_last);
     PayOff();
 }

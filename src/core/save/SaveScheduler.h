@@ -6,8 +6,8 @@
 #include "core/save/SaveMessages.h"
 #include "engine/base/task.h"
 
-// Decides when the game is saved. It takes the requests for a save, lets the holds of SaveHolds.h delay or drop them,
-// and calls OnDue when the save is to be written.
+// Decides when the game is saved. Collects requests for a save, which a SaveLock or SaveTransaction can delay or drop,
+// and raises OnDue when the save is to be written.
 class SaveScheduler : public LivingObject {
 public:
     SaveScheduler();
@@ -16,11 +16,12 @@ public:
     Event<const SaveGameEvent&> OnDue;
 
     void Request(const SaveGameEvent& request);
-    void Repeat();          // requests the latest save again, as it is not on the disk; holds can delay it
-    void RepeatLater();     // calls Repeat after some seconds, as the disk may be full or gone for a moment
-    void ForceWhatWaits();  // if a hold has delayed a save, writes it now, even during a SaveLock
+    void Repeat();          // repeats the latest save, which is not on disk; a SaveLock or SaveTransaction can delay it
+    void RepeatLater();     // calls Repeat after a few seconds, in case the disk problem was temporary
+    void ForceWhatWaits();  // writes the pending save now, even during a SaveLock
 
-    bool TakeHasPlayed() { return std::exchange(_hasPlayed, false); }  // whether HasPlayed was set since the last call
+    // Returns whether any request since the previous call had HasPlayed set.
+    bool TakeHasPlayed() { return std::exchange(_hasPlayed, false); }
 
     bool IsInTransaction() const { return _transactions > 0; }
     bool IsLocked() const { return !_locks.empty(); }
@@ -33,10 +34,10 @@ private:
     Task<> RequestAtEndOfFrame(SaveGameEvent request);
     Task<> RepeatAfterAWhile();
 
-    std::vector<int> _locks;             // the numbers of the SaveLocks that are kept
-    bool _hasPlayed = false;             // some request had HasPlayed set, even if it was dropped
-    int _transactions = 0;               // how many SaveTransactions are kept
-    std::optional<SaveGameEvent> _owed;  // the save that is still to come, once no hold is in its way
+    std::vector<int> _locks;             // the IDs of the active SaveLocks
+    bool _hasPlayed = false;             // whether HasPlayed was set since the latest save, even in a dropped request
+    int _transactions = 0;               // the number of active SaveTransactions
+    std::optional<SaveGameEvent> _owed;  // the pending save, delayed by a SaveLock or SaveTransaction
     SaveGameEvent _last;                 // the latest request that was passed to OnDue
     Task<> _endOfFrame, _nextTry;
 };

@@ -9,14 +9,15 @@ struct SaveData;
 struct SaveFieldPath {
     TypedPointer record;
     const Field& field;
-    const SaveFieldPath* holder = nullptr;  // the field that the record lies in
+    const SaveFieldPath* holder = nullptr;  // the field that contains the record; null for the root
 
-    // Returns whether the field has this name: "Record.Field", or "Field" for that of any record.
+    // Returns whether the field has this name, given as "Record.Field" or, for any record, as "Field".
     bool IsCalled(std::string_view name) const;
 };
 
-// Returns all fields of an ability's record, also those of its derived class.
+// Returns all fields of an ability's record, including those of its derived class.
 TypedPointer FieldsOf(AbilityLevelData& record);
 
-// Visits the numbers, texts and dates of a save, also those in lists, in maps and in the records of abilities.
+// Visits the leaf values of a save, such as numbers, flags, strings, ids and dates, including those in lists, in maps
+// and in the records of abilities. The keys of maps are not visited.
 void ForEachValue(SaveData& save, FunctionRef<void(const SaveFieldPath& field, TypedPointer value)> visit);

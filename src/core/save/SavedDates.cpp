@@ -19,29 +19,32 @@ namespace {
 constexpr double Second = 1, Minute = 60, Hour = 3600, Day = 86'400;
 
 constexpr int64_t SlackTicks = ITimeService::SlackTicks;
-// If the clock goes back twice, the first step counts as right if the game was still played this long after it.
+// If the game was still being played this long after a clock rollback, that rollback is treated as a correction. This
+// is only checked when the clock goes back again.
 constexpr int64_t TrustedTicks = SecondsToTicks(Day);
 
-// Says how a saved date relates to the clock.
+// Describes how a saved date relates to the clock.
 struct Kind {
     enum { HasHappened, EndsWithin, EndsAfter, LastsFrom, IsNoMatter } kind;
-    // EndsWithin: the setting that says how far ahead the date may lie. EndsAfter, LastsFrom: the beginning's field.
+    // EndsWithin: the setting that limits how far ahead the date may be. EndsAfter, LastsFrom: the field with the start
+    // date.
     std::string_view name = "";
-    double seconds = 0;  // EndsWithin: the setting's unit or, without a setting, how far ahead the date may lie
+    double seconds = 0;  // EndsWithin: the setting's unit or, without a setting, the limit itself
 };
 constexpr Kind Past{Kind::HasHappened};
-// A date that is never farther ahead than a setting says. The setting stands in a file of content/settings/. If the
-// setting is a list, its largest number counts.
+// A date that may be in the future, up to a limit from content/settings/. If the setting is a list, its largest number
+// applies.
 constexpr Kind Within(std::string_view setting, double unit) { return {Kind::EndsWithin, setting, unit}; }
 constexpr Kind Within(double seconds) { return {Kind::EndsWithin, "", seconds}; }
-// An end at a fixed distance from its beginning. Both dates lie in the same record.
+// An end date at a fixed interval after its start date. Both are in the same record.
 constexpr Kind After(std::string_view beginning) { return {Kind::EndsAfter, beginning}; }
-// A length in ticks, which counts from the date `beginning`.
+// A duration in ticks, counted from the date `beginning`.
 constexpr Kind Length(std::string_view beginning) { return {Kind::LastsFrom, beginning}; }
-constexpr Kind Any{Kind::IsNoMatter};  // a date that does not move with the clock, or a number that is no date
+constexpr Kind Any{Kind::IsNoMatter};  // a date that does not move with the clock, or a number that is not a date
 
-// Lists all dates in the save, and also all other int64_t, as these could be dates too. A row can also name a list of
-// records. It then counts for the dates directly in them, and stands above the rows of these dates.
+// All dates in the save, and all other int64_t fields, because they might be dates too. A row that names a list of
+// records applies to the dates directly in those records. It must come before any rows for the same dates, because the
+// first match counts.
 constexpr struct {
     std::string_view field;
     Kind kind;
@@ -78,7 +81,7 @@ constexpr struct {
     {"StoreSaveData.LastFreeGemsTimeStamp", Past},
     {"StoreSaveData.LastFreeAdGemsTimeStamp", Past},
 
-    // The calendar's offers keep their dates, which identify their slots.
+    // Calendar offers keep their dates, which identify their slots in the calendar.
     {"ScheduledOfferSaveData.ActiveScheduledOffers", Any},
     {"ScheduledOfferSaveData.ExpiredScheduledOffers", Any},
     {"CompletedOfferSaveData.OfferEndDate", Any},
@@ -88,7 +91,7 @@ constexpr struct {
     {"CampaignOffersSaveData.GemBridgingCooldown", Within("shop/Offers.GemBridgeOffers.CooldownInHours", Hour)},
     {"StagedOfferProgressionSaveData.StageStartUtc", Past},
     {"StagedOfferProgressionSaveData.LastNotificationUtc", Past},
-    {"IAPSaveData.LastSubscriptionPayoutPoint", Within(Hour)},  // may lie ahead, as the store may book a payment late
+    {"IAPSaveData.LastSubscriptionPayoutPoint", Within(Hour)},  // up to an hour ahead after a purchase
     {"IAPSaveData.LastSubscribedPoint", Past},
     {"AdsSaveData.LastForcedPopupTime", Past},
 
@@ -101,21 +104,21 @@ constexpr struct {
     {"RollingLTEStartData.HardStartDate", After("RollingStartDate")},
     {"UISaveData._eventStart", Any},  // only identifies the event
     {"UISaveData.LastNews", Past},
-    {"LTEReminderSaveData.LTEReminderActiveFrom", Any},  // far ahead while no reminder is due
+    {"LTEReminderSaveData.LTEReminderActiveFrom", Any},  // set to a far-future date while no reminder is due
     {"LTEReminderSaveData.LastSpecialPopupDateTime", Past},
     {"JubbleBonesSaveData.RaceStartDateTime", Past},
     {"JubbleBonesSaveData.RaceExpireDateTime", Within("events/bonerace/BoneRace.TownTimers.EventDuration", Hour)},
-    {"PetClock.PetExpireDateTime", Within(150 * Day)},  // about what the whole campaign gives
+    {"PetClock.PetExpireDateTime", Within(150 * Day)},  // roughly what the whole campaign grants in total
     {"CoOpRaceSaveData.RaceStartedDate", Past},
 
-    {"BattlePassSeasonData.BattlePassScheduleStartTimeStamp", Any},  // only identifies the season
-    {"BattlePassSeasonData.BattlePassEndDateTimestamp", Any},        // BattlePassService corrects it by the calendar
+    {"BattlePassSeasonData.BattlePassScheduleStartTimeStamp", Any},  // identifies the season in the calendar
+    {"BattlePassSeasonData.BattlePassEndDateTimestamp", Any},        // BattlePassService corrects it from the calendar
     {"BattlePassSeasonData.BattlePassRealStartTimeStamp", Past},
     {"BattlePassSaveData.LastAutoShowTimestamp", Past},
     {"BattlePassSeasonData.PremiumOfferEndTimeStamp",
      Within("events/battlepass/Seasons.BattlePassOfferDurationSeconds", Second)},
     {"BattlePassSaveData.DareDiriLastSpawnTimestamp", Past},
-    {"BattlePassSaveData.DareDiriReductionEndTimeStamp", Within(30 * Day)},  // rewards add to it without a limit
+    {"BattlePassSaveData.DareDiriReductionEndTimeStamp", Within(30 * Day)},  // rewards extend it without a limit
 
     {"FTUESoftReminderSaveData.TooltipShowTimes", Past},
     {"FTUESoftReminderSaveData.LastCardUpgradeTime", Past},
@@ -144,7 +147,7 @@ const Kind* KindOf(const SaveFieldPath& field) {
     return row == std::end(Dates) ? nullptr : &row->kind;
 }
 
-// A saved date, of any type that records use for dates.
+// A reference to a saved date, which may be a DateTime, a UnixTime or an int64_t.
 class SavedDate {
 public:
     explicit SavedDate(TypedPointer date) : _date(date) {}
@@ -176,7 +179,7 @@ private:
     TypedPointer _date;
 };
 
-// Returns the largest number that a path like "StageOffers.HoursUntilReset" leads to.
+// Returns the largest number at a path such as "StageOffers.HoursUntilReset". Lists along the path are searched.
 double LargestAt(TypedPointer start, std::string_view path) {
     if (!start) return 0;
     if (start.isAssetReference()) {
@@ -204,7 +207,7 @@ int64_t LengthOf(const Kind& kind) {
     return SecondsToTicks(length * kind.seconds);
 }
 
-// Calls `visit` with each end or length in the same record that counts from this date.
+// Calls `visit` for each end date or duration in the same record that counts from this start date.
 void ForEachEnd(const SaveFieldPath& beginning, FunctionRef<void(const SavedDate& end, const Kind& kind)> visit) {
     for (const Field& other : beginning.record.type->fields) {
         const Kind* kind = KindOf({beginning.record, other});
@@ -221,8 +224,8 @@ int64_t EndOf(const SaveFieldPath& beginning, int64_t ticks) {
     return last;
 }
 
-// Moves each date that goes by the clock to where `wanted` says. An end with a fixed distance from its beginning moves
-// along with it.
+// Moves each date that depends on the clock to the time that `wanted` returns. End dates at a fixed interval move along
+// with their start date.
 void MoveDates(SaveData& save,
                FunctionRef<int64_t(const SavedDate& date, const Kind& kind, const SaveFieldPath& field)> wanted) {
     ForEachValue(save, [&](const SaveFieldPath& field, TypedPointer value) {
@@ -241,15 +244,15 @@ void MoveDates(SaveData& save,
     });
 }
 
-// Converts a date from the present clock to the later one. A date that was moved back gets its old value again. A date
-// that was made by the present clock moves by the distance between both clocks.
+// Converts a date from the current clock to the clock from before the rollback. A date that was moved back gets its old
+// value again. A date that was set since the rollback moves by the difference between the two clocks.
 int64_t ByLaterClock(const ClockRollbackSaveData& later, int64_t ticks) {
     if (const auto known = later.Dates.find(ticks); known != later.Dates.end()) return known->second;
     return ticks > later.Since.Ticks() ? ticks + later.TicksBehind : ticks;
 }
 
-// Moves back the dates that lie in the future, and the beginnings of what still runs. They keep their distance from the
-// last moment of play, so the player loses no time. But no date stays further ahead than its kind allows.
+// Moves future dates back by `ticksBehind`, and also the start dates of whatever is still running, so that the player
+// loses no time. Dates that are still further ahead than their kind allows are clamped.
 void BringDatesBack(SaveData& save, DateTime now, int64_t ticksBehind, ClockRollbackSaveData& later) {
     const ClockRollbackSaveData before = later;
     later.Since = now;
@@ -273,8 +276,8 @@ DateTime LastMomentOfPlay(const AccountData& account) {
     return account.ActiveLTEData ? std::max(main, account.ActiveLTEData->LTECampaignData->LastSavedTime) : main;
 }
 
-// Earlier versions did not save when the king last got time. He got it no later than the last moment of play, so that
-// date is filled in.
+// Earlier versions did not save when the king (Vize Dozid) was last granted time. That was no later than the last
+// moment of play, so use that date.
 void DateVizeDozid(AccountData& account) {
     const DateTime lastMoment = LastMomentOfPlay(account);
     const auto date = [&](VizeDozidSaveData& king) {
@@ -284,14 +287,14 @@ void DateVizeDozid(AccountData& account) {
     if (account.ActiveLTEData) date(*account.ActiveLTEData->LTECampaignData->VizeDozidSaveData);
 }
 
-// Returns whether the player can still enter the event by this clock. A clock that was ahead may have ended the event
-// too early.
+// Returns whether, by the current clock, the player can still enter the event. It may have ended too early while the
+// clock was ahead.
 bool CanBeEnteredAgain(const RollingLTEStartData& entry, DateTime now) {
     return entry.RollingStartDate > now || (!entry.IsCollected && entry.RollingEndDate > now);
 }
 
-// Puts the player's event aside if it has not begun yet by this clock, so that the player can enter another event. The
-// event that was put aside can come back once it has begun.
+// If the clock went back to a day or more before the event's start, shelves the event, so that the player can enter
+// another one. A shelved event can be restored once it has started.
 void FitEvent(AccountData& account, ClockRollbackSaveData& later, DateTime now) {
     Saved<ActiveLTEData>& event = account.ActiveLTEData;
     const bool isOfLater = event && !event->HasBegun(now);
@@ -310,7 +313,7 @@ void FitToClock(SaveData& save, DateTime now, bool isEventPlayed) {
     AccountData& account = *save.PlayerAccountData;
     const Saved<ClockRollbackSaveData> later =
         account.ClockRollbackSaveData ? account.ClockRollbackSaveData : Record<ClockRollbackSaveData>();
-    account.ClockRollbackSaveData.reset();  // taken out of the save, as its own dates must not move
+    account.ClockRollbackSaveData.reset();  // removed from the save for now, because its own dates must not move
     DateVizeDozid(account);
 
     if (later->TicksBehind > 0) {
@@ -318,7 +321,7 @@ void FitToClock(SaveData& save, DateTime now, bool isEventPlayed) {
         const bool hasPassed = now.Ticks() >= later->Since.Ticks() + later->TicksBehind;
         if (hasJumped || hasPassed) {
             logInfo("The clock has come forward again by {} s", int64_t(TicksToSeconds(later->TicksBehind)));
-            if (!hasJumped) later->TicksBehind = 0;  // the present clock was right, and so are the dates made by it
+            if (!hasJumped) later->TicksBehind = 0;  // the current clock was right, and so are the dates set by it
             MoveDates(save, [&](const SavedDate& date, const Kind&, const SaveFieldPath&) {
                 return ByLaterClock(*later, date.Ticks());
             });
@@ -330,12 +333,12 @@ void FitToClock(SaveData& save, DateTime now, bool isEventPlayed) {
     const DateTime lastMoment = LastMomentOfPlay(account);
     const int64_t ticksBehind = std::max<int64_t>((lastMoment - now).Ticks, 0);
     if (ticksBehind > SlackTicks && (lastMoment - later->Since).Ticks > TrustedTicks) {
-        later->TicksBehind = 0;  // the earlier step back was right, so it is not undone
+        later->TicksBehind = 0;  // the previous rollback was a correction, so keep the dates that it moved
         later->Dates.clear();
     }
     const bool isBehind = ticksBehind > (later->TicksBehind > 0 ? 0 : SlackTicks);
     if (isBehind) logInfo("The clock has gone back by {} s", int64_t(TicksToSeconds(ticksBehind)));
-    if (!isEventPlayed) FitEvent(account, *later, now);  // an event that is put aside keeps its dates
+    if (!isEventPlayed) FitEvent(account, *later, now);  // a shelved event keeps its dates
     ClockRollbackSaveData forgotten;
     BringDatesBack(save, now, ticksBehind, isBehind ? *later : forgotten);
     if (later->TicksBehind > 0 || later->Event) account.ClockRollbackSaveData = later;

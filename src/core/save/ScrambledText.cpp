@@ -4,8 +4,8 @@
 #include "engine/storage/codecs.h"
 #include "engine/storage/files.h"
 
-// Combines each UTF-16 unit with a letter of the phrase; doing so twice gives the text again. The letters are below
-// 0x80, so every unit keeps its range.
+// XORs each UTF-16 code unit with a character of the pass phrase. Doing this twice restores the text. The characters
+// are below 0x80, so surrogates stay surrogates.
 static std::string combine(std::string_view text, std::string_view passPhrase) {
     if (passPhrase.empty()) return std::string(text);
     size_t next = 0;
@@ -19,7 +19,7 @@ static std::string combine(std::string_view text, std::string_view passPhrase) {
         char32_t character = takeCharacter(text);
         if (character < 0x10000) {
             character ^= letter();
-        } else {  // two units with ten bits each
+        } else {  // a surrogate pair, with ten bits in each unit
             character = 0x10000 + ((character - 0x10000) ^ letter() << 10);
             character ^= letter();
         }

@@ -3,5 +3,5 @@
 
 struct Color;
 
-// Returns the text in a colour, as labels read it: <color=#RRGGBBAA>text</color>
+// Wraps the text in a colour tag for labels: <color=#RRGGBBAA>text</color>
 std::string ColorString(std::string_view text, const Color& color);

@@ -1,12 +1,12 @@
 #pragma once
 #include "core/time/DateTime.h"
 
-// Dates as people and other services write them.
+std::string ToExactTimeString(DateTime time);  // 31/12/2020 23:59:59
 
-std::string ToExactTimeString(DateTime time);                        // 31/12/2020 23:59:59
-bool TryConvertFullDateTime(std::string_view text, DateTime& time);  // 31/12/2020 23:59:59 as UTC; logs the result
-bool TryConvertDateTime(std::string_view text, DateTime& time);      // 31/12/20 23:59 as UTC; logs a failure
+// These functions parse a time as UTC, and log an error if that fails.
+bool TryConvertFullDateTime(std::string_view text, DateTime& time);  // 31/12/2020 23:59:59
+bool TryConvertDateTime(std::string_view text, DateTime& time);      // 31/12/20 23:59
 
-// Writes Unix seconds. A time before the year 51 counts as never set, and gives an empty text. Any time after the year
-// 9000 is written as the first day of the year 1000.
+// Returns the time in Unix seconds, or an empty string if the date was never set (any date before the year 51 AD).
+// Dates after the year 9000 are replaced by 1 January 1000.
 std::string ToUnixTimeStampString(DateTime time);

@@ -10,13 +10,13 @@ using Options = TimeFormatOptions;
 static constexpr int64_t minute = 60, hour = 3600, day = 86'400, week = 7 * day, year = 52 * week;
 
 namespace {
-// A duration in its units, and which of them are shown.
+// A duration split into units, and which of them are shown.
 struct Parts {
     enum Unit { Years, Weeks, Days, Hours, Minutes, Seconds, Count };
     int64_t values[Count] = {};
     bool shown[Count] = {};
 
-    // Goes up to the next whole unit: adds one to it, and sets all smaller units to 0.
+    // Adds one to this unit, and sets all smaller units to 0.
     void ceilTo(Unit unit) {
         ++values[unit];
         std::fill(values + unit + 1, values + Count, 0);
@@ -59,7 +59,7 @@ static Parts partsOf(int64_t total, int64_t wholeHours, Options options, bool ro
         minutes = 0;
         ++hours;
     }
-    // When a unit was rounded up, the smaller ones may have come out negative.
+    // Rounding up a unit can make the smaller ones negative.
     for (int64_t& value : parts.values) value = std::max<int64_t>(value, 0);
 
     static constexpr struct {
@@ -122,12 +122,12 @@ std::string GetFormattedTimeFromSeconds(float time, Options options, int maxNumb
 
 std::string CountdownText(double seconds) {
     const int units = seconds < 100 * day ? 2 : 1;
-    // Rounds up, as CountdownLabel does. Calculated seconds may be a hair above a whole number, which the conversion to
-    // float removes.
+    // Rounds up, like CountdownLabel. Converts to float first, so that a tiny rounding error does not add a whole
+    // second.
     return GetFormattedTimeFromSeconds(std::ceil(float(seconds)), Options::SequentialNumbersOnly, units, false, true);
 }
 
-// A unit is a letter right behind a digit.
+// Only letters directly after a digit are units.
 std::string UnitsForPlayers(std::string text) {
     for (size_t at = text.size(); at-- > 1;) {
         if (text[at - 1] < '0' || text[at - 1] > '9') continue;

@@ -3,7 +3,7 @@
 
 #include "engine/data/fields.h"
 
-// These functions know only the capitals A to Z and those with accents in Latin-1.
+// These functions only know the upper-case letters of Latin-1: A to Z and accented ones such as É.
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);
 bool ContainsIgnoringCase(std::string_view text, std::string_view part);
 std::string ToLowerCase(std::string_view text);

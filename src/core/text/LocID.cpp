@@ -3,7 +3,7 @@
 #include "engine/base/utf8.h"
 
 LocID::LocID(std::string_view key) {
-    uint32_t hashes[] = {5381, 5381};  // each hash takes every other UTF-16 unit
+    uint32_t hashes[] = {5381, 5381};  // each hash covers every other UTF-16 code unit
     int turn = 0;
     eachUtf16(key.substr(0, key.find('\0')), [&](char16_t unit) {
         hashes[turn] = hashes[turn] * 33 ^ unit;
@@ -17,6 +17,7 @@ bool LocID::fromJson(const Json& json) {
         *this = json.asText().empty() ? LocID() : LocID(json.asText());
         return true;
     }
-    if (json.isNumber()) locId = static_cast<int32_t>(json.asInteger());  // the hash may also be written unsigned
+    // Files can store the hash as a signed or an unsigned number.
+    if (json.isNumber()) locId = static_cast<int32_t>(json.asInteger());
     return json.isNumber() || json.isNull();
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// Names a localised text by the hash of its key in the text tables. 0 names none. Content files may give the key or the
-// hash.
+// The ID of a localised text: the hash of its key in the text tables, or 0 for none. Content files can use the key or
+// the hash.
 struct LocID {
     int32_t locId = 0;
 

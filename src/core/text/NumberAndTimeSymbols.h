@@ -8,7 +8,6 @@ struct NumberAndTimeSymbols {
     std::string Decimal = ".", Thousands = ",";
     std::string TimeUnits[6] = {"y", "w", "d", "h", "m", "s"};  // years to seconds
 };
-inline PerGame<NumberAndTimeSymbols> PlayersSymbols;  // Localisation fills them in.
-// The symbols for texts that are stored, reported, read by other services or shown to testers: they are the same in
-// every language.
+inline PerGame<NumberAndTimeSymbols> PlayersSymbols;  // the symbols of the player's language, set by LocManager
+// Language-independent symbols, for texts that the player does not see.
 inline const NumberAndTimeSymbols FixedSymbols;

@@ -10,7 +10,7 @@
 #include "engine/base/format.h"
 
 namespace {
-// A number in decimal digits: 1234.5 is 123450… · 10^-11.
+// A number as digits · 10^exponent, such as 12345 · 10^-1 for 1234.5.
 struct Decimal {
     uint64_t digits;
     int exponent;
@@ -18,12 +18,12 @@ struct Decimal {
 
 struct SectionText {
     std::string text;
-    bool isZero;  // the number is zero when rounded
+    bool isZero;  // whether the number rounds to zero
 };
 }  // namespace
 
-// Converts a number to `digits` decimal digits. If `digits` is 0, the result has only as many digits as it takes to
-// read the same number again.
+// Converts the absolute value of a number to `digits` significant digits. If `digits` is 0, uses the fewest digits that
+// survive a round trip.
 template <class Number>
 static Decimal decimalOf(Number number, int digits = 0) {
     char text[40], *const end = text + sizeof text;
@@ -49,7 +49,7 @@ static uint64_t powerOfTen(int exponent) {
 static std::string fixedText(double number, int decimals, int digits, bool separators) {
     if (!std::isfinite(number)) return ToGeneralString(number);
     auto [value, exponent] = decimalOf(number, digits);
-    const int surplus = -exponent - decimals;  // digits that are not shown
+    const int surplus = -exponent - decimals;  // excess digits; if negative, missing zeros
     if (surplus > 0) value = surplus > digits ? 0 : (value + powerOfTen(surplus) / 2) / powerOfTen(surplus);
 
     std::string text = std::to_string(value);
@@ -67,7 +67,7 @@ std::string ToFixedString(double number, int decimals, int digits) {
     return fixedText(number, decimals, digits, false);
 }
 
-// Returns the section of a pattern behind `index` semicolons; empty if there is none.
+// Returns the section of a pattern at this index. Sections are separated by semicolons. A missing section is empty.
 static std::string_view sectionOf(std::string_view pattern, int index) {
     for (; index > 0; --index) {
         const size_t end = pattern.find(';');
@@ -77,7 +77,7 @@ static std::string_view sectionOf(std::string_view pattern, int index) {
     return pattern.substr(0, pattern.find(';'));
 }
 
-// Writes a number without its sign, by one section of a pattern.
+// Formats the absolute value of a number with one section of a pattern.
 static SectionText sectionText(double number, std::string_view section, int digits) {
     const size_t first = section.find_first_of("0#"), end = section.find_last_of("0#") + 1;
     if (first == section.npos) return {std::string(section), number == 0};
@@ -140,8 +140,8 @@ std::string ToScientificNotation(double number) {
     return text;
 }
 
-// Divides an amount of at least 1000 by the greatest power of 1000 within it, and returns that power's sign, like "K".
-// Decimals after the second are cut off. That is done in decimal digits, as binary ones would turn 1.15 into 1.14.
+// Scales an amount of at least 1000 down to below 1000, and returns the matching suffix, such as "K". Truncates to two
+// decimals in decimal arithmetic, because binary floating point would turn 1.15 into 1.14.
 template <class Number>
 static std::string takeMagnitude(Number& amount) {
     auto [value, exponent] = decimalOf(amount);
@@ -198,7 +198,7 @@ bool ParseWhole(std::string_view text, int32_t& number) {
     return parseAll(text, number);
 }
 
-// Removes a mark from the beginning or the end of a text. Returns false if it stands at neither.
+// Removes `mark` from the start or the end of a text. Returns false if it is at neither.
 static bool takeMark(std::string_view& text, std::string_view mark) {
     const bool begins = text.starts_with(mark);
     if (!begins && !text.ends_with(mark)) return false;

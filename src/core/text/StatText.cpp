@@ -6,7 +6,7 @@
 static std::string percent(double share) { return "+" + ToFixedString(share * 100, 0) + "%"; }
 static std::string percentBelowOne(double factor) { return percent(1 - factor); }
 static std::string percentAboveOne(float factor) { return "+" + ToFixedString((factor - 1) * 100, 0, 7) + "%"; }
-// Rounds to 7 digits, as some values were calculated in single precision.
+// Rounds to 7 significant digits, because some values were calculated in single precision.
 static std::string exact(double value) { return ForPlayers(ToPatternString(value, "0.##", 7)); }
 static std::string exactPercent(double share) { return exact(share * 100) + "%"; }
 static std::string more(double amount) { return "+" + exact(amount); }

@@ -3,7 +3,7 @@
 
 #include "core/types/StatTypes.h"
 
-// These functions write what a stat's value means to the player: "+25%", "x2.5", "-1m 30s".
+// These functions format the value of a stat for the player: "+25%", "x2.5", "-1m 30s".
 
 std::string GetStatValueText(CardStatTypes stat, double value);
 std::string GetCheckPointStatValueText(CheckPointStatTypes stat, double value);

@@ -3,8 +3,8 @@
 #include "core/types/EventTypes.h"
 #include "core/types/Rarities.h"
 
-// The texts that name rarities, leaderboard brackets and places. Cards, outfits and Wumbles have their own texts for
-// rarities, as some languages need a different word for each.
+// These functions return the text IDs for the names of rarities, leaderboard brackets and placements. Cards, outfits
+// and Wumbles have separate texts for rarities, because some languages need a different word for each.
 
 LocID CardRarityLocIds(CardRarityTypes rarity);
 LocID OutfitRarityLocIds(CardRarityTypes rarity);
@@ -14,4 +14,4 @@ LocID NumCardRarityLocIds(CardRarityTypes rarity);
 LocID NumMetaWumbleRarityLocIds(MetaWumbleRarityTypes rarity);
 
 LocID GetBracketLocID(LeaderboardBracketTypes bracket);  // throws an Error for CantClassify
-LocID GetLeaderboardPlacement(int placement);            // counted from 1
+LocID GetLeaderboardPlacement(int placement);            // `placement` starts at 1

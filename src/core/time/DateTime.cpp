@@ -11,8 +11,8 @@ static constexpr std::chrono::sys_days firstDay = std::chrono::year(1) / 1 / 1; 
 
 static std::chrono::year_month_day dateOf(int64_t ticks) { return firstDay + std::chrono::days(ticks / TicksPerDay); }
 
-// Returns how many ticks the device's time zone is ahead of UTC at a time. `local` says that the time is given in the
-// device's zone.
+// Returns the offset of the device's time zone from UTC at the given time, in ticks. `local` means that the time is in
+// the device's time zone instead of UTC.
 static int64_t zoneTicks(int64_t ticks, bool local) {
     std::time_t seconds = ticks / TicksPerSecond - secondsBefore1970;
     std::tm parts;
@@ -26,7 +26,7 @@ static int64_t zoneTicks(int64_t ticks, bool local) {
 }
 
 DateTime DateTime::Of(int year, int month, int day, int hour, int minute, int second, DateTimeKind kind) {
-    // The months are counted from January of year 0, so that months beyond December lead into the next years.
+    // Counts months from January of year 0, so that months beyond December carry over into the next years.
     const int months = clamp(year * 12 + month - 1, 0, 10'000 * 12);
     const std::chrono::sys_days first = std::chrono::year(months / 12) / (months % 12 + 1) / 1;
     const int64_t days = (first - firstDay).count() + day - 1;
@@ -87,7 +87,7 @@ bool DateTime::Take(std::string_view& text, std::string_view form, DateTime& tim
     const DateTime read = Of(year, month, day, hour, minute, second, DateTimeKind::Unspecified);
     if (read.Year() != year || read.Month() != month || read.Day() != day || read.Hour() != hour ||
         read.Minute() != minute || read.Second() != second) {
-        return false;  // there is no such date, like the 30th of February
+        return false;  // the date or time does not exist, such as 30 February
     }
     text.remove_prefix(form.size());
     time = read;

@@ -5,13 +5,12 @@
 
 enum class DateTimeKind : uint8_t { Unspecified, Utc, Local };
 
-// A date and time of day from the year 1 to 9999. Two dates are equal when they show the same time, whatever their
-// kind. In files a date is a text like "2021-10-26T14:07:00.5Z".
+// A date and time in the years 1 to 9999. Comparisons ignore the kind: two dates are equal if they show the same time.
+// Serialised as ISO 8601 text, such as "2021-10-26T14:07:00.5Z".
 class DateTime {
 public:
     constexpr DateTime() = default;
-    // `ticks` are counted from the first day of year 1. A time outside the years 1 to 9999 becomes the nearest one
-    // within them.
+    // `ticks` are units of 100 ns since the start of year 1, and are clamped to the years 1 to 9999.
     constexpr explicit DateTime(int64_t ticks, DateTimeKind kind = DateTimeKind::Unspecified)
         : _ticks(clamp<int64_t>(ticks, 0, MaxTicks)), _kind(kind) {}
     static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
@@ -33,9 +32,9 @@ public:
     constexpr int Second() const { return TimeOfDay().Seconds(); }
     constexpr TimeSpan TimeOfDay() const { return {_ticks % TicksPerDay}; }
 
-    // Reads a time from the beginning of a text, and removes it there. `form` says how it is written, such as
-    // "dd/MM/yy". Two digits of a year mean this century. Returns false and changes nothing when the text has another
-    // form or there is no such time.
+    // Parses a time at the start of `text`, and removes it from there. `form` is the format, such as "dd/MM/yy";
+    // two-digit years mean 2000 to 2099. Returns false and changes nothing if the text does not match the format or the
+    // time does not exist.
     static bool Take(std::string_view& text, std::string_view form, DateTime& time);
     std::string ToIsoText() const;
     static bool FromIsoText(std::string_view text, DateTime& time);

@@ -2,9 +2,9 @@
 #include "core/types/GameStateTypes.h"
 #include "core/util/Hold.h"
 
-// Puts the game into a state for as long as this hold is kept. Then the previous state returns.
+// Puts the game into a state for the lifetime of this hold (RAII), then restores the previous state:
 //     const GameStateHold state(GameStateTypes::ChestOpening);
-// A return to MainGameplay, as at every level's start, ends all holds.
+// Entering MainGameplay, as every level does when it starts, ends all holds.
 class [[nodiscard]] GameStateHold : public Hold {
 public:
     GameStateHold() = default;

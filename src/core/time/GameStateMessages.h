@@ -1,8 +1,8 @@
 #pragma once
 #include "core/types/GameStateTypes.h"
 
-// Enters a state or, with ReturnToLastState, leaves it. To enter a state for a while, keep a GameStateHold: it
-// publishes both messages.
+// Enters a game state or, with ReturnToLastState, leaves it. For a temporary state, use GameStateHold, which publishes
+// both messages.
 struct UpdateGameStateEvent {
     GameStateTypes GameState = GameStateTypes::MainGameplay;
     bool ReturnToLastState = false;

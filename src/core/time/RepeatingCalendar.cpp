@@ -10,7 +10,7 @@ UnrolledCalendar UnrollCalendar(const std::vector<CalendarEntry>& entries, DateT
             calendar.Dates.push_back(entry);
             continue;
         }
-        // The period is a whole number of ticks, as the ends of slots are compared for equality.
+        // The period is a whole number of ticks, because start and end times are compared for equality.
         const int64_t period = LimitTicks(__int128(entry.RepeatEveryHours) * 3600 * TicksPerSecond);
         const auto startOf = [&](int64_t round) {
             return entry.Start + TimeSpan{LimitTicks(__int128(round) * period)};

@@ -3,10 +3,9 @@
 
 #include "core/time/DateTime.h"
 
-// Calendars that never run out: an entry with `repeatEveryHours` comes again and again, and is unrolled into the few
-// dates around the present.
+// Calendars with repeating entries. An entry with `RepeatEveryHours` is unrolled into the few dates around the present:
 //     _dates = UnrollCalendar(entries, now);
-//     if (!_dates.Covers(now)) …    // in each update: time to unroll again
+//     if (!_dates.Covers(now)) _dates = UnrollCalendar(entries, now);  // in each update
 
 struct CalendarEntry {
     size_t Index = 0;  // the index of this entry in the caller's own list
@@ -15,13 +14,13 @@ struct CalendarEntry {
 };
 
 struct UnrolledCalendar {
-    std::vector<CalendarEntry> Dates;  // sorted by their starts
+    std::vector<CalendarEntry> Dates;  // sorted by start
     DateTime From, Until = DateTime(INT64_MAX);
 
-    // Returns false once the clock nears the last date of a repeating entry, or was set back before its first.
+    // Returns whether the dates are still current. If not, unroll the calendar again.
     bool Covers(DateTime now) const { return From <= now && now < Until; }
 };
 
-// Returns a few dates of each repeating entry around the present: up to two that have begun, and at least two to come.
-// Entries that happen once are kept, however far away they lie.
+// Unrolls each repeating entry into a few dates: up to two that have begun, and at least two upcoming ones. One-time
+// entries are kept, no matter how far away they are.
 UnrolledCalendar UnrollCalendar(const std::vector<CalendarEntry>& entries, DateTime now);

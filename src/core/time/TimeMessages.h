@@ -1,7 +1,7 @@
 #pragma once
 #include "core/types/LevelObjectTypes.h"
 
-// Asks everything that goes by the clock to catch up with the clock, as if `SecondsToSkip` more had passed.
+// Makes the level catch up with the clock, as if `SecondsToSkip` more seconds had passed.
 struct TriggerTimeSkipEvent {
     double SecondsToSkip = 0;
     TimeSkipMethodTypes TimeSkipMethod = TimeSkipMethodTypes::Offline;
@@ -11,7 +11,7 @@ struct TriggerTimeSkipEvent {
 struct ClockSetBackEvent {};
 struct ClockSetForwardEvent {};  // published when the clock has been set to a later time
 
-// Lets testers take the time from the device.
+// Lets testers use the device's clock instead of the server's.
 struct DebugUseLocalTimeEvent {
     bool UseLocalTime = false;
 };

@@ -4,8 +4,8 @@
 
 #include "engine/base/game.h"
 
-// Runs the game at the speed `scale` for as long as this hold is kept. Holds end in any order. The latest one counts,
-// but if any hold has stopped the game with speed 0, the game stands still.
+// Sets the game's time scale for the lifetime of this hold. Holds can end in any order. The most recent one applies,
+// except that any hold with a scale of 0 pauses the game.
 class TimeScaleHold {
 public:
     explicit TimeScaleHold(double scale) : _scale(scale) {

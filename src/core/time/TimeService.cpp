@@ -12,12 +12,12 @@
 #include "engine/storage/preferences.h"
 #include "outside/DeviceClock.h"
 
-// How far the game's time was ahead of the device's when a tester last moved it, in seconds.
+// Stores how many seconds the game's clock was ahead of the device's when a tester last changed it.
 static constexpr const char* DebugLocalTimeDifKey = "DebugLocalTimeDif";
 
 static constexpr size_t BatchSize = 5;
 
-// Calls a callback. An error in it is only logged, so the other callbacks are still called.
+// Calls a callback. Exceptions are only logged, so that the other callbacks are still called.
 static void Call(const Callback<>& callback) { attempt(callback, "TimeService"); }
 
 TimeService::TimeService() {
@@ -41,10 +41,10 @@ double TimeService::SecondsSinceLastFrame() const { return std::max(_deviceClock
 void TimeService::Tick() {
     const double now = _deviceClock->Seconds(), lastTick = std::exchange(_lastTick, now);
     if (_blockTimeUpdates) return;
-    // If the computer has slept since this frame began, the program notices that only at the next frame, and then asks
-    // SecondsSinceLastFrame for how long. So no more than the length that this frame has for the game counts as passed.
+    // If the computer slept during this frame, do not count that time yet. The program notices the pause in the next
+    // frame, and then gets its length from SecondsSinceLastFrame.
     _lastFrame = std::max(_lastFrame, std::min(now, lastTick + Game::current().realFrameTime()));
-    // A mini-game may be paused for long, and server time goes on meanwhile.
+    // Without the level clock, use real time: a mini-game may be paused for long while server time passes.
     const double seconds = _tickOnUpdate ? Game::current().frameTime() : Game::current().realFrameTime();
     const int64_t delta = SecondsToTicks(seconds);
     _nowTicks += delta * TimeDebugMultiplier;
@@ -67,7 +67,7 @@ void TimeService::Update(int64_t deltaTicks, int64_t nowTicks, bool forceNonBatc
     OnUpdate.each(Call);
 }
 
-// Calls the next few callbacks. They may add and remove callbacks meanwhile.
+// Calls the next few callbacks, which may add or remove callbacks.
 void TimeService::CallNextBatch() {
     if (_nextBatched >= _onBatchedUpdate.size()) {
         _nextBatched = 0;
@@ -120,13 +120,13 @@ Task<bool> TimeService::SetBetweenLevels() {
     co_return wasBehind;
 }
 
-// Lets a running level catch up with the clock. A level that is still starting settles its time away itself.
+// Makes a running level catch up with the clock. A level that is still starting handles its offline time itself.
 void TimeService::LetLevelCatchUp() {
     if (LevelClockRuns()) publish(TriggerTimeSkipEvent{});
 }
 
-// Waits for a frame first: the greeting after a pause may begin the level anew, and the new level settles the time
-// away. Until the server answers, the device's clock tells how long the pause was.
+// Waits a frame first, because after a long pause ReturnToGamePopup reloads the level, which then handles the offline
+// time itself. Until the server responds, the length of the pause comes from the device's clock.
 Task<> TimeService::GoOnAfterPause() {
     co_await nextFrame();
     Task<> server = FollowServer();

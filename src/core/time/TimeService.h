@@ -20,17 +20,17 @@ public:
 
     double SecondsSinceLastFrame() const override;
 
-    // Sets the time from the server; it then goes on by itself.
+    // Sets the clock to server time.
     Task<> SetNowTicks();
-    Task<> CatchUpWithServer();  // calls SetNowTicks, and the level catches up with the new time
-    // Like CatchUpWithServer, but the answer may come late. If the level has gone by a wrong clock meanwhile, the time
-    // is not set, and OnFoundWrong is called instead.
+    Task<> CatchUpWithServer();  // calls SetNowTicks, then makes the level catch up
+    // Like CatchUpWithServer, unless the clock of a running level is off by more than SlackTicks. In that case, leaves
+    // the clock unchanged and raises OnFoundWrong.
     Task<> FollowServer();
     Event<> OnFoundWrong;
-    Task<bool> SetBetweenLevels();  // sets the server's time once no level runs; returns whether the clock was behind
+    Task<bool> SetBetweenLevels();  // waits until no level runs, then sets the clock; returns whether it was behind
 
-    // These functions are for the code that makes up for time away. BlockTimeUpdates stops the clock (see ClockHold),
-    // and Update then moves it by one step. With `forceNonBatching`, a step calls all callbacks.
+    // These functions are for code that simulates offline time. BlockTimeUpdates stops the clock (see ClockHold), and
+    // Update then moves it by one step. With `forceNonBatching`, a step calls all batched callbacks.
     void BlockTimeUpdates(bool block) { _blockTimeUpdates = block; }
     void Update(int64_t deltaTicks, int64_t nowTicks, bool forceNonBatching);
 
@@ -53,15 +53,15 @@ private:
     size_t _nextBatched = 0;
     bool _tickOnUpdate = false, _blockTimeUpdates = false, _useLocalTime = false;
     double _debugLocalTimeSaveTimer = 0;
-    double _lastFrame = 0;  // until when time has been counted, in seconds of the device
-    double _lastTick = 0;   // when Tick was last called, in the same seconds
+    double _lastFrame = 0;  // time before this moment is already counted; in seconds of the device clock
+    double _lastTick = 0;   // when Tick was last called, in seconds of the device clock
     Inject<DeviceClock> _deviceClock;
     Inject<IApplicationService> _applicationService;
     Inject<Preferences> _preferences;
     Inject<IBackendSessionInfo> _backendSession;
 };
 
-// Stops the clock for as long as this object is kept.
+// Stops the clock for the lifetime of this object.
 class ClockHold {
 public:
     explicit ClockHold(TimeService& clock) : _clock(&clock) { clock.BlockTimeUpdates(true); }

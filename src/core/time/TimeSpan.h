@@ -3,8 +3,7 @@
 
 #include "core/util/Numbers.h"
 
-// Durations as saves, servers and calendars hold them: ticks of 100 ns. Most durations that matter only in the running
-// game are seconds in a double.
+// A tick is 100 ns. The game clock counts in ticks; many durations are in seconds instead, as a double.
 
 inline constexpr int64_t TicksPerSecond = 10'000'000;
 inline constexpr int64_t TicksPerDay = 86'400 * TicksPerSecond;
@@ -13,14 +12,15 @@ constexpr double TicksToSeconds(int64_t ticks) { return double(ticks) / TicksPer
 constexpr double TicksToMilliseconds(int64_t ticks) { return double(ticks) / 10'000; }
 template <class Number>
 constexpr int64_t SecondsToTicks(Number seconds) {
-    return Truncate<int64_t>(seconds * TicksPerSecond);  // a float is multiplied as a float: 0.7f gives 7,000,000
+    // A float is multiplied in single precision, so that 0.7f gives 7,000,000 and not 6,999,999.
+    return Truncate<int64_t>(seconds * TicksPerSecond);
 }
 constexpr int64_t HoursToTicks(double hours) { return SecondsToTicks(hours * 3600); }
 constexpr int64_t HoursToSeconds(double hours) { return Truncate<int64_t>(hours * 3600); }
 constexpr double SecondsToHours(double seconds) { return seconds / 3600; }
 constexpr double SecondsToMins(double seconds) { return seconds / 60; }
 
-// Brings a sum or difference of ticks into the range of 64 bits. A value outside becomes the nearest end of the range.
+// Clamps a calculated number of ticks to the range of int64_t.
 constexpr int64_t LimitTicks(__int128 ticks) {
     return ticks < INT64_MIN ? INT64_MIN : ticks > INT64_MAX ? INT64_MAX : static_cast<int64_t>(ticks);
 }
@@ -37,7 +37,7 @@ struct TimeSpan {
     constexpr double TotalHours() const { return TotalSeconds() / 3600; }
     constexpr double TotalDays() const { return TotalSeconds() / 86400; }
 
-    // The parts of "3 days, 2 hours, 5 minutes, 1 second".
+    // The components of the duration: for 3 days, 2 hours and 5 minutes, Hours() returns 2.
     constexpr int Days() const { return int(Ticks / TicksPerDay); }
     constexpr int Hours() const { return int(Ticks / (3600 * TicksPerSecond) % 24); }
     constexpr int Minutes() const { return int(Ticks / (60 * TicksPerSecond) % 60); }

@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// Gold belongs to the current level; elixir, flags, trophies and syrup belong to the active campaign, gems and
-// battle-pass points to the account.
+// Gold is stored per level; elixir, flags, trophies and syrup per campaign; gems and battle-pass points per account.
 
 ENUM(CurrencyTypes, Gold, Gem, Elixir, Flag, Trophy, Syrup, BattlePassPoints)
 

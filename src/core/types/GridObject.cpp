@@ -14,7 +14,7 @@ const std::vector<GridVector>& GridObject::GetOccupyingGridPositions() const {
 
 void GridObject::RefreshGridPositionInfo() const {
     _cells.clear();
-    constexpr int most = 1000;  // cells along a side; no level is nearly as long
+    constexpr int most = 1000;  // maximum number of cells per side; no level is nearly as long
     if (Size.x > most || Size.z > most) {
         logError("a thing at {} cannot cover {} cells", IdPos.ToString(), Size.ToString());
         return;

@@ -3,7 +3,7 @@
 
 #include "core/types/GridVector.h"
 
-// The cells that a level object covers: a rectangle whose lowest cell is IdPos.
+// The rectangle of grid cells that a level object covers. IdPos is the cell with the lowest x and z.
 struct GridObject {
     GridVector IdPos;
     GridVector Size = GridVector::one;

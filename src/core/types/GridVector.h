@@ -37,7 +37,7 @@ constexpr GridVector operator-(GridVector a, GridVector b) {
 constexpr Vec3 operator+(GridVector cell, Vec3 position) { return position + cell.ToVec3XZ(); }
 constexpr Vec3 operator/(GridVector cell, float divisor) { return {cell.x / divisor, 0, cell.z / divisor}; }
 
-// Returns the cell that a position in the world lies in. A position halfway between two cells belongs to the even one.
+// Returns the cell that contains a world position. A position halfway between two cells belongs to the even one.
 GridVector ToGridVector(Vec3 position);
 
 template <>

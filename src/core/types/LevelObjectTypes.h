@@ -1,7 +1,7 @@
 #pragma once
 #include "core/util/Flags.h"
 
-// The kinds of things on the level grid.
+// The kinds of objects on the level grid.
 
 ENUM(WorkerTypes, Normal, PetWumble)
 
@@ -12,7 +12,7 @@ ENUM(WorldSpaceTouchableTypes, All = -1, None = 0, Worker = 1, Obstacles = 2, Le
      BonusBox = 16, TimerBox = 32, Chest = 64, UI = 128, CurrencyShortcuts = 256, Bomb = 512, PetWumble = 1024,
      PresenceWumble = 2048, MagicChests = 4096)
 FLAGS(WorldSpaceTouchableTypes)
-inline constexpr auto PickupTypes =  // the things that a tap picks up
+inline constexpr auto PickupTypes =  // the objects that a tap picks up
     WorldSpaceTouchableTypes::LevelCurrency | WorldSpaceTouchableTypes::RegularBox |
     WorldSpaceTouchableTypes::BonusBox | WorldSpaceTouchableTypes::TimerBox | WorldSpaceTouchableTypes::Chest |
     WorldSpaceTouchableTypes::MagicChests;

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// Sections and soft reminders of the tutorial (FTUE, the first-time user experience). Saves hold their numbers, so new
-// entries come last.
+// Sections and soft reminders of the tutorial (FTUE, the first-time user experience). Saves store them by number, so
+// add new entries at the end.
 
 ENUM(FTUESectionId, OnNewGameStart, OnObstacleDestroyedFirstTime, UpgradeBaseBuilding, EndGateReadyToActivate,
      ActivateFirstFactory, AutomateFirstFactory, StoreTutorial, IncomeBoostTutorial, TimeSkipTutorial, UnlockedLTE,

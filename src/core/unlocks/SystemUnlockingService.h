@@ -10,16 +10,17 @@ class IRemoteFeatureLocks;
 struct SystemUnlockingSettings;
 struct SystemUnlockSaveData;
 
-// Says which parts of the game the player may use. Most parts unlock at a level of the campaign that is being played,
-// whose save remembers them. The campaign's settings or the backend can still keep a part locked.
+// Manages which parts of the game are unlocked in the current campaign, and stores them in its save. Parts usually
+// unlock at a certain level. The campaign's settings or the backend can force a part to stay locked.
 class SystemUnlockingService : public LivingObject {
 public:
     SystemUnlockingService();
 
-    bool CheckIsUnlocked(SystemUnlockingTypes system) const;        // false until the save is handed out
-    bool CheckIsUnlockedAtHome(SystemUnlockingTypes system) const;  // in the main campaign, also during an event
+    bool CheckIsUnlocked(SystemUnlockingTypes system) const;        // false until the save is available
+    bool CheckIsUnlockedAtHome(SystemUnlockingTypes system) const;  // checks the main campaign, even during an event
     bool CheckIsForceLocked(SystemUnlockingTypes system) const;
-    // Returns the level at which the part unlocks, counted from 1; -1 when no level unlocks it, or it is kept locked.
+    // Returns the level at which the part unlocks, counted from 1, or -1 if no level unlocks it or it is forced to stay
+    // locked.
     int GetUnlockLevel(SystemUnlockingTypes system) const;
 
     // These members are for testers.
@@ -35,6 +36,6 @@ private:
     Inject<CampaignProgress> _campaignProgress;
     Inject<IPlayerDataService> _playerDataService;
     const SystemUnlockingSettings& _settings;
-    const IRemoteFeatureLocks* _remoteLocks;  // null without a backend
+    const IRemoteFeatureLocks* _remoteLocks;  // null if none is registered, as in some tests
     Saved<SystemUnlockSaveData> _saveData;
 };

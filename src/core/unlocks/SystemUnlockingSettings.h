@@ -9,12 +9,12 @@ struct SystemLevelUnlockData {
     FIELDS(SystemToUnlock, LevelToUnlock)
 };
 
-// Says with which level of a campaign each part of the game unlocks. A part without a row waits for an
-// UnlockSystemEvent.
+// The level of a campaign at which each part of the game unlocks. `UnlockAllSystems` and UnlockSystemEvent unlock parts
+// regardless of their level.
 struct SystemUnlockingSettings : AssetObject, IDynamicConfig {
     bool UnlockAllSystems = false;
     std::vector<SystemLevelUnlockData> AllSystemLevelUnlocks;
-    std::vector<SystemUnlockingTypes> AllSystemsForcedLocked;  // stay locked even if the player has reached them
+    std::vector<SystemUnlockingTypes> AllSystemsForcedLocked;  // stay locked even if their level is reached
 
     int GetUnlockLevel(SystemUnlockingTypes system) const;  // -1 if no row lists the part
 

@@ -2,6 +2,6 @@
 #include <string>
 #include <typeinfo>
 
-// ClassName(typeid(object)) gives the name of the object's real class, even if the code knows only a base class of it.
-// Namespaces are left out.
+// Returns the name of a class without its namespaces. ClassName(typeid(object)) returns the object's dynamic type, even
+// through a reference to a base class.
 std::string ClassName(const std::type_info& type);

@@ -2,7 +2,7 @@
 #include "engine/base/error.h"
 #include "engine/data/fields.h"
 
-// A comparison that designers choose.
+// A comparison operator that designers can choose.
 ENUM(Comparison, LessThan, LessThanOrEqual, Equal, GreaterThanOrEqual, GreaterThan)
 
 template <class T>

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// Returns all values of an ENUM, in the order in which it lists them.
+// Returns all values of an ENUM in declaration order.
 template <class Enum>
 const std::vector<Enum>& enumValues() {
     static const std::vector<Enum> all = [] {

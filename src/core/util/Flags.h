@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// Lets the values of an enumeration, one bit each, be combined to a set: FLAGS(ChestTypes) after its ENUM.
+// Defines the bitwise operators for an enum of bit flags. Put FLAGS(ChestTypes) after its ENUM.
 #define FLAGS(Type)                                                                         \
     constexpr Type operator|(Type a, Type b) { return static_cast<Type>(int(a) | int(b)); } \
     constexpr Type operator&(Type a, Type b) { return static_cast<Type>(int(a) & int(b)); } \

@@ -1,8 +1,8 @@
 #pragma once
 #include <type_traits>
 
-// A function that is passed as an argument and called only before the receiver returns. It refers to a lambda, so it
-// costs nothing to make and must not be kept:
+// A non-owning reference to a lambda, for parameters. It allocates nothing, and must not be kept after the call
+// returns:
 //     bool TryFind(FunctionRef<bool(GridVector)> accept);
 template <class Signature>
 class FunctionRef;

@@ -1,8 +1,8 @@
 #pragma once
 #include <memory>
 
-// Lets the publisher of a message wait for handlers that need time. Such a handler is a coroutine and takes the message
-// by value. Done() is false as long as any handler holds its copy of the message.
+// Lets the publisher of a message wait for asynchronous handlers. These are coroutines that take the message by value.
+// Done() returns false while any handler still holds its copy of the message.
 //
 //     AbilityVisualisationStateUpdatedEvent event{.State = VisualisationState::Starting};
 //     publish(event);

@@ -2,5 +2,5 @@
 #include <cstdint>
 #include <string_view>
 
-// Returns the hash of a text, which is the same on every machine and in every version; 0 for an empty text.
+// Returns a hash that is the same on every machine and in every version. An empty text gives 0.
 int32_t Hash(std::string_view text);

@@ -1,9 +1,8 @@
 #pragma once
 #include <utility>
 
-// Stands for something borrowed, which is given back when this object ends or another hold is assigned to it. The
-// lender knows each hold by its number, so holds may end in any order, and a hold that the lender has forgotten gives
-// back nothing.
+// RAII base class for temporary states, such as a lock. The state ends when the hold is destroyed or another hold is
+// assigned to it. Holds are numbered, so that they can end in any order, and do nothing if their state is already over.
 class Hold {
 public:
     Hold() = default;  // holds nothing

@@ -5,7 +5,7 @@
 
 class Preferences;
 
-// Keeps whole numbers by name.
+// Stores integers by key.
 class IKeyedData {
 public:
     virtual int ReadKeyedInt(std::string_view key, int defaultValue) = 0;
@@ -15,7 +15,7 @@ protected:
     ~IKeyedData() = default;
 };
 
-// Keeps the numbers among the preferences of this device.
+// Stores the integers in the preferences of this device.
 class KeyedPlayerPrefs : public LivingObject, public IKeyedData {
 public:
     int ReadKeyedInt(std::string_view key, int defaultValue) override;

@@ -3,14 +3,14 @@
 
 struct InternetNotReachableEvent {};
 
-// Says whether the network can be reached. The services of this game run on the same machine, so the network counts as
-// reachable unless a test or a tester changes that.
+// Tracks whether the network is reachable. This game's services run on the same machine, so the network counts as
+// reachable unless a test changes that.
 class NetworkCheck : public LivingObject {
 public:
     bool Reachable = true;
 
-    // Waits up to five seconds until the network can be reached, and returns whether it can. If it cannot and
-    // `triggerPopup` is set, the player is told.
+    // Waits up to five seconds for the network, and returns whether it is reachable. If it is not and `triggerPopup` is
+    // set, publishes InternetNotReachableEvent, which opens a popup.
     Task<bool> CheckNetworkReachable(bool triggerPopup);
 
 private:

@@ -2,8 +2,8 @@
 #include <cstddef>
 #include <utility>
 
-// Appends an entry to a list, which keeps only its newest entries. Use it for lists that would grow for as long as the
-// game runs.
+// Appends an entry, and removes the oldest one if the list is full. Use this for lists that would otherwise grow for as
+// long as the game runs.
 template <class List>
 void AddAsNewest(List& list, typename List::value_type entry, size_t mostEntries = 200) {
     if (list.size() >= mostEntries) list.erase(list.begin());

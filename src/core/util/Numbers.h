@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// Converts real numbers to whole ones. A number beyond the range gives the end of the range, and NaN gives 0; a plain
-// cast could give anything.
+// Converts a floating-point number to an integer, rounding towards zero. Clamps it to the integer's range, and returns
+// 0 for NaN. A plain cast would be undefined behaviour in these cases.
 
 template <class Whole>
 constexpr Whole Truncate(double number) {

@@ -2,7 +2,7 @@
 #include <utility>
 #include <vector>
 
-// A small map that keeps its entries in the order in which they came. Content files write it as an object.
+// A small map that keeps its entries in insertion order. Content files write it as a JSON object.
 template <class Key, class Value>
 class OrderedMap {
 public:

@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// The platforms that a game may run on, in the order of their bits in files.
+// The platforms that a game can run on, in the order of their bits in PlatformFlags.
 ENUM(RuntimePlatform, MacEditor, MacPlayer, WindowsPlayer, WindowsEditor, IPhonePlayer, Android, LinuxPlayer,
      LinuxEditor, WebGLPlayer)
 inline constexpr RuntimePlatform CurrentPlatform = RuntimePlatform::LinuxPlayer;
 
-// A set of platforms. Content files name them, ["Android", "LinuxPlayer"], or give the mask.
+// A set of platforms. Content files list their names, ["Android", "LinuxPlayer"], or give the bit mask.
 struct PlatformFlags {
     static constexpr int PLATFORM_ENTRIES = int(RuntimePlatform::WebGLPlayer) + 1;
     static constexpr int ALL_PLATFORMS_MASK = (1 << PLATFORM_ENTRIES) - 1;

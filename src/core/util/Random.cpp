@@ -4,7 +4,7 @@
 #include <cstdlib>
 #include <random>
 
-Random::Random(uint32_t seed) : _state(seed ? seed : 1) {  // 0 would stay 0 for ever
+Random::Random(uint32_t seed) : _state(seed ? seed : 1) {  // a state of 0 would never change
     Next();
 }
 

@@ -4,17 +4,17 @@
 
 #include "engine/base/game.h"
 
-// Draws random numbers. The same seed gives the same numbers on every machine.
+// A random number generator. The same seed gives the same numbers on every machine.
 class Random {
 public:
-    Random() = default;  // takes its seed at the first draw: ChosenSeed or, without that, a random one
+    Random() = default;  // seeded at the first draw, with ChosenSeed or else a random seed
     explicit Random(uint32_t seed);
     bool Seeded() const { return _state; }
-    static std::optional<uint32_t> ChosenSeed();  // TOLLMARK_SEED in the environment, so that a run can be repeated
+    static std::optional<uint32_t> ChosenSeed();  // returns the seed in the environment variable TOLLMARK_SEED, if set
 
     uint32_t Next();
-    float NextFloat();     // returns a number from 0 to below 1
-    int NextInt(int end);  // returns a number from 0 to below `end`
+    float NextFloat();     // returns a number in [0, 1)
+    int NextInt(int end);  // returns a number in [0, end)
     int Range(int from, int end) { return from + NextInt(end - from); }
     float Range(float from, float to) { return from + (to - from) * NextFloat(); }
 
@@ -22,10 +22,9 @@ private:
     uint32_t _state = 0;
 };
 
-// Decides what happens by chance in the game. Where the same result has to come again, a Random with its own seed is
-// used instead. Tests give GameRandom a seed.
+// The random generator for gameplay. Results that must be reproducible use a Random with its own seed instead. Tests
+// seed GameRandom.
 inline PerGame<Random> GameRandom;
 
-// The generator for what is only seen or heard. It is a separate one, so that effects never change what the player
-// wins.
+// The random generator for visuals. It is separate, so that effects never change what the player wins.
 inline PerGame<Random> LooksRandom;

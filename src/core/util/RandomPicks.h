@@ -3,10 +3,8 @@
 
 #include "core/util/Random.h"
 
-// Functions that choose from lists by chance.
-
-// Returns `count` elements of a list in random order, each at most once; all of them if there are fewer. The caller's
-// generator stays as it is.
+// Returns `count` random elements of a list without repeats, or all of them if there are fewer. Works on a copy of
+// `random`, so the caller's generator does not advance. Without `random`, the seed comes from GameRandom.
 template <class Item>
 std::vector<Item> TakeRandom(const std::vector<Item>& list, int count, Random random = {}) {
     if (!random.Seeded()) random = Random(GameRandom->Range(1, INT32_MAX));
@@ -20,7 +18,7 @@ std::vector<Item> TakeRandom(const std::vector<Item>& list, int count, Random ra
     return picked;
 }
 
-// Picks an item by chance. The greater its Weight, the likelier an item is picked. Null when there are no items.
+// Weighted random pick: the chance of each item is proportional to its Weight. Returns null if there are no items.
 template <class Item>
 const Item* GetDropTableItem(const std::vector<Item>& dropTableItems, Random& random) {
     float total = 0;
@@ -33,8 +31,8 @@ const Item* GetDropTableItem(const std::vector<Item>& dropTableItems, Random& ra
     return nullptr;
 }
 
-// Reorders a list so that neither the first nor the last element keeps its place. Only lists of four or more elements
-// get a random order.
+// Shuffles a list so that neither the first nor the last element keeps its position. Lists of fewer than four elements
+// are always reordered in the same way.
 template <class Item>
 void Shuffle(std::vector<Item>& items) {
     const int last = int(items.size()) - 1;

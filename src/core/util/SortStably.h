@@ -2,8 +2,7 @@
 #include <algorithm>
 #include <functional>
 
-// Sorts a short list by a key, and leaves elements with equal keys in their order. Unlike std::stable_sort it allocates
-// nothing.
+// Stable insertion sort by a key, for short lists. Unlike std::stable_sort, it allocates no memory.
 template <class List, class Key>
 void SortStably(List& list, Key key) {
     for (auto next = list.begin(); next != list.end(); ++next)

@@ -41,10 +41,10 @@ void AutoPlayerActions::Hire() {
     logError("AutoPlayerNode_PurchaseWorker _hudRef is null. Cannot simulate Purchase.");
 }
 
-void AutoPlayerActions::Merge(WorkerInstanceBase& a, WorkerInstanceBase& b) { _deed = WalkAndMerge(&a, &b); }
+void AutoPlayerActions::Merge(WorkerInstanceBase& a, WorkerInstanceBase& b) { _currentAction = WalkAndMerge(&a, &b); }
 
 void AutoPlayerActions::Place(WorkerInstanceBase& worker, GridVector cell, GridVector obstacle) {
-    _deed = WalkAndDig(&worker, cell, obstacle);
+    _currentAction = WalkAndDig(&worker, cell, obstacle);
 }
 
 Task<> AutoPlayerActions::WalkAndMerge(Ref<WorkerInstanceBase> a, Ref<WorkerInstanceBase> b) {
@@ -73,7 +73,7 @@ Task<bool> AutoPlayerActions::Walk(Ref<WorkerInstanceBase> worker, GridVector to
     co_return worker && worker->Pos() == from && !(worker->Model() && worker->Model()->IsDragging());
 }
 
-// Waits up to a second for the popup that a deed opens. AutoPlayerPopupCloser then presses its button.
+// Waits up to a second for an action's popup to open. AutoPlayerPopupCloser then presses its button.
 Task<> AutoPlayerActions::WaitForPopup() {
     for (const double end = Game::current().time() + 1; Game::current().time() < end; co_await nextFrame()) {
         if (_gameState->CurrentGameState() != GameStateTypes::MainGameplay) co_return;
@@ -82,17 +82,17 @@ Task<> AutoPlayerActions::WaitForPopup() {
 
 void AutoPlayerActions::Activate(IncomeGeneratorInstance& building) {
     building.Model()->ActivateUi()->ShowPopup();
-    _deed = WaitForPopup();
+    _currentAction = WaitForPopup();
 }
 
 void AutoPlayerActions::OpenGate(const GateInstance& gate) {
     gate.Model()->ActivateUi()->ShowPopup();
-    _deed = WaitForPopup();
+    _currentAction = WaitForPopup();
 }
 
 void AutoPlayerActions::Ring(const MetaObstacleInstance& bell) {
     publish(UIShowMagicObstaclePopupEvent{bell.IdPos()});
-    _deed = WaitForPopup();
+    _currentAction = WaitForPopup();
 }
 
 void AutoPlayerActions::Collect(IncomeGeneratorInstance& building) {
@@ -117,16 +117,16 @@ void AutoPlayerActions::Upgrade(const MetaWumbleInstance& wumble) {
 
 void AutoPlayerActions::PickBlossom(GridVector cell) {
     _blossoms->TryCompleteBlossom(cell, false);
-    _deed = WaitForPopup();
+    _currentAction = WaitForPopup();
 }
 void AutoPlayerActions::ClaimFreeChest() { _freeChests->ClaimFreeChestReward(); }
 void AutoPlayerActions::ClaimRacePrize() { _race->ClaimRaceRewards(); }
 void AutoPlayerActions::Claim(const UnclaimedTier& tier) { _pass->ClaimTier(tier.TierIndex, tier.IsPremium); }
 
-void AutoPlayerActions::Follow(FTUETarget* target) { _deed = Touch(target); }
+void AutoPlayerActions::Follow(FTUETarget* target) { _currentAction = Touch(target); }
 
 Task<> AutoPlayerActions::Touch(Ref<FTUETarget> target) {
-    struct Withdrawal {  // takes the finger away, also when the bot is stopped on its way
+    struct Withdrawal {  // lifts the finger and hides the hand when Touch ends or is cancelled
         Ref<AutoPlayerInputSystem> finger;
         ~Withdrawal() {
             if (finger) finger->Withdraw();

@@ -16,13 +16,13 @@ class ObstacleFactory;
 class TollmarkUIPanelService;
 class WorkerMergeResolutionHandler;
 
-// Mostly calls the level's services, so that a target need not be in sight. A worker first walks to its target; only on
-// arrival is it checked whether the target can still be used.
+// Performs the bot's actions, mostly by calling the level's services, so the target need not be on screen. If a worker
+// has to walk to its target, the target is checked again on arrival.
 class AutoPlayerActions : public LivingObject, public IAutoPlayerActions {
 public:
-    bool IsBusy() const override { return _deed.running(); }
+    bool IsBusy() const override { return _currentAction.running(); }
     bool CanHire() const override;
-    bool CanOpen(const BoxInstance&) const override { return true; }  // also true for a box that is still flying
+    bool CanOpen(const BoxInstance&) const override { return true; }  // even while the box is still in the air
     bool CanOpen(const GateInstance&) const override { return true; }
 
     void Hire() override;
@@ -48,12 +48,12 @@ public:
 private:
     Task<> WalkAndMerge(Ref<WorkerInstanceBase> a, Ref<WorkerInstanceBase> b);
     Task<> WalkAndDig(Ref<WorkerInstanceBase> worker, GridVector cell, GridVector obstacle);
-    // Returns false if the worker is gone, moved or dragged.
+    // Returns false if the worker has been removed or moved in the meantime, or is being dragged.
     Task<bool> Walk(Ref<WorkerInstanceBase> worker, GridVector to);
     Task<> WaitForPopup();
     Task<> Touch(Ref<FTUETarget> target);
 
-    Task<> _deed;  // the present deed, if it takes time
+    Task<> _currentAction;  // only set by actions that take time
     Inject<AutoPlayerInputSystem> _finger;
     InjectFromLevel<BattlePassRewardPayout> _pass;
     Inject<CameraController> _camera;

@@ -6,7 +6,7 @@
 #include "debug/console/BaseDebugOptions.h"
 
 namespace {
-// Chooses a profile, and starts or stops the bot.
+// Debug page that selects a bot profile, and starts or stops the bot.
 class AutoPlayerDebugs : public BaseDebugOptions {
 public:
     AutoPlayerDebugs() {

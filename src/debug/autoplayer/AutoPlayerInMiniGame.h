@@ -5,7 +5,7 @@
 class AutoPlayerInputSystem;
 class AutoPlayerService;
 
-// Lets the bot play a mini-game with its own finger, and then go on to the next level.
+// Plays a mini-game with the bot's simulated finger, and then continues to the next level.
 class AutoPlayerInMiniGame : public LivingObject, public Tickable {
 public:
     void Tick() override;

@@ -25,7 +25,9 @@ void AutoPlayerInputSystemHand::SetHandPosition(Vec2 position) {
 }
 
 AutoPlayerInputSystem::AutoPlayerInputSystem() {
-    Pointer::current();  // made first, so that it forgets the frame's touches before TellPointer adds new ones
+    // Create the Pointer first, if it does not exist yet: at the end of each frame, it must clear the old touches
+    // before TellPointer adds new ones.
+    Pointer::current();
     on(Game::current().phase(Phase::End), &AutoPlayerInputSystem::TellPointer);
 }
 

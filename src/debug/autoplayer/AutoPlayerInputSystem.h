@@ -6,7 +6,7 @@
 
 class Animator;
 
-// Shows the tutorial's mitten where the bot's finger is.
+// Shows the tutorial's hand at the position of the bot's finger.
 class AutoPlayerInputSystemHand : public Component {
 public:
     void TriggerHandGesture(HandGesture gesture);  // None hides the hand
@@ -17,9 +17,9 @@ protected:
     float _scale = 0.7f;
 };
 
-// The bot's own finger, for what only a touch can do. It presses through the Pointer, as a real finger does. While it
-// only moves, it leaves the Pointer alone, so that a tester's touches go on working. Positions are pixels of the
-// screen.
+// The bot's finger. It simulates touches through the Pointer, for actions that only a touch can trigger. While the
+// finger moves without pressing, it leaves the Pointer alone, so that a tester's touches still work. Positions are in
+// screen pixels.
 class AutoPlayerInputSystem : public LivingObject {
 public:
     AutoPlayerInputSystem();
@@ -27,14 +27,17 @@ public:
     Vec2 HandPosition() const { return _handPosition; }
     static Vec2 MidScreenPosition();
 
-    // These functions take effect in the game with the next frame.
+    // These functions move the hand at once. The game receives the touches in the next frame.
+
     void SetHandAtPosition(Vec2 position);
     void TapAtPosition(Vec2 position);  // the finger stays down
     void ReleaseAtPosition(Vec2 position);
-    void Withdraw();  // ends a move, lets go, and hides the hand
+    void Withdraw();  // stops any movement, lifts the finger and hides the hand
 
-    // A new move ends the move before it, wherever the hand is; the earlier move then presses and releases nothing.
-    Task<bool> MoveHandToPositionOverTime(Vec2 target);  // returns whether the hand has arrived
+    // These functions move the hand gradually. A new move cancels the previous one, which then neither presses nor
+    // releases.
+
+    Task<bool> MoveHandToPositionOverTime(Vec2 target);  // returns false if the move was cancelled
     Task<> MoveHandToPositionOverTimeAndClick(Vec2 target);
     Task<> MoveHandToPositionOverTimeAndRelease(Vec2 target);
 
@@ -46,6 +49,6 @@ private:
     Ref<AutoPlayerInputSystemHand> _hand;
     Vec2 _handPosition;
     bool _isDown = false, _holdsPointer = false;
-    std::optional<Vec2> _pressAt;  // a press that the Pointer has not been told of yet
+    std::optional<Vec2> _pressAt;  // a press that has not been sent to the Pointer yet
     int _moves = 0;
 };

@@ -13,13 +13,14 @@
 #include "ui/panels/UIPanelSettings.h"
 #include "ui/widgets/buttons/PaidButton.h"
 
-// The names of the buttons that lead back to the game; those that answer a question come first. "Activate" may be
-// pressed, as no popup with this button opens by itself.
+// Name prefixes of the buttons that lead back to the game, in the order in which they are tried. Buttons that answer a
+// question come first. "Activate" is safe to press, because popups with that button only open when the bot or a tester
+// opens them.
 static constexpr std::array<std::string_view, 14> WaysOut{"Activate", "Leave", "GiveUp",   "MissOut", "Later",
                                                           "Close",    "Pass",  "Continue", "Collect", "Claim",
                                                           "Skip",     "Go",    "Ok",       "Exit"};
 
-static constexpr double SecondsToRead = 1, SecondsBetweenPresses = 0.4;  // the pace of a person who wants to get on
+static constexpr double SecondsToRead = 1, SecondsBetweenPresses = 0.4;  // the pace of an impatient player
 
 static auto RankOf(const Button* button) {
     return std::ranges::find_if(WaysOut,
@@ -45,8 +46,7 @@ bool AutoPlayerPopupCloser::ClearWay() {
         _attempts = 0;
         _nextPress = now + SecondsToRead;
     }
-    // Presses in the frame that is nearest to the planned moment, so that rounding errors cannot delay a press by a
-    // frame.
+    // Press in the frame nearest to the planned time, so that rounding errors can't delay a press by a frame.
     const bool isTime = now + Game::current().frameTime() / 2 >= _nextPress;
     if (front && !front->IsAnimating() && isTime) {
         _nextPress = now + SecondsBetweenPresses;
@@ -55,8 +55,8 @@ bool AutoPlayerPopupCloser::ClearWay() {
     return isLevel;
 }
 
-// Presses the next button at each call, and after the last button the back key. A new first button means that a press
-// has raised a question: then the turns begin anew.
+// Presses one button per call, in order, and then the back key. Starts over when the first button changes, because the
+// panel is then asking something new.
 void AutoPlayerPopupCloser::Press() {
     const std::vector<Button*> buttons = Buttons();
     const Button* best = buttons.empty() ? nullptr : buttons.front();
@@ -66,7 +66,7 @@ void AutoPlayerPopupCloser::Press() {
 }
 
 std::vector<Button*> AutoPlayerPopupCloser::Buttons() const {
-    // Here the HUD is in front only while one of its tabs is open, and the back key closes the tab.
+    // Do not press any buttons of the HUD. If one of its tabs is open, the back key closes it.
     if (_front->PanelId() == TollmarkPanelIds::HUD) return {};
     std::vector<Button*> buttons = _front->object().allBelow<Button>(false);
     std::erase_if(buttons, [](const Button* each) { return !each->usable() || CostsSomething(*each); });

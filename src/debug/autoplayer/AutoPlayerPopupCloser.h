@@ -9,11 +9,11 @@ class GameStateService;
 class TollmarkUIPanelService;
 class UIPanel;
 
-// Brings the bot back to the level or mini-game when something lies over it: popups that came unasked, or questions
-// that the bot's own deeds have raised. It buys nothing, and watches no film.
+// Closes popups that cover the level or mini-game, including those opened by the bot's own actions. Avoids buttons that
+// cost money or gems, or that play an ad.
 class AutoPlayerPopupCloser : public LivingObject {
 public:
-    bool ClearWay();  // presses at most one button or the back key; true when nothing is in the way
+    bool ClearWay();  // presses at most one button or the back key; returns true if nothing is in the way
 
 private:
     std::vector<Button*> Buttons() const;
@@ -23,7 +23,7 @@ private:
     Inject<GameStateService> _gameState;
     Inject<TollmarkUIPanelService> _panels;
     Ref<UIPanel> _front;
-    const Button* _best = nullptr;  // the first button at the last press; it may be gone, so it is only compared
+    const Button* _best = nullptr;  // the first button at the previous press; may be dangling, so only compare it
     int _attempts = 0;
     double _nextPress = 0;
 };

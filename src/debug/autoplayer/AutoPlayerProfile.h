@@ -2,14 +2,14 @@
 #include "core/config/SerializedType.h"
 #include "debug/autoplayer/AutoPlayerNode.h"
 
-// A way to play: the classes of the nodes, in the order in which they take turns.
+// A bot profile: the node classes that it uses, in the order in which they take turns.
 struct TollmarkAutoPlayerProfile : AssetObject {
     std::vector<SerializedType> Nodes;
 
-    AutoPlayerNodes MakeNodes(Scope& level) const;  // a class that is no node is logged and left out
+    AutoPlayerNodes MakeNodes(Scope& level) const;  // logs and skips classes that are not nodes
 };
 
-// Lists the profiles that testers can choose.
+// The bot profiles that testers can choose from.
 struct TollmarkAutoPlayerProfilesContainer : AssetObject {
     std::vector<Asset<TollmarkAutoPlayerProfile>> Profiles;
 };

@@ -22,11 +22,11 @@ void AutoPlayerService::OnUpdate(const AutoPlayerNodes& nodes) {
     _activeNodeTask = Execute(&node);
 }
 
-// Runs a node. Whatever goes wrong, the next node gets its turn.
+// Runs a node, and logs any error immediately.
 Task<> AutoPlayerService::Execute(AutoPlayerNode* node) {
     try {
         co_await node->ExecuteNode();
-    } catch (const Cancelled&) {  // the node's level has ended
+    } catch (const Cancelled&) {  // the node was removed, usually because its level has ended
     } catch (const std::exception& error) {
         logException(error, "AutoPlayerService");
     }

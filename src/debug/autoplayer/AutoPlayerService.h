@@ -10,25 +10,25 @@ struct StopAutoPlayer {};
 
 enum class AutoPlayerServiceStatus { NotRunning, Running };
 
-// The bot that plays for testers. Its nodes act one at a time, and take turns. This service keeps what outlasts a
-// level: the profile, whether the bot runs, and whose turn it is. The nodes belong to the level; see
+// The auto-player, a bot for testers. Runs one node at a time, in turn. This service holds the state that outlives a
+// level: the profile, whether the bot is running, and whose turn it is. The nodes are owned by each level's
 // TollmarkAutoPlayerService.
 class AutoPlayerService : public LivingObject {
 public:
-    // If this is false, the bot moves workers at once, and no node rests.
+    // If false, workers jump to their target instead of walking, and the bot does not pause between actions.
     static inline PerGame<bool> PerformWaitsAndVisualFlair = true;
 
     const TollmarkAutoPlayerProfile* ActiveProfile() const { return _activeProfile; }
     AutoPlayerServiceStatus Status() const { return _status; }
     bool IsRunning() const { return _status == AutoPlayerServiceStatus::Running; }
-    bool IsIdle() const { return !_currentNodeIndex; }  // true if no node could act at the last attempt
+    bool IsIdle() const { return !_currentNodeIndex; }  // true if no node could act at the most recent attempt
     bool IsActing() const { return _activeNodeTask.running(); }
-    double SecondsOfDeed() const { return _secondsOfDeed; }  // how long a finger needs for the last deed
+    double SecondsOfDeed() const { return _secondsOfDeed; }  // how long a human player needs for the most recent action
 
     void SetProfile(const TollmarkAutoPlayerProfile* profile) { _activeProfile = profile; }
     void StartAutoPlayer();
     void StopAutoPlayer();
-    void OnUpdate(const AutoPlayerNodes& nodes);  // Call this once in each frame.
+    void OnUpdate(const AutoPlayerNodes& nodes);  // call this on each update of the level's clock
 
 private:
     Task<> Execute(AutoPlayerNode* node);

@@ -14,18 +14,18 @@ struct BoxInstance;
 struct MetaObstacleInstance;
 struct UnclaimedTier;
 
-// Carries out what the auto-player has decided. AutoPlayerActions does so through the level's services.
-// TouchingActions, which tests use, taps and drags.
+// Performs the actions that the auto-player chooses. AutoPlayerActions calls the level's services; TouchingActions, for
+// tests, simulates taps and drags.
 class IAutoPlayerActions {
 public:
-    virtual bool IsBusy() const = 0;   // Tells whether a deed is under way that takes time.
-    virtual bool CanHire() const = 0;  // Tells whether the button for hiring takes a tap now.
+    virtual bool IsBusy() const = 0;   // returns whether an action is still in progress
+    virtual bool CanHire() const = 0;  // returns whether the hire button can be tapped now
     virtual bool CanOpen(const BoxInstance& box) const = 0;
     virtual bool CanOpen(const GateInstance& gate) const = 0;
 
     virtual void Hire() = 0;
     virtual void Merge(WorkerInstanceBase& a, WorkerInstanceBase& b) = 0;
-    virtual void Place(WorkerInstanceBase& worker, GridVector cell, GridVector obstacle) = 0;  // other workers make way
+    virtual void Place(WorkerInstanceBase& worker, GridVector cell, GridVector obstacle) = 0;  // any occupant makes way
     virtual void Activate(IncomeGeneratorInstance& building) = 0;
     virtual void Throw(DareDiriInstance& bomb, const ObstacleInstance& target) = 0;
     virtual void Collect(IncomeGeneratorInstance& building) = 0;
@@ -41,7 +41,7 @@ public:
     virtual void ClaimFreeChest() = 0;
     virtual void ClaimRacePrize() = 0;
     virtual void Claim(const UnclaimedTier& tier) = 0;
-    virtual void Follow(FTUETarget* target) = 0;  // taps a target of the tutorial or, without a target, anywhere
+    virtual void Follow(FTUETarget* target) = 0;  // taps the tutorial's target, or anywhere if it is null
 
 protected:
     ~IAutoPlayerActions() = default;

@@ -36,7 +36,7 @@ std::optional<Vec2> MiniGameStrategy::Aim() {
         _gates = _track->object().allBelow<RevUvoduzuGate>();
         _obstacles = _track->object().allBelow<RevUvoduzuObstacle>();
     }
-    // A finger first goes down where the crowd is, and then leads it to its place on the track.
+    // Touch down at the crowd's position first, and then drag the crowd to where it should be on the track.
     const float place = Pointer::current().held() ? PlaceOnTrack() : _track->Player().object().position().x;
     constexpr float unitsAcrossTheScreen = 9;
     const Rect middle = Screen::current().area();

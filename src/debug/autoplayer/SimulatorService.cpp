@@ -44,14 +44,15 @@ static std::string SimulatedTimeText(int64_t ticks) {
 
 SimulatorService::SimulatorService()
     : _settings(Inject<ConfigService>()->GetGlobalConfig<SimulatorSettings>()),
-      _way(Inject<ConfigService>()->GetGlobalConfig<LevelSimulatorSettings>()) {
-    FTUEService::FTUEEnabled = false;    // Nobody is there to follow the tutorial.
-    on([this](const GateOpenedEvent&) {  // gates that are open in the save open again at the start, and do not count
+      _levelSettings(Inject<ConfigService>()->GetGlobalConfig<LevelSimulatorSettings>()) {
+    FTUEService::FTUEEnabled = false;  // there is no player to follow the tutorial
+    // Ignore gates that were open in the save: they publish this event again while the level loads.
+    on([this](const GateOpenedEvent&) {
         if (_isPlaying) _gates += (_gates.empty() ? "" : ", ") + SimulatedTimeText(_played);
     });
 }
 
-// Prints a result also without --verbose, as the program was started for it.
+// Logs a result. With --simulate, it is printed even without --verbose.
 void SimulatorService::Report(const std::string& line) const {
     logInfo("{}", line);
     if (!_options->simulate || _options->verbose) return;
@@ -74,7 +75,7 @@ Task<bool> SimulatorService::RunGameSimulation() {
     const double realStart = secondsSinceBoot();
     co_await WaitForNextLevel();
     AutoPlayerService::PerformWaitsAndVisualFlair = false;
-    publish(StartAutoPlayer{_way.Profile.get()});
+    publish(StartAutoPlayer{_levelSettings.Profile.get()});
     _begin = _timeService->Now();
     int64_t total = 0;
     while (true) {
@@ -104,7 +105,7 @@ Task<> SimulatorService::WaitForNextLevel() {
 Task<> SimulatorService::RunSimulation() {
     const double realStart = secondsSinceBoot();
     const int64_t timeOut = SecondsToTicks(_settings.MaxLevelPlayTimeHours * 3600.0);
-    // Each level begins with the same seed, whatever happened in the levels before.
+    // Reseed for each level, so that its random numbers do not depend on previous levels.
     GameRandom = Random(Random::ChosenSeed().value_or(1));
     _played = 0;
     _gates.clear();
@@ -115,7 +116,7 @@ Task<> SimulatorService::RunSimulation() {
     }
     Report(_level->SimulationComplete() ? _level->GetSimCompleteWithTimeString(_played) : _level->GetSimTimoutString());
     if (_options->visits) {
-        const int perDay = int(_way.HoursOfVisits.size());
+        const int perDay = int(_levelSettings.HoursOfVisits.size());
         Report(format("It ends on day {}, in visit {}", _visit / perDay + 1, _visit % perDay + 1));
     }
     if (!_gates.empty()) Report("Gates opened after " + _gates);
@@ -123,25 +124,26 @@ Task<> SimulatorService::RunSimulation() {
         Report(_level->GetSimCompleteWithRealtimeString(SecondsToTicks(secondsSinceBoot() - realStart)));
 }
 
-// Plays until the level is complete or out of time, or until the visit is over.
+// Plays until the level is complete, the time limit is reached or the visit is over.
 Task<> SimulatorService::Play(int64_t timeOut) {
     const SaveLock lock = SaveLock::Take();
     const ClockHold hold(*_timeService);
     const ScopedFlag playing(_isPlaying);
-    co_await until([this] { return _popupCloser->ClearWay(); });  // The start of the level may take any time.
+    co_await until([this] { return _popupCloser->ClearWay(); });  // time spent on popups at the start is not counted
     const auto providers = _levelScope->all<IDecisionPointTimeProvider>();
     _level->SetAutomated(true);
     double lastFree = Game::current().time();
     for (int stepsLeft = _settings.UpdatesPerRefresh; _played < timeOut && !_level->SimulationComplete();) {
-        // While a screen lies over the level, or the bot acts, time passes frame by frame and no visit ends.
+        // While a screen covers the level or the bot is acting, time advances frame by frame, and the visit does not
+        // end.
         const bool isFree = _gameState->CurrentGameState() == GameStateTypes::MainGameplay && !_autoPlayer->IsActing();
         if (isFree && IsVisitOver()) co_return;
         const int64_t step =
             isFree ? std::min(NextStep(providers), timeOut - _played) : SecondsToTicks(Game::current().frameTime());
         _played += step;
         {
-            // The last argument of Update lets every obstacle work now: one that waited for a later batch would ask for
-            // the same jump again.
+            // Passing `true` to Update calls all batched callbacks in this step. Otherwise, the obstacles might not be
+            // updated, and would request the same time jump again.
             std::optional<GameStateInteractionHolder> busy;
             if (!_autoPlayer->IsIdle()) busy = _gameState->GetInteractionStateHolder();
             _timeService->Update(step, _timeService->NowTicks() + step, true);
@@ -156,8 +158,9 @@ Task<> SimulatorService::Play(int64_t timeOut) {
     }
 }
 
-// Returns how far the clock jumps next: by the time that a finger needs for the bot's deed or, while the bot finds
-// nothing to do, to the next decision point.
+// Returns the next time step in ticks. While the bot has something to do, it is the time that a human player needs for
+// the action. While the bot is idle, the step can skip to the next decision point: when an obstacle breaks or a
+// building pays.
 int64_t SimulatorService::NextStep(const std::vector<IDecisionPointTimeProvider*>& providers) const {
     const int64_t shortest = std::max<int64_t>(1, SecondsToTicks(_settings.UpdateDeltaTimeMultiplier / 60.0));
     if (!_autoPlayer->IsIdle()) return std::max(shortest, SecondsToTicks(_autoPlayer->SecondsOfDeed()));
@@ -167,25 +170,26 @@ int64_t SimulatorService::NextStep(const std::vector<IDecisionPointTimeProvider*
     return nearest > INT64_MAX - shortest ? shortest : shortest + std::max<int64_t>(nearest, 0);
 }
 
-// Sets the device's clock to the game's time, less what the next frame adds by itself.
+// Advances the device clock to the game's time, minus one frame, which the next frame adds automatically.
 void SimulatorService::LetDeviceFollow() {
     const double behind = TicksToSeconds(_timeService->NowTicks() - _deviceClock->UtcTicks());
     _deviceClock->Pass(std::max(behind - Game::current().frameTime(), 0.0));
 }
 
-// Returns when a visit begins. Each day has the visits of HoursOfVisits; the first day is that on which the simulation
-// began.
+// Returns the start time of a visit. Visit 0 is the first one on the day on which the simulation started.
 DateTime SimulatorService::BeginOfVisit(int number) const {
-    const int perDay = int(_way.HoursOfVisits.size());
+    const int perDay = int(_levelSettings.HoursOfVisits.size());
     const DateTime midnight = _begin - _begin.TimeOfDay();
-    return midnight + TimeSpan::FromHours(24.0 * (number / perDay) + _way.HoursOfVisits[size_t(number % perDay)]);
+    return midnight +
+           TimeSpan::FromHours(24.0 * (number / perDay) + _levelSettings.HoursOfVisits[size_t(number % perDay)]);
 }
 
 bool SimulatorService::IsVisitOver() const {
-    return _options->visits && _timeService->Now() > BeginOfVisit(_visit) + TimeSpan::FromMinutes(_way.MinutesOfVisit);
+    return _options->visits &&
+           _timeService->Now() > BeginOfVisit(_visit) + TimeSpan::FromMinutes(_levelSettings.MinutesOfVisit);
 }
 
-// Acts like a player who minimises the window until the next visit; the level then begins anew.
+// Simulates a player who minimises the window until the next visit. The level is then reloaded.
 Task<> SimulatorService::StayAway() {
     co_await nextFrame();
     publish(ProgramPaused{true});

@@ -17,19 +17,19 @@ class TimeService;
 struct LevelSimulatorSettings;
 struct ProgramOptions;
 
-// Says how the simulator moves the clock.
+// Settings for how the simulator advances time.
 struct SimulatorSettings : AssetObject {
-    // Lets the clock jump to just after the next obstacle breaks or building pays.
+    // While the bot is idle, jump to just after the next obstacle breaks or the next building pays.
     bool SkipToNextDecisionPoint = false;
-    float UpdateDeltaTimeMultiplier = 1;  // the shortest step, in sixtieths of a second
-    int UpdatesPerRefresh = 1;            // how many steps the clock makes between two frames
+    float UpdateDeltaTimeMultiplier = 1;  // the shortest time step, in units of 1/60 s
+    int UpdatesPerRefresh = 1;            // the maximum number of time steps per frame
     float MaxLevelPlayTimeHours = 24;
     bool LogRealtimeLevelSimulationDuration = false;
 };
 
-// Lets the auto-player play level after level as fast as the machine can, prints how long each takes a person, and ends
-// the program. It only drives the clock: each deed takes as long as a finger needs for it, and while there is nothing
-// to do, time passes at once. As long as the game does not change, each run prints the same times.
+// Runs the auto-player through the levels at full speed, prints how long each would take a human player, and quits.
+// Each action advances the clock by the time that a person needs for it, and idle time is fast-forwarded. The result is
+// deterministic.
 class SimulatorService : public LivingObject, public Startable {
 public:
     SimulatorService();
@@ -37,7 +37,7 @@ public:
 
 private:
     Task<> RunAndQuit();
-    Task<bool> RunGameSimulation();  // returns whether the simulation came to its end
+    Task<bool> RunGameSimulation();  // returns false if a level ran out of time
     Task<> WaitForNextLevel();
     Task<> RunSimulation();  // plays one level, until it is complete or out of time
     Task<> Play(int64_t timeOut);
@@ -49,7 +49,7 @@ private:
     void Report(const std::string& line) const;
 
     const SimulatorSettings& _settings;
-    const LevelSimulatorSettings& _way;
+    const LevelSimulatorSettings& _levelSettings;
     Inject<AutoPlayerService> _autoPlayer;
     Inject<AutoPlayerPopupCloser> _popupCloser;
     Inject<ConfigService> _configService;
@@ -60,8 +60,8 @@ private:
     InjectFromLevel<Scope> _levelScope;
     InjectFromLevel<ISimulatable> _level;
     int64_t _played = 0;  // how long this level has been played, in ticks
-    std::string _gates;   // the times at which the gates of this level have opened
+    std::string _gates;   // when the gates of this level were opened, as text
     bool _isPlaying = false;
     DateTime _begin;  // when the simulation began
-    int _visit = 0;   // the number of the present visit, from 0
+    int _visit = 0;   // index of the current visit, from 0
 };

@@ -19,7 +19,7 @@ void InstallAutoPlayer(Scope& application) {
 
 TollmarkAutoPlayerService::TollmarkAutoPlayerService() {
     on(_timeService->OnUpdate, [this] {
-        // While a tester runs a section of the tutorial, the bot does not clear it away: one of the nodes follows it.
+        // During a tutorial section, leave popups open: one of the nodes taps through the section.
         if (_autoPlayer->IsRunning() && (_tutorial->FTUEActive() || _popupCloser->ClearWay()))
             _autoPlayer->OnUpdate(_nodes);
     });
@@ -36,7 +36,7 @@ void TollmarkAutoPlayerService::end() {
     LivingObject::end();
 }
 
-// Starts the bot, and turns the tutorial off until the program ends.
+// Starts the bot, and disables the tutorial until the program ends.
 void TollmarkAutoPlayerService::OnStart(const StartAutoPlayer& start) {
     _tutorial->CancelFTUE();
     FTUEService::FTUEEnabled = false;

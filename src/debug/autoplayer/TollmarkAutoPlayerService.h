@@ -7,8 +7,8 @@ class FTUEService;
 class ITimeService;
 struct StartAutoPlayer;
 
-// Runs the bot in one level: starts and stops it on its messages, owns the nodes, and lets them act while the level's
-// clock runs. AutoPlayerInMiniGame plays between two levels.
+// Runs the bot in one level. Handles StartAutoPlayer and StopAutoPlayer, owns the nodes, and updates them with the
+// level's clock. In mini-games, AutoPlayerInMiniGame plays instead.
 class TollmarkAutoPlayerService : public LivingObject {
 public:
     TollmarkAutoPlayerService();
@@ -16,7 +16,7 @@ public:
 
 private:
     void OnStart(const StartAutoPlayer& start);
-    void Refresh();  // makes the profile's nodes anew if the bot runs, otherwise only drops the old ones
+    void Refresh();  // recreates the profile's nodes, or only removes them if the bot is not running
     void DropNodes();
 
     Inject<Scope> _scope;

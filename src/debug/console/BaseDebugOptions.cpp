@@ -54,7 +54,7 @@ struct ListedPage {
     DebugPageScope PageScope;
     void (*Add)(Scope& scope);
 };
-// The list is sorted by name, so that each start makes the pages in the same order.
+// Sorted by name, so that the order of the pages does not depend on the order of static initialisation.
 std::map<std::string_view, ListedPage>& ListedPages() {
     static std::map<std::string_view, ListedPage> pages;
     return pages;

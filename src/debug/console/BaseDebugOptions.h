@@ -14,7 +14,8 @@ class CampaignProgress;
 class DebugOptionRegistry;
 class PlayerCurrencies;
 
-// A page of the testers' console: a service with one line for each option, listed while it lives. It needs no header.
+// Base class of the debug console's pages. A page is a service whose options are listed while it exists. Define the
+// class in a .cpp file, and add the options in its constructor.
 //
 //     CardDebugs::CardDebugs() {
 //         category("Card Options");
@@ -26,8 +27,9 @@ class PlayerCurrencies;
 //     }
 //     DEBUG_PAGE(CardDebugs, Level)
 //
-// Rows stand in the order of their lines. The console reads those in sight ten times a second, so no page tells it of a
-// change. Options can also be added later; a new option replaces the one with the same category and name.
+// Options are listed in the order in which they are added. The console polls the visible ones ten times a second, so
+// pages need not report changes. Options can also be added later; a new option replaces the one with the same category
+// and name.
 class BaseDebugOptions : public LivingObject {
 public:
     BaseDebugOptions();
@@ -36,7 +38,7 @@ public:
     const std::vector<std::shared_ptr<DebugOption>>& Options() const { return _options; }
 
 protected:
-    // Sets the category of the options that follow. If several pages share a category, their rows are sorted by `part`.
+    // Sets the category of the options that follow. If several pages share a category, `part` determines their order.
     void category(std::string name, int part = 0) {
         _category = std::move(name);
         _part = part;
@@ -56,7 +58,7 @@ protected:
         return option;
     }
 
-    // Adds a row that shows a value, which testers cannot change.
+    // Adds a read-only value.
     template <class Get>
     DebugOption& value(std::string name, Get get) {
         DebugOption& option = Add(DebugOption::Kinds::Value, std::move(name));
@@ -64,8 +66,8 @@ protected:
         return option;
     }
 
-    // Adds a row that shows a value and changes it. The value's type picks the row: a switch for a bool, arrows for an
-    // enumeration, a line to type into for numbers and texts.
+    // Adds an editable value. Its type determines the control: a toggle for a bool, a stepper for an enumeration, and a
+    // text field for numbers and strings.
     template <class Get, class Set>
     DebugOption& field(std::string name, Get get, Set set) {
         using T = std::remove_cvref_t<decltype(Call(get))>;
@@ -82,13 +84,15 @@ protected:
             return option;
         }
     }
+
+    // Adds an option that edits a variable, which must live as long as the page. Do not pass a field of the save,
+    // because the save's sections can be replaced.
     template <class T>
-    // The variable must live as long as the page, so it must not be a part of the save.
     DebugOption& field(std::string name, T& variable) {
         return field(std::move(name), [&variable] { return variable; }, [&variable](const T& to) { variable = to; });
     }
 
-    // Adds a text between two arrows; `step` gets -1 or 1.
+    // Adds a value between two arrow buttons, which call `step` with -1 or 1.
     template <class Get, class Step>
     DebugOption& stepper(std::string name, Get get, Step step) {
         DebugOption& option = value(std::move(name), get);
@@ -97,7 +101,7 @@ protected:
         return option;
     }
 
-    // Adds three rows: the name of what is selected, and a button for each direction.
+    // Adds three options for browsing a list: the name of the selected item, and the buttons "previous" and "next".
     template <class T>
     void browse(ListCursor<T>& cursor, std::string selected, std::string previous, std::string next) {
         value(std::move(selected), [&cursor] { return cursor.SelectedName(); });
@@ -105,11 +109,10 @@ protected:
         button(std::move(next), [&cursor] { cursor.Step(1); });
     }
 
-    // Tells whether the game can still calculate with the time that lies `seconds` after `from`, or before it if
-    // negative.
+    // Returns whether `from` plus `seconds`, which may be negative, is a date that the game can handle.
     static bool StaysInCalendar(DateTime from, double seconds);
 
-    Inject<IPlayerDataService> _playerDataService;  // ask for the save's sections anew at each use
+    Inject<IPlayerDataService> _playerDataService;  // don't cache the save's sections: get them again for each use
     Inject<PlayerCurrencies> _playerCurrencies;
     Inject<CampaignProgress> _campaignProgress;
     Inject<ActiveCampaign> _activeCampaign;
@@ -132,7 +135,7 @@ private:
         if constexpr (std::is_same_v<T, bool>) {
             return text == DebugText(true);
         } else if constexpr (std::is_arithmetic_v<T>) {
-            // The largest whole numbers have no exact double, and would round up to a number that no longer fits.
+            // A double cannot represent the largest 64-bit integers exactly: they would round up and overflow T.
             const double most = std::is_integral_v<T> ? std::fmin(double(std::numeric_limits<T>::max()), 9e18)
                                                       : double(std::numeric_limits<T>::max());
             const std::optional<double> number = option.NumberFrom(text, std::is_signed_v<T> ? -most : 0, most);
@@ -142,16 +145,16 @@ private:
         }
     }
 
-    std::vector<std::shared_ptr<DebugOption>> _options;  // shared, as an option may be replaced while it runs
+    std::vector<std::shared_ptr<DebugOption>> _options;  // shared, in case a callback replaces its option
     std::string _category;
     int _part = 0;
-    Ref<DebugOptionRegistry> _registry;  // when the program ends, the registry may go before this page
+    Ref<DebugOptionRegistry> _registry;  // may be null in the destructor when the program ends
 };
 
-// Says how long a page exists, and whose services it gets.
+// The scope in which a page is created. It determines how long the page exists, and which services it can inject.
 enum class DebugPageScope { Application, Level, MainCampaignLevel, MiniGame };
 
-// Enters a page in the list from which the pages of each DebugPageScope are made.
+// Registers a page, so that AddAll creates it in its scope. Use the DEBUG_PAGE macro instead of this class.
 struct DebugPageRegistration {
     DebugPageRegistration(const char* name, DebugPageScope pageScope, void (*add)(Scope& scope));
     static void AddAll(DebugPageScope pageScope, Scope& scope);

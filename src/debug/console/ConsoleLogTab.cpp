@@ -9,7 +9,7 @@
 #include "engine/canvas/scroll_view.h"
 #include "ui/lists/InfiniteScroller.h"
 
-// The console's second tab: a line for each entry of the log, the newest last. A tap on a line shows the whole entry.
+// The log tab of the debug console. Lists the log entries, newest last. Tapping an entry shows it in full.
 class ConsoleLogTab : public Component {
 protected:
     void Awake() override { on(_list->OnObjectAdded, &ConsoleLogTab::Fill); }
@@ -30,7 +30,7 @@ private:
 };
 CONTENT(ConsoleLogTab, _list, _entry, _colors, ACTION(UI_Back))
 
-// Shows the log's new entries. A list that was scrolled to its end stays at its end.
+// Refreshes the list when the log has changed. If the list was scrolled to its end, it stays there.
 void ConsoleLogTab::Update() {
     if (!_list->running() || _listedVersion == _log->Version()) return;
     _listedVersion = _log->Version();
@@ -45,7 +45,7 @@ void ConsoleLogTab::Update() {
 }
 
 void ConsoleLogTab::Fill(int index, SceneObject& row) {
-    constexpr size_t mostBytes = 160;  // more than a row has room for
+    constexpr size_t mostBytes = 160;  // more than fits in a row
     const KeptLog::Entry entry = _log->At(index);
     std::string text = entry.Message.substr(0, mostBytes);
     for (char& letter : text) letter = letter == '\n' ? ' ' : letter;

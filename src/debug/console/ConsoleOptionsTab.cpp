@@ -7,7 +7,7 @@
 #include "engine/canvas/label.h"
 #include "engine/canvas/scroll_view.h"
 
-// The console's first tab: a list of the categories, and then the rows of the chosen category.
+// The options tab of the debug console. Lists the categories, or the options of the chosen category.
 class ConsoleOptionsTab : public Component {
 protected:
     void Awake() override { on(_rowList->onScrolled, &ConsoleOptionsTab::ReadRowsInSight); }
@@ -49,7 +49,8 @@ static const char* PrefabOf(const DebugOption& option) {
     }
 }
 
-// The chosen category stays open even if its page is gone, because the next level may make the page again.
+// Refreshes the lists and the visible values. The chosen category stays open even if its page has been destroyed,
+// because the next level may create the page again.
 void ConsoleOptionsTab::Update() {
     if (_listedVersion != _registry->Version()) {
         _listedVersion = _registry->Version();
@@ -89,7 +90,8 @@ void ConsoleOptionsTab::ListRows() {
     for (const auto& option : _registry->OptionsIn(_category)) {
         ConsoleRow& row = need(spawn(PrefabOf(*option), object().scope(), &list).get<ConsoleRow>());
         row.Show(*option);
-        on(row.OnUsing, &ConsoleOptionsTab::FinishTyping);  // a quick tap comes before the field knows that it was left
+        // Apply the typed text first: a quick tap can arrive before the text field has lost focus.
+        on(row.OnUsing, &ConsoleOptionsTab::FinishTyping);
         on(row.OnUsed, [this] { _nextRead = 0; });
         _rows.push_back(&row);
     }

@@ -26,7 +26,7 @@ void ConsoleRow::Awake() {
     if (_field) on(_field->onChanged, [this] { _isTyped = true; });
     if (!_toggle) return;
     on(_toggle->onChanged, [this](bool isOn) {
-        _shown.reset();  // shows the option's value anew, as the option may refuse the change
+        _shown.reset();  // refresh the toggle afterwards, because the option may reject the change
         Using([&] { _registry->Write(_address, DebugText(isOn)); });
     });
 }

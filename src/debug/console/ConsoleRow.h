@@ -7,14 +7,15 @@ class Label;
 class TextField;
 class Toggle;
 
-std::string WithWideTabs(std::string_view text);  // turns tabs into four spaces, as labels draw tabs too narrow
+// Replaces each tab with four spaces, because labels draw tabs too narrow.
+std::string WithWideTabs(std::string_view text);
 
-// Shows one option. Each kind has a prefab with the parts that it needs.
+// Shows one option in the debug console. Its prefab depends on the kind of option, so some of the controls may be null.
 class ConsoleRow : public Component {
 public:
     void Show(const DebugOption& option);
-    void Refresh();       // shows the present value, except while the tester types
-    void FinishTyping();  // writes the typed value into the option
+    void Refresh();       // shows the current value, unless the tester is typing
+    void FinishTyping();  // sets the option to the typed value
 
     Event<> OnUsing, OnUsed;
 

@@ -24,8 +24,8 @@ void ConsoleView::Awake() {
     UI_SetOpen(false);
 }
 
-// Keeps the level from scrolling while a finger is on the tray. This includes the frame of the finger's release, which
-// would otherwise give a scroll its momentum.
+// Blocks level scrolling during a touch that began on the tray. The block includes the frame in which the finger is
+// lifted, because momentum scrolling starts in that frame.
 void ConsoleView::HoldLevelStill() {
     const Pointer& finger = Pointer::current();
     if (finger.pressed()) {

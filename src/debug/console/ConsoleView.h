@@ -6,11 +6,11 @@
 class BackKeyCatcher;
 class Button;
 
-// The testers' console on the screen: a button at the edge, and the tray with two tabs that it opens. It is no panel,
-// so it stays when panels are hidden.
+// The debug console: a button at the edge of the screen opens a tray with two tabs. The console is not a UIPanel, so it
+// stays visible when panels are hidden.
 class ConsoleView : public Component {
 public:
-    static ConsoleView* Find();  // returns null for players, who have no console
+    static ConsoleView* Find();  // returns null if there is no console, as for normal players
     bool IsOpen() const { return _tray->object().active(); }
 
 protected:
@@ -23,11 +23,11 @@ protected:
     Ref<Rectangle> _tray;
     std::vector<Ref<SceneObject>> _tabs;
     std::vector<Ref<Button>> _tabButtons;
-    float _lowShare = 0.55f;  // the share of the screen's height that the tray takes while it is low
+    float _lowShare = 0.55f;  // height of the tray when it is not full-screen, as a fraction of the screen height
 
 private:
     void HoldLevelStill();
 
     Ref<BackKeyCatcher> _backKey;
-    InputBlockerHolder _scrollBlock;  // keeps the level from scrolling while a finger is on the tray
+    InputBlockerHolder _scrollBlock;  // blocks level scrolling during a touch that began on the tray
 };

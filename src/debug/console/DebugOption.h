@@ -7,14 +7,15 @@
 
 #include "engine/data/fields.h"
 
-// One row of the console. Values travel as texts, so the console knows nothing of their types.
+// An option in the debug console. Its value is passed as text, so that the console need not know its type.
 struct DebugOption {
     enum class Kinds { Button, Switch, Field, Stepper, Value };
     Kinds Kind = Kinds::Value;
     std::string Category, Name;
-    int Part = 0;  // the place of the page among those that share its category
+    int Part = 0;  // sort order of the page among those that share its category
 
-    std::function<std::string()> Read;  // returns the value; called often, so it should not log; empty for a button
+    // Returns the value; not set for buttons. The console calls this often, so it should not log.
+    std::function<std::string()> Read;
     std::function<void(const DebugOption& self, const std::string& text)> Write;  // sets the value of a switch or field
     std::function<void(int direction)> Step;
     std::function<void()> Press;
@@ -33,12 +34,12 @@ struct DebugOption {
         return *this;
     }
 
-    // Returns the typed number, brought into the option's range and the given one; none when the text is no finite
-    // number.
+    // Parses a number, and clamps it to both the option's range and the given one. Returns nullopt if the text is not a
+    // finite number.
     std::optional<double> NumberFrom(std::string_view text, double least, double most) const;
 };
 
-// Returns a value as testers read it: enumerations by name, "True", and "None" for an empty optional.
+// Formats a value for testers: enumerations by name, booleans as "True" or "False", an empty optional as "None".
 template <class T>
 std::string DebugText(const T& value) {
     if constexpr (std::is_same_v<T, bool>) {

@@ -6,8 +6,8 @@
 
 class BaseDebugOptions;
 
-// Holds the options of all pages that exist. Options are used by name, since a page may end at any time. Using an
-// option that is gone does nothing, and what an option throws does not reach the caller.
+// The options of all debug pages that exist. Options are accessed by name, because a page can be destroyed at any time.
+// Using an option that no longer exists does nothing, and exceptions from options are caught.
 class DebugOptionRegistry : public LivingObject {
 public:
     struct Address {
@@ -16,13 +16,13 @@ public:
 
     void Add(BaseDebugOptions& page);
     void OptionsChanged() { ++_version; }
-    int Version() const { return _version; }  // grows when options come or go
+    int Version() const { return _version; }  // increases when options are added or removed
 
     std::vector<std::string> Categories() const;  // in alphabetical order
     std::vector<std::shared_ptr<const DebugOption>> OptionsIn(std::string_view category) const;
     std::shared_ptr<const DebugOption> Find(const Address& address) const;
 
-    // Returns the option's value, or the text of the exception that it throws.
+    // Returns the option's value, or an error message if reading it throws.
     std::string Read(const Address& address) const;
     void Press(const Address& address);
     void Write(const Address& address, const std::string& text);
@@ -34,6 +34,6 @@ private:
     template <class Use>
     void With(const Address& address, Use use);
 
-    mutable std::vector<Ref<BaseDebugOptions>> _pages;  // pages that have ended drop out at the next use
+    mutable std::vector<Ref<BaseDebugOptions>> _pages;  // destroyed pages are removed at the next access
     int _version = 0;
 };

@@ -6,7 +6,8 @@
 
 #include "engine/base/log.h"
 
-// Keeps the newest entries of the log, from the program's start until it is known that no tester plays.
+// Keeps the most recent log entries for the debug console. Records from the start of the program, and stops if the
+// player is not a tester.
 class KeptLog {
 public:
     static constexpr size_t MostEntries = 2000;
@@ -14,16 +15,17 @@ public:
         LogLevel Level = LogLevel::Info;
         std::string Message;
         SourceLocation Location;
-        int Count = 1;  // how many times the entry came in a row
+        int Count = 1;  // how many times in a row this entry was logged
     };
 
     KeptLog();
-    void Stop();  // stops listening to the log, and forgets all entries
+    void Stop();  // stops recording, and discards all entries
 
-    // Entries come from any thread, so these functions return copies.
-    int Version() const;  // grows with each entry that comes
+    // These functions return copies, because any thread may add entries.
+
+    int Version() const;  // increases with each logged entry
     int Count() const;
-    Entry At(int index) const;  // counts from the oldest entry; returns an empty one beyond either end
+    Entry At(int index) const;  // index 0 is the oldest entry; returns an empty entry if out of range
     std::string AllAsText() const;
 
 private:

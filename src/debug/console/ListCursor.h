@@ -6,7 +6,7 @@
 
 #include "engine/base/format.h"
 
-// Remembers a place in a list that testers leaf through. The list is fetched at each use, so it may change.
+// The selected position in a list that testers browse. The list is fetched again for each use, so it may change.
 //
 //     ListCursor<Card> _cards{[this] { return _settings.Cards; }, [](const Card& card) { return card.Id; }};
 //     if (const auto card = _cards.Selected()) …
@@ -33,7 +33,7 @@ public:
     }
 
     void Select(int index) { _index = Wrapped(index, All().size()); }
-    void Step(int direction) { Select(Index() + direction); }  // beyond one end of the list, goes on at the other end
+    void Step(int direction) { Select(Index() + direction); }  // wraps around
 
 private:
     static int Wrapped(int index, size_t count) { return count ? (index % int(count) + int(count)) % int(count) : 0; }

@@ -2,7 +2,9 @@
 #include "debug/console/DebugOption.h"
 #include "engine/base/log.h"
 
-// A block of text for the log: PrintoutBuilder().line("Card {}", id).rule().row("Level", level).print();
+// Builds a block of text for the log:
+//
+//     PrintoutBuilder().line("Card {}", id).rule().row("Level", level).print();
 class PrintoutBuilder {
 public:
     template <class... Args>

@@ -85,13 +85,13 @@ LevelObjects::DamageSteps LevelObjects::StepsFrom(double base) const {
 }
 
 namespace {
-// Builds a text in one of the two wordings, line by line.
+// Builds a description line by line, in the given wording.
 class DebugLines {
 public:
     explicit DebugLines(Wording wording) : _wording(wording) {}
 
     template <class... Values>
-    DebugLines& Same(std::string_view line, const Values&... values) {  // adds the same line in both wordings
+    DebugLines& Same(std::string_view line, const Values&... values) {  // adds the line regardless of the wording
         _text += (_text.empty() ? "" : "\n") + format(line, DebugText(values)...);
         return *this;
     }

@@ -24,14 +24,16 @@ class WorkerInstanceBase;
 
 ENUM(GroupLabel, Invalid = -1, Generators, Workers, Bombs, Obstacles, Gates)
 
-// The two wordings in which a thing of the level can be described: each belongs to one of the testers' pages.
+// The wording of an object's description. The debug page "Object Info" uses Inspection, and "Object Search" uses
+// Search.
 enum class Wording { Inspection, Search };
 
-// A thing of the level as it is just now. Only its Identity may be kept beyond the frame.
+// A snapshot of an object in the level, valid only in the current frame. To find the object again later, keep its
+// Identity.
 struct DebugObject {
     struct Identity {
         const void* Address = nullptr;
-        Life Lifetime = Life::always();  // another object may later get the same address
+        Life Lifetime = Life::always();  // needed because another object may reuse the address
         bool Is(const DebugObject& object) const { return Address == object.Target.Address && Lifetime.going(); }
     };
     std::string Label;
@@ -39,19 +41,19 @@ struct DebugObject {
     Identity Target;
     GridVector GridPosition;
     Vec3 WorldPosition;
-    std::vector<GridVector> Cells;  // all cells that the thing covers
+    std::vector<GridVector> Cells;  // all cells that the object covers
     bool IsListedInSearch = true;
-    bool RequiresDynamicUpdate = true;  // whether the thing's text changes by itself
+    bool RequiresDynamicUpdate = true;  // whether "Object Info" refreshes the description while tracking is on
     std::function<std::string(Wording)> Information{};
 };
 
-// Lists the things of the level, and explains their numbers.
+// Lists the objects in the level, and describes their stats.
 class LevelObjects {
 public:
-    std::vector<DebugObject> Gather(GroupLabel group) const;  // returns the things row by row, from the left
+    std::vector<DebugObject> Gather(GroupLabel group) const;  // returns the objects sorted by row, then by column
 
 private:
-    // These are the steps from plain damage to damage with crits, treats and checkpoints.
+    // Damage before and after each bonus. Bonuses apply in this order: crits, treat boxes, checkpoints.
     struct DamageSteps {
         double Base, CritDamage, CritChance, WithCrits, WithTreats, WithCheckpoints;
     };

@@ -7,7 +7,8 @@
 #include "level/api/MiningGameMessages.h"
 #include "presentation/api/CameraMessages.h"
 
-// Steps through the things of the level, group by group. The selected thing stays selected when others come or go.
+// Debug page that steps through the objects in the level, group by group. The selected object stays selected when
+// others are added or removed.
 class ObjectInfoDebugs : public BaseDebugOptions {
 public:
     ObjectInfoDebugs();
@@ -83,7 +84,7 @@ void ObjectInfoDebugs::StepGroup(int direction) {
     MarkSelected();
 }
 
-// Steps to the next thing of the group or, beyond the group's end, to the next group that has any.
+// Selects the next or previous object. Past the end of a group, it continues in the nearest group that is not empty.
 void ObjectInfoDebugs::StepObject(int direction) {
     if (_group == GroupLabel::Invalid) return;
     auto [all, index] = Selected();

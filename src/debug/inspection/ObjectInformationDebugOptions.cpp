@@ -8,8 +8,8 @@
 #include "debug/inspection/SelectionMarker.h"
 #include "presentation/api/CameraMessages.h"
 
-// Finds things of the level by their kind and cell, and describes everything that stands on the cell of the chosen
-// thing.
+// Debug page that searches for objects in the level by type and cell, and describes everything on the chosen object's
+// cell.
 class ObjectInformationDebugOptions : public BaseDebugOptions {
 public:
     ObjectInformationDebugOptions();
@@ -19,7 +19,7 @@ private:
         return format("{}__{},{}", object.TypeName, object.GridPosition.x, object.GridPosition.z);
     }
     std::vector<DebugObject> Found() const;
-    std::vector<DebugObject> Selected() const;  // returns the selected things that still exist
+    std::vector<DebugObject> Selected() const;  // returns the selected objects that still exist
     void Step(int direction);
     void Focus();
 

@@ -6,7 +6,7 @@
 class CameraController;
 class ConfigService;
 
-// Shows a gumdrop in front of the thing that is being inspected.
+// Marks the inspected object by showing a gumdrop in front of it.
 class SelectionMarker : public LivingObject {
 public:
     ~SelectionMarker() override { end(); }

@@ -6,7 +6,7 @@
 #include "debug/console/PrintoutBuilder.h"
 #include "engine/data/content.h"
 
-// These functions write names, texts and times for printouts.
+// These functions format names, texts and times for printouts.
 
 template <class T>
 std::string NameOr(const Asset<T>& asset, std::string_view otherwise = "None") {

@@ -17,7 +17,7 @@ void Animator::end() {
 
 void Animator::Awake() {
     setStates(_states);
-    // A model that is loaded later takes the animator's present pose at once.
+    // If the model is still loading, it takes on the current pose once it has loaded.
     if (auto* model = object().getBelow<ModelView>()) on(model->onLoaded, &Animator::show);
 }
 
@@ -76,7 +76,7 @@ Animator::State Animator::state(int layer) const { return _runner ? _runner->sta
 void Animator::OnEnable() {
     _isAsleep = false;
     on(Game::current().phase(Phase::Animate), &Animator::animate);
-    show();  // at once, as this frame's Animate phase may be over
+    show();  // now, because this frame's Animate phase may already be over
 }
 
 void Animator::OnDisable() {

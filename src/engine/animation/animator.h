@@ -7,8 +7,8 @@
 class StateMachineRunner;
 struct StateMachine;
 
-// Runs a state machine in the Animate phase; state_machine.h describes its file. The clips move scene objects, and the
-// joints of the model on this object or below. The state machine begins anew when the object is switched on.
+// Plays a state machine in the Animate phase; state_machine.h describes the file format. The clips animate scene
+// objects, and the joints of the model on this object or below it. Deactivating the object resets the state machine.
 class Animator : public Component {
 public:
     Animator();
@@ -19,23 +19,25 @@ public:
     void setStates(const Asset<StateMachine>& states);
     float speed = 1;
 
-    // These set a parameter of the state machine or, while there is none, of the next one.
+    // These functions set a parameter of the state machine. A value set while there is no state machine is kept for the
+    // next one.
+
     void setBool(NameHash parameter, bool value) { set(parameter, value); }
     void setInt(NameHash parameter, int value) { set(parameter, float(value)); }
     void setFloat(NameHash parameter, float value) { set(parameter, value); }
-    void setTrigger(NameHash parameter) { set(parameter, 1); }  // stays set until a transition has used it
+    void setTrigger(NameHash parameter) { set(parameter, 1); }  // stays set until a transition consumes it
 
-    void play(NameHash state, float from = 0, int layer = 0);  // `from` is a share of the clip: 0.5 is its middle
+    void play(NameHash state, float from = 0, int layer = 0);  // `from` is normalised time: 0.5 is the clip's middle
 
     struct State {
         NameHash name;
         float length = 0;  // the length of the state's clip, in seconds
-        double time = 0;   // how often the clip has played: 2.3 is in its third turn
+        double time = 0;   // normalised time: 2.3 is 30 % into the third loop
         bool loops = false;
     };
     State state(int layer = 0) const;
 
-    Event<> onClipEnded;  // called each time that a clip has played through
+    Event<> onClipEnded;  // called whenever a clip ends or loops
 
 protected:
     void Awake() override;
@@ -53,9 +55,9 @@ private:
     void show();
 
     std::unique_ptr<StateMachineRunner> _runner;  // null without a state machine
-    int _uses = 0;                                // its calls that are under way; they may call the animator again
-    bool _isReplaced = false;  // setStates was called while `_uses` > 0; the new machine begins after these calls
-    bool _isAsleep = false;    // animate() is not called, as nothing would change
+    int _uses = 0;                                // the number of `use` calls in progress, which may be nested
+    bool _isReplaced = false;  // setStates was called while `_uses` > 0; the new machine starts after those calls
+    bool _isAsleep = false;    // animate() is not called because nothing would change
     struct Value {
         NameHash parameter;
         float value;

@@ -5,18 +5,18 @@
 
 class Animator;
 
-// A named moment of a clip. ClipListener components are told when the clip reaches it.
+// An animation event: a named moment in a clip. ClipListener components are notified when playback reaches it.
 struct ClipEvent {
     float at = 0;  // seconds
     std::string name, text;
     FIELDS(at, name, text)
 };
 
-// A component that hears the clip events of an animator. The events go to the listeners on the animator's object or, if
-// it has none, on the nearest object above that has some.
+// Receives an animator's clip events. Events go to the listeners on the animator's object or, if it has none, to those
+// on the nearest ancestor that has any.
 class ClipListener {
 public:
-    // `weight` is the clip's share in a blend.
+    // `weight` is the clip's blend weight, from 0 to 1.
     virtual void OnClipEvent(Animator& animator, const ClipEvent& event, float weight) = 0;
 
 protected:

@@ -13,24 +13,24 @@ namespace {
 class Swing;
 enum class Swung { Position, Scale, Rotation };
 
-// The pose of an object when nothing swings it.
+// An object's pose without any punch or shake.
 struct RestingPose {
     Vec3 position, scale;
     Quat rotation;
 };
 
-// The swing that now moves the position, scale or rotation of an object.
+// The punch or shake that currently animates an object's position, scale or rotation.
 struct SwingHold {
     Ref<SceneObject> object;
     Swung what;
     Motion motion;
-    const Swing* swing;  // the state of that motion
+    const Swing* swing;  // the Motion::State of `motion`
     RestingPose rest;
-    Vec3 offset;  // how far the object is from its rest now
+    Vec3 offset;  // the object's current offset from its resting pose
 };
 PerGame<std::vector<SwingHold>> swingHolds;
 
-// Moves an object from its resting pose through some offsets, and back.
+// Moves an object through a series of offsets from its resting pose, and back.
 class Swing : public Motion::State {
 public:
     Swing(LivingObject& owner, SceneObject& object, Swung what, double seconds, int vibrato, double delay, int rounds,
@@ -56,10 +56,10 @@ private:
             case Swung::Scale: _object->setLocalScale(hold->rest.scale + offset); break;
             case Swung::Rotation: _object->setLocalRotation(hold->rest.rotation * Quat::fromEuler(offset)); break;
         }
-        if (share >= 1) hold->motion = {};  // over; the next swing notes the object's resting pose anew
+        if (share >= 1) hold->motion = {};  // finished; the next swing records the resting pose again
     }
 
-    // Each swing takes longer than the one before: 1, 2, 3 … parts of the time.
+    // Each swing lasts longer than the previous one: their durations are in the ratio 1 : 2 : 3 …
     Vec3 offsetAt(float share) const {
         float parts = share * float(_swings * (_swings + 1) / 2);
         int swing = 0;
@@ -70,7 +70,8 @@ private:
         return lerp(from, to, ease(_ease, parts / float(swing + 1)));
     }
 
-    // Returns this swing's hold on the object, or null once a later swing has taken the object over.
+    // Takes over the object at the start of each round. Returns this swing's hold on it, or null if another swing has
+    // taken over since then.
     SwingHold* ownHold() {
         if (!std::exchange(_hasBegun, true)) return &takeOver();
         SwingHold* hold = findHold();
@@ -83,8 +84,8 @@ private:
         return found == swingHolds->end() ? nullptr : &*found;
     }
 
-    // Takes the object over. Where an earlier swing still runs, its resting pose stays, and the new swing begins at the
-    // offset that the object has.
+    // Takes over the object. If another swing is still running, this one keeps that swing's resting pose and starts
+    // from the object's current offset.
     SwingHold& takeOver() {
         std::erase_if(*swingHolds, [](const SwingHold& hold) { return !hold.motion.running(); });
         SwingHold* hold = findHold();
@@ -164,7 +165,7 @@ Motion shakeRotation(LivingObject& owner, SceneObject& object, const Shake& shak
 Motion jump(LivingObject& owner, SceneObject& object, Vec3 to, float height, const Timing& timing, int jumps) {
     Timing even = timing;
     even.ease = Ease::Linear;
-    // The way begins where the object is at the jump's first step: in a sequence, that comes later than this call.
+    // The start position is read at the first step, because a jump in a sequence starts later than this call.
     auto step = [moved = Ref<SceneObject>(&object), from = std::optional<Vec3>(), to, height, jumps,
                  way = timing.ease](float share) mutable {
         if (!moved) return;

@@ -38,5 +38,5 @@ void MovedObject::show(const ObjectPoseOffset& pose) {
     const Color color = _rest.color * pose.color;
     if (_group) _group->setAlpha(color.a);
     if (_graphic) _graphic->setColor(color);
-    _shown = look();  // read back, as the object may not take all of it: a group has only an opacity
+    _shown = look();  // read back, because not every value is applied: a group only has an alpha
 }

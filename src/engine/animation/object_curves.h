@@ -2,13 +2,13 @@
 #include "engine/math/curve.h"
 #include "engine/world/models/model.h"
 
-// The change that a clip makes to a scene object at one moment: what is added to the object's place and angles, and
-// what its scale and colour are multiplied by.
+// The change that a clip makes to a scene object at one moment. Position and rotation are offsets; scale and colour are
+// factors.
 struct ObjectPoseOffset : JointPoseOffset {
     Color color;
 };
 
-// An ObjectPoseOffset that changes over time: the same curves as in the clips of models, and `alpha` and `color`.
+// The animation curves of a scene object: the same as in the clips of models, plus `alpha` and `color`.
 struct ObjectCurves {
     Curve atX, atY, atZ, rotX, rotY, rotZ, scale = 1, squash = 1, alpha = 1;
     ColorCurve color;

@@ -22,7 +22,7 @@ static void add(ObjectPoseOffset& pose, const ObjectPoseOffset& other) {
     pose.color = pose.color * other.color;
 }
 
-// Combines the parts of two poses one by one. A part that one of the poses lacks counts as resting there.
+// Combines two poses part by part. If one has fewer parts, the missing ones count as being at rest.
 template <class Part, class Combine>
 static void combine(std::vector<Part>& parts, const std::vector<Part>& others, Combine combine) {
     if (parts.size() < others.size()) parts.resize(others.size());

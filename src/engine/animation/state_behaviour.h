@@ -3,8 +3,8 @@
 
 class Animator;
 
-// Code that runs while an animator is in a state. The state names the class in its "behaviours"; each animator makes an
-// object of its own. Animator::state tells about the state, also in OnExit.
+// Code that runs while an animator is in a state. The state lists the class in its "behaviours", and each animator
+// creates its own instance. In OnExit, Animator::state still returns the state that is being left.
 class StateBehaviour : public LivingObject {
 public:
     virtual void OnEnter(Animator&, int /*layer*/) {}

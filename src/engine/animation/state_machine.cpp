@@ -16,13 +16,13 @@ static std::vector<std::string> namesOf(const Map& map) {
     return names;
 }
 
-// Finds the value whose line an error message names: the member or, where there is none, the object itself.
+// Returns the value that an error message should point to: the member or, if it is missing, the object itself.
 static const Json& member(const Json& json, std::string_view name) {
     const Json* found = json.find(name);
     return found ? *found : json;
 }
 
-// Finds the clips, states and parameters that the file names, and logs the names that lead nowhere.
+// Resolves the names of clips, states and parameters in the file, and logs an error for each unknown one.
 class StateMachine::Linker {
 public:
     Linker(StateMachine& machine, FieldReader& reader) : _machine(machine), _reader(reader) {

@@ -8,7 +8,7 @@
 
 struct Clip;
 
-// What an animator does, as a file in content/animators/ describes it:
+// The clips, states and transitions of an animator. They are loaded from a file in content/animators/:
 //
 //     {
 //       "type": "StateMachine",
@@ -29,15 +29,15 @@ struct Clip;
 //       }]
 //     }
 //
-// A state names a clip of "clips" or, if there is none of that name, a clip of the model. Layers play at the same time;
-// the changes that their clips make to the same object or joint add up.
+// A state refers to a clip by its name in "clips" or, if there is none of that name, in the model library. Layers play
+// simultaneously; their changes to the same object or joint are combined.
 //
-// The members below a FIELDS line are not in the file: they are worked out when the file has been read.
+// Members below a FIELDS line are not in the file. They are computed after loading.
 struct StateMachine : AssetObject {
-    // Moves the joints of a model by a clip of the model library, scene objects by curves, or both.
+    // Animates the joints of a model with a clip from the model library, scene objects with curves, or both.
     struct Clip {
         std::string joints;
-        float length = 0;                             // in seconds; if left out, the length of the model's clip
+        float length = 0;                             // in seconds; defaults to the length of the model's clip
         std::map<std::string, ObjectCurves> objects;  // the curves of each object, by its path
         std::vector<ClipEvent> events;
         FIELDS(joints, length, objects, events)
@@ -51,7 +51,7 @@ struct StateMachine : AssetObject {
         std::vector<Track> tracks;
     };
 
-    // A condition as a file writes it: "Hitting", "!Hitting" or "Speed > 0.5".
+    // A transition's condition. In the file: "Hitting", "!Hitting" or "Speed > 0.5".
     struct Condition {
         enum class Test : char { Equal, Unequal, Less, More, LessOrEqual, MoreOrEqual };
         int parameter = 0;
@@ -64,12 +64,12 @@ struct StateMachine : AssetObject {
     struct State;
     struct Transition {
         std::string to;
-        std::vector<std::string> when;  // all of them must hold
-        std::optional<float> exit;      // waits until this moment, counted in lengths of the clip: 0.5 is its middle
+        std::vector<std::string> when;  // the conditions, which must all be met
+        std::optional<float> exit;      // waits for this normalised time: 0.5 is the clip's middle
         float fade = 0.1f;              // seconds
         FIELDS(to, when, exit, fade)
 
-        const State* target = nullptr;  // null after a mistake in the file; the transition is then never taken
+        const State* target = nullptr;  // null if the file has an error here; the transition is then never taken
         std::vector<Condition> conditions;
         bool needsTrigger = false;
     };
@@ -83,7 +83,7 @@ struct StateMachine : AssetObject {
     };
     struct State {
         std::string clip;
-        std::string blend;  // the parameter that mixes `clips`, in place of a single clip
+        std::string blend;  // the parameter that blends between `clips`
         std::vector<BlendPoint> clips;
         float speed = 1;
         bool loop = true;
@@ -107,7 +107,7 @@ struct StateMachine : AssetObject {
 
     struct Parameter {
         NameHash name;
-        float value = 0;  // the value at the start
+        float value = 0;  // the initial value
         bool isTrigger = false;
     };
 
@@ -116,7 +116,7 @@ struct StateMachine : AssetObject {
     std::vector<Parameter> parameters;
     std::map<std::string, Clip> clips;
     std::vector<Layer> layers;
-    std::vector<std::string> objects;  // the paths of the objects that clips move
+    std::vector<std::string> objects;  // the paths of the objects that are animated by clips
 
 protected:
     class Linker;

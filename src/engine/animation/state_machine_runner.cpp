@@ -9,12 +9,12 @@
 #include "engine/world/model_view.h"
 #include "engine/world/models/clip.h"
 
-// Returns the value of Layer::before for a clip that begins at `time`. It is a little earlier, so that events at this
-// very moment are still told.
+// Returns the value of Layer::before for a clip that starts at `time`. It is slightly earlier, so that events at
+// exactly `time` still fire.
 static double justBefore(double time) { return time - 1e-9; }
 
-// Whether a clip has passed `moment`, a share of its length, since the last step. A long step may pass it several
-// times; that counts once.
+// Returns whether a clip has passed `moment`, in normalised time, since the previous step. If a long step passes it
+// several times, that counts once.
 static bool hasPassed(double moment, double before, double now, bool loops) {
     if (!loops) return before < moment && moment <= now;
     const double turns = std::floor(now - moment);
@@ -189,7 +189,7 @@ void StateMachineRunner::step(int index, double seconds) {
         if (Playing& old = layer.fading; old.state) old.time += seconds * old.state->speed / old.mix.length();
     }
 
-    // Whoever is called here may play another state or switch the animator off. Then this step is over.
+    // The code called below may play another state or disable the animator. If it does, this step ends.
     const int entries = _entries;
     const auto goesOn = [&] { return entries == _entries && _animator.running(); };
     if (layer.time >= layer.quietUntil) {
@@ -207,7 +207,7 @@ void StateMachineRunner::step(int index, double seconds) {
     layer.before = layer.time;
 }
 
-// Returns the time before which no event, transition or end of the clip can come unless a parameter changes.
+// Returns the time before which no event, transition or clip end can occur unless a parameter changes.
 double StateMachineRunner::findQuiet(const Layer& layer) const {
     const StateMachine::State& state = *layer.state;
     if (state.blendParameter >= 0) return 0;
@@ -222,10 +222,10 @@ double StateMachineRunner::findQuiet(const Layer& layer) const {
             if (each.exit) include(*each.exit);
         }
     }
-    return next - 1e-6;  // so that no rounding makes it late
+    return next - 1e-6;  // slightly early, to allow for rounding errors
 }
 
-// Whether nothing happens until somebody changes a parameter or plays a state, as with a tree that waits for the wind.
+// Returns whether nothing will change until a parameter is set or a state is played.
 bool StateMachineRunner::canSleep() const {
     return std::ranges::all_of(_layers, [this](const Layer& layer) {
         return layer.state->clips.empty() && layer.quietUntil == INFINITY &&
@@ -238,7 +238,8 @@ void StateMachineRunner::tellEvents(int index, const StateMachine::Clip& clip, f
     const bool loops = layer.state->loop;
     const double before = layer.before, now = layer.time;
     const int entries = _entries;
-    // Events are told in order. If the clip began anew since the last step, the old turn's last events come first.
+    // Events fire in order. If the clip has looped since the previous step, the remaining events of the old loop come
+    // first.
     const double turn = before < 0 ? before : before - std::floor(before);
     for (const bool rest : {true, false}) {
         for (const ClipEvent& event : clip.events) {
@@ -275,7 +276,7 @@ bool StateMachineRunner::isDue(const StateMachine::Transition& transition, const
 
 const StateMachine::Transition* StateMachineRunner::findDue(const Layer& layer) const {
     for (const StateMachine::Transition& each : layer.source->any) {
-        // A transition of "any" that leads to the present state is taken only if it needs a trigger.
+        // An "any" transition to the current state is taken only if it needs a trigger.
         if ((each.target != layer.state || each.needsTrigger) && isDue(each, layer)) return &each;
     }
     for (const StateMachine::Transition& each : layer.state->next) {
@@ -294,7 +295,8 @@ void StateMachineRunner::takeTransition(int index) {
     enter(index, *taken->target, 0, taken->fade);
 }
 
-// Whether clips move scene objects. They do so in each frame, seen or not, as other code asks where the objects are.
+// Returns whether clips are moving scene objects. The pose is then applied immediately instead of when the model is
+// drawn, because other code reads the objects' positions.
 bool StateMachineRunner::movesObjects() const {
     if (_objects.empty()) return false;
     return _hasMovedObjects || std::ranges::any_of(_layers, [](const Layer& layer) {
@@ -330,10 +332,9 @@ void StateMachineRunner::show() {
     for (size_t i = 0; i < pose->objects.size(); ++i) _objects[i].show(pose->objects[i]);
 }
 
-// Returns which moment of the layer's clip is shown. A repeating clip of a model is shown in steps of about 1/60 s, at
-// the same moments in each turn, so that its poses recur and impostors can show them. Each frame goes on by whole steps
-// from the step that was shown last. If it took the step nearest to the exact time, some steps would come twice and
-// others never.
+// Returns the normalised time at which to show the layer's clip. A model's looping clip is snapped to about 60 fixed
+// poses per second, so that every loop shows the same poses and their impostors can be reused. This rounds the time
+// since the previous frame, because rounding the total time would show some poses twice and skip others.
 double StateMachineRunner::inSteps(Layer& layer, const Mix& mix) {
     static constexpr double perSecond = 60;
     const bool movesJoints = mix.first && mix.first->jointClip && !mix.second;
@@ -367,7 +368,7 @@ void StateMachineRunner::pose(const Playing& playing, Pose& into, Pose& other) c
 void StateMachineRunner::pose(const StateMachine::Clip* clip, double turn, Pose& pose) const {
     const Model* model = _model ? _model->model() : nullptr;
     if (model && clip && clip->jointClip) {
-        // poseClip repeats each clip: at the very end, it would show the beginning again.
+        // poseClip wraps around: at the very end, it would show the start again.
         poseClip(*model, *clip->jointClip, std::min(turn, 0.9999) * clip->jointClip->length, pose.joints);
     } else {
         pose.joints.clear();

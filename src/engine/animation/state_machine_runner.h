@@ -9,7 +9,7 @@
 
 class ModelView;
 
-// Runs the state machine of one animator, and shows the poses that result.
+// Runs the state machine of one animator and applies the resulting poses.
 class StateMachineRunner {
 public:
     StateMachineRunner(Animator& animator, const StateMachine& machine, const Callback<>& show);
@@ -21,16 +21,16 @@ public:
     void play(int layer, NameHash state, float from);
     Animator::State state(int layer) const;
 
-    bool isAsleep() const { return _isAsleep; }  // nothing happens until somebody changes a parameter or plays a state
-    void reset();                                // begins anew with the next step
+    bool isAsleep() const { return _isAsleep; }  // whether it is idle until a parameter is set or a state is played
+    void reset();                                // returns to the initial states and parameter values
     void advance(double seconds);
-    void show();  // poses the model and moves objects at once; `advance` may wait until the model is seen
+    void show();  // applies the current pose immediately; `advance` may defer this until the model's pose is needed
 
 private:
-    // What a state plays: one clip or two neighbours of a blend.
+    // What a state plays: nothing, one clip, or two neighbouring clips of a blend.
     struct Mix {
         const StateMachine::Clip *first = nullptr, *second = nullptr;
-        float share = 0;  // the share of the second clip, from 0 to 1
+        float share = 0;  // the weight of the second clip, from 0 to 1
         float length() const;
     };
     struct Playing {
@@ -41,15 +41,15 @@ private:
     struct Layer {
         const StateMachine::Layer* source = nullptr;
         const StateMachine::State* state = nullptr;
-        double time = 0, before = 0;  // how often the clip has played, now and a frame ago
-        double step = 0;              // the frame of the clip that was last shown; see inSteps
+        double time = 0, before = 0;  // normalised time of the clip, now and at the previous step
+        double step = 0;              // the clip's most recently shown frame; see inSteps
         double exact = 0;             // the clip's exact time when that frame was shown, also in frames
-        double quietUntil = 0;        // before that time, no event or transition is due unless a parameter changes
+        double quietUntil = 0;        // no event or transition is due before this time unless a parameter changes
         float faded = 1, fadePerSecond = 0;
-        // `fading` is the state that fades out. It plays on, but tells no events. When a new fade cuts another one
-        // short, `fading` is empty, and the pose in `from` fades out without moving.
+        // `fading` is the state that is fading out. It keeps playing, but sends no events. If a new fade interrupts
+        // another one, `fading` is empty, and the frozen pose in `from` fades out instead.
         Playing shown, fading;
-        Pose pose, from, other;  // what is shown, what fades out, the second clip of a blend
+        Pose pose, from, other;  // the shown pose, the one that fades out, and that of a blend's second clip
     };
     struct Behaviour {
         const StateMachine::State* state;
@@ -80,17 +80,17 @@ private:
     bool _isAsleep = false;
     Animator& _animator;
     const StateMachine& _machine;
-    std::vector<float> _values;      // the values of the parameters
-    std::vector<NameHash> _unknown;  // parameters that code sets and the machine lacks; each is logged once
+    std::vector<float> _values;      // the parameter values, parallel to StateMachine::parameters
+    std::vector<NameHash> _unknown;  // parameters that were set but do not exist; each is logged once
     std::vector<Layer> _layers;
     std::vector<Behaviour> _behaviours;
     std::vector<MovedObject> _objects;
-    Ref<ModelView> _model;  // null if no clip moves joints
+    Ref<ModelView> _model;  // only set if a clip moves joints
     Callback<> _show;
-    Pose _sum;                      // the sum of all layers' poses
-    bool _begun = false;            // the first states have been entered
-    bool _moving = true;            // the pose changes with time
-    bool _hasMovedObjects = false;  // whether an object was away from its resting place when last shown
-    // Counts the states entered and the resets. So a step notices when the code that it calls has done one of these.
+    Pose _sum;                      // the combined pose, if there are several layers
+    bool _begun = false;            // whether the initial states have been entered
+    bool _moving = true;            // whether the pose is still changing over time
+    bool _hasMovedObjects = false;  // whether any object was away from its resting pose when last shown
+    // Counts state entries and resets, so that a step notices when a callback causes one.
     int _entries = 0;
 };

@@ -9,10 +9,10 @@
 #include "engine/base/log.h"
 #include "engine/base/one_per_game.h"
 
-static constexpr double slack = 1e-9;     // seconds by which a sum of frame times may miss a moment
-static constexpr double shortest = 1e-4;  // seconds; a motion that is shorter is over at once
+static constexpr double slack = 1e-9;     // seconds; tolerance for rounding errors in summed frame times
+static constexpr double shortest = 1e-4;  // seconds; a shorter motion counts as instant
 
-// All motions of a game.
+// Owns and updates the motions of a game, except the parts of sequences.
 class Motions : public LivingObject {
 public:
     Motions() { on(Game::current().phase(Phase::Animate), &Motions::step); }
@@ -110,7 +110,7 @@ void Motion::restart() {
 void Motion::finish() {
     if (!running() || _state->_over) return;
     const Timing& timing = _state->_timing;
-    State* state = _state;  // `then` may put another motion into this handle
+    State* state = _state;  // `then` may assign another motion to this handle
     const bool goesOn = timing.rounds > 0 && state->_owner.going() &&
                         !state->moveTo(timing.delay + timing.seconds * timing.rounds + shortest);
     if (!goesOn) Motion(state).stop();
@@ -139,7 +139,7 @@ public:
         while (_parts) delete std::exchange(_parts, _parts->_next);
     }
 
-    // Keeps the parts in the order of their starts, and those that start together in the order in which they came.
+    // Keeps the parts sorted by start time. Parts that start together keep the order in which they were added.
     void add(std::unique_ptr<Motion::State> part, double start) {
         const Timing& timing = part->_timing;
         wait(start + timing.delay + timing.seconds * std::max(timing.rounds, 1) - length());

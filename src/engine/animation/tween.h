@@ -6,29 +6,30 @@
 
 class LivingObject;
 
-// When, how long and how evenly a motion runs. Designers write it too: {"seconds": 0.12, "ease": "OutBack"}.
+// The duration, ease, delay and repetition of a motion. In files: {"seconds": 0.12, "ease": "OutBack"}.
 struct Timing {
     double seconds = 1;
     Ease ease = Ease::OutQuad;
     double delay = 0;
-    int rounds = 1;             // 0: repeats until it is stopped
+    int rounds = 1;             // 0: loops until it is stopped
     bool backAndForth = false;  // every second round runs backwards
     FIELDS(seconds, ease, delay, rounds, backAndForth)
 };
 
-// A motion that was started with tween() or MotionSequence. It goes on without this handle, step by step in each
-// frame's Animate phase, until it is over or its owner ends.
+// A handle to a motion, such as one started with tween(). The motion advances in each frame's Animate phase until it is
+// over or its owner ends, even if nobody keeps the handle.
 class Motion {
 public:
     Motion() = default;
     bool running() const { return _life.going(); }
-    void stop();           // leaves everything where it is and calls nothing
-    void restart();        // may also be called in the motion's own `then`
-    void finish();         // jumps to its end and calls what follows; a motion without an end just stops
+    void stop();           // stops where it is, without calling `then`
+    void restart();        // may also be called from the motion's own `then`
+    void finish();         // jumps to the end and calls `then`; an endless motion just stops
     Motion& inRealTime();  // ignores the game's time scale; call this right after the start
 
-    // Sets what happens at the motion's end (`then`) or at the end of each round: a lambda, or
+    // These functions set a callback for the end of the motion or of each round: a lambda, or
     // callback(&Panel::OnShown).
+
     template <class F>
     Motion& then(F next) {
         setThen(callbackOf(next));
@@ -62,18 +63,18 @@ protected:
     Life _life;
 };
 
-// Moves a value from `from` to `to`, and hands it to `set` in each frame:
+// Interpolates from `from` to `to`, and passes the value to `set` in each frame:
 //     tween(*this, {0.2, Ease::OutCubic}, 0.f, 1.f, [this](float alpha) { _group->setAlpha(alpha); });
 template <class T, class F>
 Motion tween(LivingObject& owner, const Timing& timing, const T& from, const std::type_identity_t<T>& to, F set);
 
-// Plays motions and calls, one after the other or together.
+// Plays motions and calls functions, in sequence or at the same time:
 //     MotionSequence(*this).add(tween(…)).with(tween(…)).pause(0.1).call([this] { Shake(); }).then(…);
 class MotionSequence : public Motion {
 public:
     explicit MotionSequence(LivingObject& owner, int rounds = 1);
-    MotionSequence& add(Motion motion) { return at(length(), motion); }     // begins when all before it are over
-    MotionSequence& with(Motion motion) { return at(_lastStart, motion); }  // begins together with the motion before it
+    MotionSequence& add(Motion motion) { return at(length(), motion); }     // starts after everything added so far
+    MotionSequence& with(Motion motion) { return at(_lastStart, motion); }  // starts together with the previous motion
     MotionSequence& at(double start, Motion motion);
     MotionSequence& pause(double seconds);
     template <class F>
@@ -92,7 +93,7 @@ private:
     double _lastStart = 0;
 };
 
-// The code from here on makes the motions run.
+// The rest of this file is only needed to implement motions.
 
 class Motion::State : public PoolAllocated {
 public:
@@ -102,7 +103,7 @@ public:
 
 protected:
     virtual void apply(float share) = 0;
-    virtual void applyTime(double seconds);  // `seconds` count from the beginning of the round
+    virtual void applyTime(double seconds);  // `seconds` since the start of the round
     virtual void beginRound() {}
 
 private:
@@ -110,12 +111,12 @@ private:
     friend class Motions;
     friend class MotionSequence;
     friend class SequenceState;
-    bool moveTo(double time);  // `time` counts from the motion's start; returns true when the motion is over
+    bool moveTo(double time);  // `time` is measured from the motion's start; returns true when the motion is over
     double now() const;
 
     Life _life = Life::begin(), _owner;
     Timing _timing;
-    double _start = 0;  // when the motion began, on the clock of the game or of its sequence
+    double _start = 0;  // start time, as given by now(); for a part of a sequence, seconds from the start of the round
     long _round = 0;
     bool _over = false, _restarted = false, _isPart = false, _isInRealTime = false;
     Callback<> _then, _eachRound;

@@ -6,7 +6,8 @@
 
 #include "engine/base/ref.h"
 
-// The base of all callbacks, whatever their arguments are. So the code for lists of callbacks is compiled only once.
+// The type-erased base class of all callbacks. Listeners stores its callbacks as this type, so that its code is
+// compiled only once.
 class AnyCallback {
 public:
     AnyCallback() = default;
@@ -15,7 +16,7 @@ public:
 
 protected:
     explicit AnyCallback(const Life& owner) : _owner(owner) {}
-    void (*_invoke)() = nullptr;  // really the Invoke function of a Callback<Args...>
+    void (*_invoke)() = nullptr;  // the Invoke function of a Callback<Args...>, with its type erased
     Life _owner;
     alignas(8) unsigned char _capture[32] = {};
 
@@ -23,10 +24,9 @@ private:
     bool equals(const AnyCallback& other) const;
 };
 
-// A function to be called later on behalf of a living object. Once the object has ended, calling the callback does
-// nothing. What a callback captures (this, numbers and Refs; 32 bytes at most) lies in the callback itself, so making
-// and copying callbacks never allocates memory. Two callbacks are equal when one is a copy of the other, or when both
-// name the same member function of one object.
+// A function bound to a living object. Calling it is a no-op once that object has ended. Captures (`this`, numbers and
+// Refs, 32 bytes at most) are stored inline, so creating and copying callbacks never allocates memory. Two callbacks
+// are equal if one is a copy of the other, or if both name the same member function of the same object.
 template <class... Args>
 class Callback : public AnyCallback {
 public:
@@ -41,7 +41,7 @@ public:
             if constexpr (std::is_invocable_v<F, Args...>) {
                 f(static_cast<Args&&>(args)...);
             } else {
-                f();  // the function takes no arguments
+                f();  // for functions that take no arguments
             }
         };
         _invoke = reinterpret_cast<void (*)()>(invoke);
@@ -49,7 +49,7 @@ public:
 
     void operator()(Args... args) const {
         if (!_owner.going()) return;
-        const Callback self = *this;  // the call may change or free the place where this callback is kept
+        const Callback self = *this;  // copied first, because the call may overwrite or free this callback
         reinterpret_cast<Invoke>(self._invoke)(self._capture, static_cast<Args&&>(args)...);
     }
 
@@ -60,7 +60,7 @@ private:
     explicit Callback(const AnyCallback& same) : AnyCallback(same) {}
 };
 
-// The listeners of an event, in the order they came.
+// The listeners of an event, in subscription order.
 class Listeners {
 public:
     void clear();
@@ -80,16 +80,18 @@ protected:
     std::vector<AnyCallback> _listeners;
 
 private:
-    void closeGaps();  // drops ended and removed listeners; never called while listeners are being called
+    void closeGaps();  // erases ended and removed listeners; must not run while listeners are being called
 
     int _calling = 0;
     bool _grewDuringCall = false;
 };
 
-// A list of callbacks. The owner of the event calls all of them with event(arguments). Listeners are added with
-// LivingObject::on, and leave the list when they end. They are called in the order in which they came; a listener that
-// is added again keeps its place. During a call, listeners may be added (they hear the next call) and removed (they
-// hear nothing more).
+// An event that living objects subscribe to with LivingObject::on. Its owner raises it with event(arguments), which
+// calls the listeners in subscription order. Adding the same listener again has no effect. A listener is dropped when
+// its object ends.
+//
+// Listeners may be added and removed while the event is being raised. A new listener is not called until the next time
+// the event is raised; a removed one is not called again.
 template <class... Args>
 class Event : public Listeners {
 public:
@@ -98,7 +100,7 @@ public:
     void operator()(Args... args) {
         each([&](const Callback<Args...>& listener) { listener(args...); });
     }
-    // Hands each listener to `call`, for an owner that calls listeners in its own way.
+    // Passes each listener to `call` instead of calling it directly, for example to catch its exceptions.
     template <class F>
     void each(F call) {
         const Calling calling(*this);

@@ -6,7 +6,7 @@
 
 #include <utility>
 
-// Waits until one of the descriptors is ready; signals do not end the wait. Returns false when the time is up.
+// Waits until one of the descriptors is ready, and retries if a signal interrupts the wait. Returns false on timeout.
 static bool waitFor(pollfd* descriptors, int count, int milliseconds) {
     int ready;
     do ready = poll(descriptors, nfds_t(count), milliseconds);

@@ -2,22 +2,21 @@
 #include <functional>
 #include <thread>
 
-// Waits on a thread of its own until a file descriptor, such as that of a pipe or a connection, is ready, and reports
-// it once.
+// Watches a file descriptor, such as a pipe or socket, on a separate thread. Calls back once when it is ready.
 class DescriptorWatch {
 public:
-    // `events` are flags of poll(), such as POLLIN. Errors and a closed other end are always reported.
+    // `events` are poll() flags such as POLLIN. Errors and hang-ups are always reported.
     DescriptorWatch(int descriptor, short events, std::function<void(const DescriptorWatch&)> happened);
-    ~DescriptorWatch();  // waits until `happened` has returned, if it runs
+    ~DescriptorWatch();  // waits for `happened` to return if it is running
     DescriptorWatch(const DescriptorWatch&) = delete;
 
-    // For use in `happened`: waits at most this long until somebody destroys the watch. Returns true if somebody does.
+    // Call this from the `happened` callback. Waits until the destructor is called, and returns false on timeout.
     bool endsWithin(int milliseconds) const;
 
 private:
     void watch(int descriptor, short events) const;
 
-    int _end;  // an eventfd that can be read from once the watch is being destroyed
+    int _end;  // an eventfd that becomes readable when the watch is being destroyed
     std::function<void(const DescriptorWatch&)> _happened;
     std::thread _thread;
 };

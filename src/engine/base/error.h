@@ -5,7 +5,7 @@
 #include "engine/base/format.h"
 #include "engine/base/source_location.h"
 
-// An exception of the engine or the game, with a sentence that says what went wrong.
+// The exception type of the engine and the game. Carries an error message and the place in the code that threw it.
 class Error : public std::exception {
 public:
     explicit Error(std::string text, SourceLocation place = SourceLocation::here())

@@ -8,7 +8,7 @@ using LibraryArg = fmt::format_args::format_arg;
 
 template <class T>
 static LibraryArg held(T value) {
-    return fmt::format_args(fmt::make_format_args(value)).get(0);  // a copy of the value
+    return fmt::format_args(fmt::make_format_args(value)).get(0);  // stores the value, not a reference
 }
 
 static LibraryArg converted(const FormatArg& arg) {
@@ -31,6 +31,6 @@ std::string formatArgs(std::string_view text, const FormatArg* args, size_t coun
         return fmt::vformat(text, fmt::format_args(list, int(count)));
     } catch (const fmt::format_error& error) {
         logError("A placeholder is wrong ({}) in: {}", error.what(), text);
-        return std::string(text);  // better an unformatted text than none
+        return std::string(text);  // fall back to the unformatted text
     }
 }

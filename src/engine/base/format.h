@@ -3,8 +3,8 @@
 #include <string_view>
 #include <type_traits>
 
-// format("{} of {:.1f}", name, amount) returns a formatted text. The work is done in format.cpp, so that no other file
-// has to include the library behind it. Numbers never depend on the machine's locale.
+// format("{} of {:.1f}", name, amount) returns the formatted string. It wraps the {fmt} library, which only format.cpp
+// includes. The system's locale does not affect how numbers are formatted.
 
 struct FormatArg {
     enum class Kind : unsigned char { Bool, Char, Int, Unsigned, Real, Text, Pointer } kind;
@@ -48,7 +48,7 @@ struct FormatArg {
 constexpr size_t mostFormatArgs = 16;  // formatArgs has room for this many on the stack
 std::string formatArgs(std::string_view text, const FormatArg* args, size_t count);
 
-// An object, as the standard library has a function of that name, which is then never looked for.
+// A function object rather than a function, so that argument-dependent lookup never finds std::format instead.
 inline constexpr struct {
     template <class... Args>
     std::string operator()(std::string_view text, const Args&... args) const {

@@ -33,8 +33,8 @@ Game& Game::current() {
     return *::current;
 }
 
-// Calls the listeners of a phase. An error of one listener is logged, and the others are still called. If the error
-// ended the whole frame, the finger that caused it would stay pressed and cause it again in each frame.
+// Calls the listeners of a phase. If a listener throws, the error is logged and the other listeners are still called.
+// Without this, an error caused by a touch would end the frame before the touch is cleared, and recur in every frame.
 void Game::pass(Phase phase) {
     _phases[int(phase)].each([](const Callback<>& listener) { attempt(listener); });
 }
@@ -62,7 +62,7 @@ void Game::run(double seconds) {
     for (const double end = _realTime + seconds - 1e-9; _realTime < end;) frame(1.0 / 60);
 }
 
-// Goes on with the tasks whose wait is over. Tasks that join the list meanwhile have their turn in the next frame.
+// Resumes the tasks whose wait is over. Tasks added to the list during this call are not checked until the next frame.
 void Game::resume(std::vector<WaitingTask>& waiting) {
     const size_t count = waiting.size();
     for (size_t i = 0; i < count; ++i) {
@@ -71,7 +71,7 @@ void Game::resume(std::vector<WaitingTask>& waiting) {
         try {
             if (task.frame->_wait && !task.frame->_wait->over()) continue;
         } catch (...) {
-            task.frame->_error = std::current_exception();  // the coroutine throws this error when it goes on
+            task.frame->_error = std::current_exception();  // rethrown in the coroutine when it resumes
         }
         waiting[i].life = {};
         if (task.life.going()) task.frame->resume();

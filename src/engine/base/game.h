@@ -12,24 +12,24 @@ struct WaitingTask {
     Life life;
 };
 
-// The steps of a frame, in order. Waiting tasks go on after Input, and the scopes tick before Update.
+// The phases of a frame, in order. Between Input and Update, waiting tasks resume and then the scopes tick.
 enum class Phase { Input, Update, Animate, LateUpdate, Draw, End };
 
-// The running game: its time and its frames. The program or a test makes a Game and runs its frames. There is at most
-// one Game at a time.
+// The running game. Tracks the game time and runs the frames. Created by the program or a test; only one Game can exist
+// at a time.
 class Game {
 public:
     Game();
     ~Game();
     Game(const Game&) = delete;
     static Game& current();
-    static unsigned serial() { return _serial; }  // how many games this process has made so far
+    static unsigned serial() { return _serial; }  // how many Games this process has created so far
 
     void frame(double seconds);
-    // Lets this much time pass at once, in frames of 1/60 s.
+    // Simulates this many seconds without waiting, in frames of 1/60 s.
     void run(double seconds);
 
-    // Returns the event that is called in this phase of each frame: on(game.phase(Phase::Draw), &Screen::draw).
+    // Returns the event that is raised in this phase of every frame: on(game.phase(Phase::Draw), &Screen::layOut).
     Event<>& phase(Phase phase) { return _phases[int(phase)]; }
 
     double timeScale = 1;
@@ -61,7 +61,7 @@ private:
     std::vector<Used> _used;  // the PerGame variables that this game has used
 };
 
-// A static variable that begins with its initial value in each Game, and frees what it holds when the game ends:
+// A static variable that starts with its initial value in each Game, and is reset when the Game ends:
 //     static inline PerGame<bool> CameraScrolling = false;
 template <class T>
 class PerGame {

@@ -3,9 +3,9 @@
 #include "engine/base/error.h"
 #include "engine/base/task.h"
 
-// Returns the generations of all slots (see Life). Slot 0 belongs to no object, and its generation stays 0. So
-// Life::always(), with generation 0, always goes on, and an empty Life, with generation 1, never does. This list and
-// freeSlots are never freed, as objects may still end while the program ends.
+// Returns the generation numbers of all slots (see Life). Slot 0 is reserved, and its generation is always 0.
+// Life::always() stores generation 0, so it never ends. A default Life stores 1, which never matches, so it counts as
+// ended. This table and freeSlots are never freed, because objects may still end while the program exits.
 static std::vector<uint32_t>& table() {
     static auto& table = *new std::vector<uint32_t>(1024, 1);
     return table;

@@ -3,7 +3,7 @@
 
 class TaskFrame;
 
-// Finds the class of a member function or lambda, and the type of message that its first parameter names.
+// Deduces the class of a member function or lambda, and the message type from its first parameter.
 template <class F>
 struct HandlerTraits : HandlerTraits<decltype(&F::operator())> {};
 template <class R, class C>
@@ -18,9 +18,9 @@ struct HandlerTraits<R (C::*)(First, Rest...)> {
 template <class R, class C, class... Args>
 struct HandlerTraits<R (C::*)(Args...) const> : HandlerTraits<R (C::*)(Args...)> {};
 
-// The base of services, scopes, scene objects, components and assets. When a living object ends, references to it are
-// empty, its handlers and callbacks are silent and its coroutines are gone, all before its destructor begins. Nobody
-// unsubscribes, checks or cancels by hand.
+// The base class of scopes, scene objects, components, assets and most services. When a living object ends, references
+// to it become empty, its handlers and callbacks are no longer called, and its coroutines are cancelled. This happens
+// before its members are destroyed, so nothing has to be unsubscribed or cancelled by hand.
 class LivingObject {
 public:
     LivingObject() : _life(Life::begin()) {}
@@ -28,13 +28,13 @@ public:
     LivingObject(const LivingObject&) = delete;
     LivingObject& operator=(const LivingObject&) = delete;
 
-    // Ends the object now. An owner calls end() before it destroys the object. A class whose objects may also lie on
-    // the stack or in a unique_ptr calls end() first in its own destructor.
+    // Ends the object now. Its owner calls end() before destroying it. A class with handlers, callbacks or coroutines
+    // must call end() first in its own destructor if its objects may also live on the stack or in a unique_ptr.
     virtual void end();
     bool ended() const { return !_life.going(); }
 
 protected:
-    // Subscribes to the type of message that the handler's parameter names. A handler may be a coroutine.
+    // Subscribes to messages of the handler's parameter type. Member functions may be coroutines.
     //     on(&Gate::OnOpened);
     //     on([this](const GateOpenedEvent&) { … });
     template <class F>
@@ -57,7 +57,7 @@ protected:
         event.remove(handlerOf<Args...>(handler));
     }
 
-    // Returns a callback for others to call: publish(UIShowConfirmEvent{.OnComplete = callback(&Shop::OnAnswer)}).
+    // Returns a callback to pass to other objects: model->OnPickedUp = callback(&WorkerInstanceBase::OnPickedUp).
     template <class F>
     auto callback(F function) {
         return Bound<F>{this, function};
@@ -82,7 +82,7 @@ private:
                         if constexpr (std::is_void_v<decltype(call())>) {
                             call();
                         } else {
-                            run(call());  // a coroutine, which nobody waits for
+                            run(call());  // the handler is a coroutine: run it in the background
                         }
                     }};
         } else {

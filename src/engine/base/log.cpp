@@ -5,7 +5,7 @@
 
 #include "engine/base/error.h"
 
-static std::recursive_mutex logTurn;  // recursive, as a listener may log too
+static std::recursive_mutex logTurn;  // recursive, because a listener may log too
 static LogListener* firstLogListener = nullptr;
 static bool isLogVerbose = false;
 

@@ -5,8 +5,8 @@
 #include "engine/base/format.h"
 #include "engine/base/source_location.h"
 
-// These functions write the log. Warnings and errors are printed on the error output, other entries only with
-// --verbose. A LogListener hears all entries. Any thread may log.
+// Thread-safe logging functions. Warnings and errors are printed to stderr, other entries only with --verbose. A
+// LogListener receives all entries.
 
 enum class LogLevel { Info, Warning, Error, Exception };
 
@@ -32,13 +32,13 @@ template <class... Args>
 void logError(LocatedText text, const Args&... args) {
     logLine(LogLevel::Error, format(text.text, args...), text.place);
 }
-// Logs an exception that nobody expected, with the place where it was thrown or, if that is unknown, with `caught`.
+// Logs an unexpected exception with the place where it was thrown or, if that is unknown, with `caught`.
 void logException(const std::exception& error, std::string_view who = "",
                   SourceLocation caught = SourceLocation::here());
 
-// Hears every entry of the log while this object exists. `hear` runs on the thread that wrote the entry, and never on
-// two threads at a time. Entries may come as soon as the listener is constructed, so a class declares its listener as
-// the last member:
+// Receives every log entry while this object exists. `hear` runs on the thread that logged the entry, and never on two
+// threads at once. It may be called as soon as the listener is constructed, so declare the listener as the last member
+// of a class:
 //     LogListener _listener{[this](const LogEntry& entry) { … }};
 class LogListener {
 public:

@@ -4,8 +4,8 @@
 #include "engine/base/callback.h"
 #include "engine/base/game.h"
 
-// Any plain struct can be published as a message. It reaches everybody who has subscribed to its type with
-// LivingObject::on, at once and in the order of subscription. A handler may itself subscribe, unsubscribe and publish.
+// Any plain struct can be published as a message. `publish` immediately calls all handlers that have subscribed to the
+// message's type with LivingObject::on, in subscription order. A handler may itself subscribe, unsubscribe and publish.
 
 template <class Message>
 inline PerGame<Event<const Message&>> channel;
@@ -15,8 +15,7 @@ void publish(const Message& message) {
     channel<Message>.get()(message);
 }
 
-// Calls `hear` with each message of one type while this object exists. This is for code that has no living object of
-// its own.
+// A scoped subscription. Calls `hear` with each message of one type while this object exists.
 template <class Message, class F>
 class MessageListener {
 public:
@@ -30,8 +29,8 @@ private:
     Callback<const Message&> _listener;
 };
 
-// Publishes a question, and returns the answer with the highest Priority, or the first of several with the same.
-// Whoever handles the question answers by publishing an Answer. Returns an empty optional if nobody answers.
+// Publishes a question and returns the answer with the highest Priority. On a tie, the first answer wins. Handlers
+// answer by publishing an `Answer`. Returns an empty optional if nobody answers.
 template <class Answer, class Question>
 std::optional<Answer> ask(const Question& question) {
     std::optional<Answer> best;

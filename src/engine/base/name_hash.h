@@ -3,11 +3,11 @@
 #include <string_view>
 #include <type_traits>
 
-// A name as a number, for names that the code uses again and again: parameters and states of animators. A text is
-// converted wherever a NameHash is expected: animator.setBool("Hitting", true).
+// A hashed name, for names that are looked up often, such as animator parameters and states. Strings convert to it
+// implicitly: animator.setBool("Hitting", true).
 struct NameHash {
     int value = 0;
-    const char* text = nullptr;  // the name, if it is written in the code; used in messages about mistakes
+    const char* text = nullptr;  // the name if it was a string literal, otherwise null; used in error messages
 
     constexpr NameHash() = default;
     constexpr NameHash(int value) : value(value) {}

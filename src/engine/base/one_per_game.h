@@ -3,8 +3,8 @@
 
 #include "engine/base/game.h"
 
-// Returns the singleton of a class, one for each game. It is made when somebody first asks for it, and ends with the
-// game:
+// Returns the singleton of class T. Each Game has its own, which is created on first use and released when the Game
+// ends:
 //     Pointer& Pointer::current() { return onePerGame<Pointer>(); }
 template <class T>
 T& onePerGame() {

@@ -16,8 +16,8 @@ int coreCount() {
     return sched_getaffinity(0, sizeof cores, &cores) == 0 ? CPU_COUNT(&cores) : 1;
 }
 
-// These threads help the game's own thread. They sleep in between, as starting new threads would take longer than most
-// of the work.
+// Worker threads that help the game's main thread with its ParallelJobs. They sleep between jobs instead of being
+// started for each one.
 class ThreadPool {
 public:
     ThreadPool() : _threads(size_t(coreCount() - 1)) {
@@ -43,12 +43,13 @@ public:
 
     void remove(ParallelJob& job) {
         std::unique_lock lock(_mutex);
-        std::erase(_open, &job);  // a thread that wakes only now no longer finds this job
+        std::erase(_open, &job);  // a thread that wakes up late no longer finds this job
         _ends.wait(lock, [&job] { return job._helpers == 0; });
     }
 
 private:
-    // Returns the latest job that still has steps, as the game's thread waits for it first; null if there is none.
+    // Returns the most recent job that still has steps, because the main thread usually waits for that one first.
+    // Returns null if there is none.
     ParallelJob* next() const {
         const auto found =
             std::find_if(_open.rbegin(), _open.rend(), [](const ParallelJob* each) { return each->hasSteps(); });

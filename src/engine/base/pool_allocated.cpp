@@ -29,7 +29,7 @@ thread_local bool Store::isOpen = true;
 thread_local Store Store::here;
 }  // namespace
 
-// With the address sanitizer no memory is kept, so that it notices each use of freed memory.
+// Pooling is off under AddressSanitizer, so that it can detect the use of freed memory.
 #if __has_feature(address_sanitizer)
 static constexpr bool keeps = false;
 #else

@@ -1,8 +1,8 @@
 #pragma once
 #include <cstddef>
 
-// The base of small objects that come and go many times a second, such as motions and coroutines. The memory of an
-// object is kept for the next one of about the same size.
+// The base class of small objects that are created and destroyed many times a second, such as motions and coroutines.
+// Freed memory is pooled by size and reused.
 class PoolAllocated {
 public:
     static void* operator new(size_t size);

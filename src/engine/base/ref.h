@@ -2,9 +2,9 @@
 #include <cstdint>
 #include <type_traits>
 
-// Each living object has a slot in a table, with a generation number that is even while the object lives. A Life keeps
-// the slot and the number, and so tells at any time whether the object still lives, in about a nanosecond and without
-// touching the object.
+// A generational handle that tells whether a living object has ended, without touching the object. Each living object
+// has a slot in a table, with a generation number that is even while the object lives. A Life stores the slot and the
+// number, and compares them with the table.
 struct Life {
     uint32_t slot = 0;
     uint32_t generation = 1;
@@ -26,11 +26,11 @@ const Life& lifeOf(const LivingObject& object);
 
 [[noreturn]] void throwEmptyReference(const char* type);
 
-// Returns the readable name of a type, also of one that is only declared.
+// Returns the readable name of a type, even if the type is only forward-declared.
 template <class T>
 const char* typeName();
 
-// A weak reference to a living object. The reference is empty as soon as the object has ended.
+// A weak reference to a living object. Becomes null when the object is destroyed, or earlier if its end() is called.
 template <class T>
 class Ref {
 public:
@@ -43,7 +43,8 @@ public:
         if constexpr (std::is_base_of_v<LivingObject, U>) {
             _life = lifeOf(*object);
         } else {
-            _life = lifeOf(*dynamic_cast<const LivingObject*>(object));  // U is an interface of a living object
+            // U is an interface that living objects implement
+            _life = lifeOf(*dynamic_cast<const LivingObject*>(object));
         }
     }
     template <class U>
@@ -67,7 +68,7 @@ private:
     Life _life;
 };
 
-// Takes the name out of the compiler's own text for typeName, which ends in "[T = Name]".
+// Extracts the type's name from the __PRETTY_FUNCTION__ of typeName, which ends in "[T = Name]".
 struct TypeNameText {
     char text[96] = {};
     constexpr TypeNameText(const char* from) {

@@ -7,7 +7,7 @@ struct Failure {
     std::string text;
 };
 
-// Makes a failure with a sentence that says what went wrong: return fail("{} is no picture", path);
+// Creates a Failure with a formatted error message: return fail("{} is not an image", path);
 template <class... Args>
 Failure fail(std::string_view text, const Args&... args) {
     return {format(text, args...)};
@@ -15,7 +15,7 @@ Failure fail(std::string_view text, const Args&... args) {
 
 struct Done {};
 
-// The value that an operation returns, or a sentence that says what went wrong.
+// The result of an operation: its value or, after a failure, an error message.
 //
 //     Result<std::string> text = readFile(path);
 //     if (!text) return logError("{}", text.error);

@@ -27,7 +27,8 @@ Scope::Scope(std::string name, Scope* parent) : _name(std::move(name)), _parent(
 
 Scope::~Scope() {
     endAll();
-    Game::current().sceneUpdates().freeDestroyed();  // before the services go, as destroyed objects may still use them
+    // Free destroyed scene objects before the services, which they may still use.
+    Game::current().sceneUpdates().freeDestroyed();
     for (Scope* child : _children) child->_parent = nullptr;
     while (!_owned.empty()) {
         LivingObject* object = _owned.back();
@@ -42,10 +43,10 @@ Scope::~Scope() {
     std::erase(_parent ? _parent->_children : Game::current()._scopes, this);
 }
 
-// Ends all objects of this scope and of the scopes inside it, innermost first, before any of them is destroyed.
+// Ends all living objects that this scope and its child scopes own, children first, before any of them is freed.
 void Scope::endAll() {
     for (Scope* child : _children) child->endAll();
-    // An object that ends may destroy others.
+    // Ending an object may destroy others, which shortens the list.
     for (size_t i = _owned.size(); i-- > 0; i = std::min(i, _owned.size())) _owned[i]->end();
     for (size_t i = _made.size(); i-- > 0;) {
         if (LivingObject* living = _made[i]->living(_made[i]->object); living && _made[i]->owned) living->end();
@@ -65,7 +66,7 @@ void Scope::install(void (*addFeature)(Scope& scope)) {
     _keepsOrder = keptOrder;
 }
 
-// Returns whether services that were registered later have taken over the class or all interfaces of this one.
+// Returns whether later registrations override this service's class or all of its interfaces.
 bool Scope::replaced(const Entry& entry) const {
     const auto last = [&](const void* type) -> const Entry* {
         for (size_t i = _entries.size(); i-- > 0;) {
@@ -79,7 +80,7 @@ bool Scope::replaced(const Entry& entry) const {
     for (size_t i = 1; i < entry.keys.size(); ++i) {
         if (entry.keys[i].shared || last(entry.keys[i].type) == &entry) return false;
     }
-    return entry.keys.size() > 1;  // the service has interfaces, and others have taken over all of them
+    return entry.keys.size() > 1;  // the service has interfaces, and all of them have been replaced
 }
 
 void Scope::build() {

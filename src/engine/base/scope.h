@@ -4,7 +4,7 @@
 
 #include "engine/base/living_object.h"
 
-// A service may implement these interfaces. Its scope then calls their functions.
+// A service can implement these interfaces to be called by its scope.
 
 class Startable {
 public:
@@ -15,26 +15,27 @@ protected:
 };
 class Tickable {
 public:
-    virtual void Tick() = 0;  // called in each frame, in the order of registration
+    virtual void Tick() = 0;  // called every frame; eager services tick in registration order
 
 protected:
     ~Tickable() = default;
 };
 
-// Marks an interface that many services of a scope can have side by side; see Scope::all.
+// Marks an interface that several services of a scope can implement; see Scope::all.
 template <class Interface>
 class Many;
 
-// A dependency-injection container: makes services and owns them. A service declares the other services that it needs
-// as Inject members. The scope looks for them among its own services, then in its parent. The services that a scope has
-// made end together, and the last one made is destroyed first.
+// A dependency-injection container that creates and owns services. A service declares its dependencies as Inject
+// members. The scope looks for them among its own services first, then in its parent. All services that a scope has
+// created end together, and are destroyed in reverse order of creation.
 //
-//     scope.eager<TimeService, ITimeService>();   // found by either type; made by build() in the order of registration
-//     scope.service<StoreService>();              // made on first use
+//     scope.eager<TimeService, ITimeService>();   // found by either type; created by build() in registration order,
+//                                                 // or earlier if another service needs it
+//     scope.service<StoreService>();              // created on first use
 //     scope.existing<CameraController>(camera);
 //
 // The last registration of a type wins, so a test registers its fake after the real service. A service whose interfaces
-// have all been taken over is made only if somebody asks for its class.
+// have all been replaced is only created if something requests its concrete class.
 class Scope : public LivingObject {
 public:
     explicit Scope(std::string name, Scope* parent = nullptr);
@@ -56,15 +57,15 @@ public:
         add(static_cast<Entry&&>(entry), false);
     }
 
-    // From this call on, the order in which eager services are registered matters: an error is logged if an Inject
-    // member makes such a service before its turn.
+    // Eager services that are registered after this call must be created in registration order: build() logs an error
+    // if another service injects one of them before its turn.
     void keepOrder() { _keepsOrder = true; }
-    // Calls a function that registers the services of a feature: scope.install(AddShop). Inject members may make these
-    // services before their turn.
+    // Calls a function that registers the services of a feature: scope.install(InstallOffers). These services may be
+    // created in any order, even after keepOrder().
     void install(void (*addFeature)(Scope& scope));
 
     void build();
-    bool building() const { return _building; }  // whether the eager services are being made
+    bool building() const { return _building; }  // whether build() is creating the eager services
     bool built() const { return _built; }
 
     template <class T>
@@ -75,7 +76,7 @@ public:
     T* find() {
         return static_cast<T*>(find(typeKey<T>, typeName<T>(), false));
     }
-    // Returns the services registered with Many<T>, in the order of registration. Those of the parent come first.
+    // Returns all services registered with Many<T>: the parent's first, then those of this scope in registration order.
     template <class T>
     std::vector<T*> all() {
         std::vector<T*> services;
@@ -90,11 +91,11 @@ public:
     Scope* parent() const { return _parent; }
     void tick();
 
-    // Takes over an object, and destroys it at the scope's end.
+    // Takes ownership of an object, which is destroyed together with the scope.
     void own(LivingObject* object) { _owned.push_back(object); }
     void disown(LivingObject* object) { std::erase(_owned, object); }
 
-    // While an Injecting exists, the Inject members of objects under construction are filled from its scope.
+    // While an Injecting exists, the Inject members of objects under construction get their services from its scope.
     class Injecting {
     public:
         explicit Injecting(Scope& scope);
@@ -175,14 +176,14 @@ private:
     std::string _name;
     Scope* _parent;
     std::deque<Entry> _entries;  // in the order of registration
-    std::vector<Entry*> _made;   // in the order in which they were made
+    std::vector<Entry*> _made;   // in order of creation
     std::vector<LivingObject*> _owned;
     std::vector<Scope*> _children;
     std::vector<Tickable*> _tickables;
     bool _keepsOrder = false, _building = false, _built = false;
 };
 
-// Holds a service that a class needs, as a member of the class. A forward declaration of the service is enough:
+// An injected dependency, declared as a class member. A forward declaration of the service is enough:
 //     Inject<Backend> _backend;
 template <class T>
 class Inject {

@@ -1,7 +1,7 @@
 #pragma once
 
-// Marks that something is under way for as long as this object exists: it sets a flag or raises a count by one, and
-// undoes that however the block ends, also by an error, or in a coroutine whose object has ended.
+// An RAII guard that sets a flag, or increments a counter, for as long as it exists. Its destructor undoes this, so it
+// is safe with exceptions and cancelled coroutines.
 //     const ScopedFlag arming(_isArming);
 template <class Flag>
 class [[nodiscard]] ScopedFlag {

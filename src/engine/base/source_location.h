@@ -3,7 +3,7 @@
 #include <string_view>
 #include <type_traits>
 
-// A place in the source code. As a default argument, SourceLocation::here() is the place of the call.
+// A position in the source code. As a default argument, SourceLocation::here() returns the position of the call.
 struct SourceLocation {
     const char* file = "";
     const char* function = "";
@@ -16,8 +16,8 @@ struct SourceLocation {
     std::string text() const;  // "Write (src/core/save/SaveFile.cpp:81)"
 };
 
-// A text, and the place in the code that passed it. It is for functions such as logInfo, which end in a list of
-// arguments and so cannot take a SourceLocation as their last parameter.
+// A string and the source location of the call that passed it. Variadic functions such as logInfo need this, because
+// they cannot have a defaulted SourceLocation as their last parameter.
 struct LocatedText {
     template <class Text>
         requires std::is_convertible_v<const Text&, std::string_view>

@@ -44,7 +44,7 @@ void TaskFrame::cancel() {
     _coroutine.destroy();
     if (!waiter.life.going()) return;
     waiter.frame->_wait = nullptr;
-    Game::current()._waiting.push_back(waiter);  // the waiter gets `Cancelled`, at most a frame later
+    Game::current()._waiting.push_back(waiter);  // the waiter gets a Cancelled exception, at most one frame later
 }
 
 void TaskFrame::detach() {

@@ -7,20 +7,21 @@
 #include "engine/base/living_object.h"
 #include "engine/base/pool_allocated.h"
 
-// Coroutines that run in the frames of the game.
+// Coroutines that the game resumes in its frames.
 //
 //     Task<> GameController::Start() {
-//         Task<> save = _saves->Load();                    // runs at once, beside the rest
+//         Task<> save = _saves->Load();                    // starts at once and runs concurrently
 //         if (!co_await within(3, _backend->Connect())) …  // after 3 s, the task is cancelled and the result is false
 //         co_await save;
-//         run(_clock->Set());                              // nobody waits for it
+//         run(_clock->Set());                              // fire and forget
 //         co_await until([&] { return AllLoaded(); });
 //         co_await seconds(0.25);
 //     }
 //
-// A coroutine belongs to the living object whose member it is, or else to its first parameter. When that object ends,
-// the coroutine stops where it waits: its locals are destroyed, and the rest never runs. Another coroutine that awaits
-// it gets the exception Cancelled, at most a frame later.
+// A coroutine belongs to the living object that it is called on or, if it is not a member function, to its first
+// parameter. When that object ends, the coroutine is cancelled at its current co_await or, if it is running, at its
+// next one: its locals are destroyed, and the rest never runs. Another coroutine that awaits it gets the exception
+// Cancelled, at most one frame later.
 
 struct Cancelled {};
 
@@ -35,22 +36,22 @@ protected:
     ~WaitCondition() = default;
 };
 
-// The part of a coroutine that does not depend on the type of its result.
+// The part of a coroutine's promise that does not depend on the type of its result.
 class TaskFrame : public PoolAllocated {
 public:
     TaskFrame(const TaskFrame&) = delete;
     const Life& life() const { return _life; }
     bool done() const { return _done; }
     void cancel();                // destroys the coroutine now or, if it is running, at its next wait
-    void detach();                // lets the coroutine run on without its Task
+    void detach();                // lets the coroutine keep running without its Task
     void rethrow();               // throws the coroutine's error, if it has one
-    void checkUnawaited() const;  // throws if this coroutine has a waiter already, as only one can be resumed
+    void checkUnawaited() const;  // throws if another coroutine already awaits this one; there can be only one
 
 protected:
     TaskFrame(LivingObject& owner, std::coroutine_handle<> coroutine);
     ~TaskFrame();
     bool cancelled() const { return _cancelled; }
-    bool suspend();  // called at each wait; false if the coroutine was cancelled while it ran, and is now gone
+    bool suspend();  // called before each wait; false if the coroutine was cancelled while running and is now gone
     void waitFor(WaitCondition& wait);
     void waitFor(TaskFrame& other) { other._waiter = {this, _life}; }
     void failed();
@@ -66,7 +67,7 @@ private:
     Life _life = Life::begin();
     std::coroutine_handle<> _coroutine;
     LivingObject* _owner;
-    TaskFrame *_next = nullptr, **_link = nullptr;  // its links in the owner's list
+    TaskFrame *_next = nullptr, **_link = nullptr;  // links in the owner's list of coroutines
     WaitingTask _waiter;                            // the coroutine that awaits this one
     WaitCondition* _wait = nullptr;
     std::exception_ptr _error;
@@ -74,8 +75,8 @@ private:
     bool _running = true, _done = false, _cancelled = false, _detached = false;
 };
 
-// Holds a coroutine and its result. The coroutine begins to run when it is called. Destroying the Task, or assigning
-// another one to it, cancels the coroutine.
+// Owns a coroutine and its result. The coroutine starts running as soon as it is called. Destroying the Task, or
+// assigning another one to it, cancels the coroutine.
 template <class T = void>
 class [[nodiscard]] Task {
 public:
@@ -119,16 +120,16 @@ private:
     Life _life;
 };
 
-// Lets a task go on, although nobody waits for it. If it throws, the error is logged with the class of the object that
-// the coroutine belongs to.
+// Lets a task run in the background without being awaited. If it throws, the error is logged with the class of the
+// object that the coroutine belongs to.
 template <class T>
 void run(Task<T> task) {
     if (task.alive()) task._frame->detach();
     task._frame = nullptr;
 }
 
-// A coroutine can wait for these conditions. Each wait lets the frame go on, so that a loop of waits cannot hang the
-// game.
+// Conditions that a coroutine can await. Awaiting one always suspends the coroutine, even if the condition is already
+// met, so a loop of waits cannot hang the game.
 
 struct WaitForFrames final : WaitCondition {
     explicit WaitForFrames(int frames) : left(frames) {}
@@ -157,16 +158,16 @@ template <class F>
 WaitUntil<F> until(F condition) {
     return WaitUntil<F>(condition);
 }
-inline WaitForFrames endOfFrame() {  // the coroutine goes on after Phase::Draw, before destroyed objects are freed
+inline WaitForFrames endOfFrame() {  // resumes after Phase::Draw, before destroyed objects are freed
     WaitForFrames wait(1);
     wait.atFrameEnd = true;
     return wait;
 }
 
-// Waits at most `seconds` for a task, and cancels it if it is late. What co_await returns depends on the task:
-//     Task<>      true if the task was done in time
-//     Task<bool>  the task's result, or false if the task was late
-//     Task<T>     an optional with the task's result, or an empty one if the task was late
+// Waits for a task for at most `seconds`, then cancels it. What co_await returns depends on the type of the task:
+//     Task<>      true if the task finished in time
+//     Task<bool>  the task's result, or false on timeout
+//     Task<T>     an optional with the task's result, or an empty one on timeout
 template <class T>
 struct Within final : WaitCondition {
     Within(double seconds, Task<T> t) : limit(seconds), task(static_cast<Task<T>&&>(t)) {}
@@ -190,8 +191,8 @@ Within<T> within(double seconds, Task<T> task) {
     return {seconds, static_cast<Task<T>&&>(task)};
 }
 
-// Ends waits from outside: the tokens of a Cancellation are cancelled as soon as `cancel` is called or the Cancellation
-// is destroyed.
+// A Cancellation ends waits early, from outside the waiting coroutine. Its CancelTokens are cancelled as soon as
+// cancel() is called or the Cancellation is destroyed.
 class Cancellation;
 class CancelToken {
 public:
@@ -209,8 +210,8 @@ public:
 };
 inline CancelToken::CancelToken(const Cancellation& source) : _life(lifeOf(source)) {}
 
-// Waits for the next `Message` for which `accept`, if given, returns true. Returns an empty optional when the time is
-// up or the token is cancelled.
+// Waits for the next `Message` for which `accept`, if given, returns true. Returns an empty optional on timeout or if
+// the token is cancelled.
 //     auto opened = co_await nextMessage<GateOpenedEvent>(5);
 template <class Message, class Accept>
 struct NextMessage final : WaitCondition {
@@ -239,7 +240,7 @@ auto nextMessage(double seconds, Accept accept, CancelToken token = {}) {
     return NextMessage<Message, Accept>(seconds, accept, token);
 }
 
-// The types from here on tell the compiler how to make a coroutine of a member function.
+// The rest of this file has the types that the compiler needs to turn a function into a coroutine.
 
 template <class T>
 struct TaskResult {
@@ -256,7 +257,7 @@ struct TaskResult<void> {
 
 template <class T>
 class Task<T>::promise_type : public TaskFrame, public TaskResult<T> {
-    // Waits for `what`. If the coroutine was cancelled since its last wait, it ends here instead.
+    // Waits for `what`. If the coroutine was cancelled while it was running, it is destroyed here instead.
     template <class W>
     struct Await {
         promise_type& self;
@@ -266,7 +267,7 @@ class Task<T>::promise_type : public TaskFrame, public TaskResult<T> {
             if (self.suspend()) self.waitFor(what);
         }
         auto await_resume() {
-            self.rethrow();  // passes on the error that a condition threw
+            self.rethrow();  // throws the exception that the condition's over() threw, if any
             if constexpr (requires { what.result(); }) return what.result();
         }
     };
@@ -274,7 +275,7 @@ class Task<T>::promise_type : public TaskFrame, public TaskResult<T> {
     struct AwaitTask {
         promise_type& self;
         Task<U>& task;
-        const Life life = task._life;  // during the wait, `task` may be given another coroutine or none
+        const Life life = task._life;  // `task` may be reassigned or cleared during the wait
         bool await_ready() {
             if (task.running()) task._frame->checkUnawaited();
             return !task.running() && !self.cancelled();

@@ -16,7 +16,7 @@ int characterLength(std::string_view text) {
 }
 
 char32_t takeCharacter(std::string_view& text) {
-    if (!text.empty() && !(text[0] & 0x80)) {  // ASCII, as nearly all characters of a save are
+    if (!text.empty() && !(text[0] & 0x80)) {  // fast path: nearly all characters of a save are ASCII
         const char letter = text[0];
         text.remove_prefix(1);
         return char32_t(letter);

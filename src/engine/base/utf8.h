@@ -2,22 +2,19 @@
 #include <string>
 #include <string_view>
 
-// These functions read and write the characters of UTF-8 texts.
-
-// Returns the length in bytes of the first character of `text`. Returns 0 if the text is empty or its first character
-// is invalid: cut off, overlong, half of a surrogate pair or out of range.
+// Returns the length in bytes of the first character of `text`, or 0 if the text is empty or does not begin with a
+// valid character.
 int characterLength(std::string_view text);
 
-// Takes the first character off `text` and returns it. A byte that belongs to no character gives U+FFFD, the
-// replacement character.
+// Removes the first character from `text` and returns it. An invalid byte gives U+FFFD, the replacement character.
 char32_t takeCharacter(std::string_view& text);
 
-std::string_view firstCharacters(std::string_view text, size_t count);  // the whole text if it is shorter
+std::string_view firstCharacters(std::string_view text, size_t count);  // the whole text if it has fewer characters
 
 void appendCharacter(std::string& text, char32_t character);
 
-// Calls `visit` with each UTF-16 code unit of a UTF-8 text, for hashes and formats that are defined on such units. A
-// byte that belongs to no character gives U+FFFD.
+// Calls `visit` with each UTF-16 code unit of a UTF-8 string, for hashes and formats that are defined on UTF-16. An
+// invalid byte gives U+FFFD.
 template <class Visit>
 void eachUtf16(std::string_view text, Visit visit) {
     while (!text.empty()) {
@@ -31,4 +28,4 @@ void eachUtf16(std::string_view text, Visit visit) {
     }
 }
 std::u16string toUtf16(std::string_view text);
-std::string fromUtf16(std::u16string_view units);  // a lone half of a surrogate pair becomes U+FFFD
+std::string fromUtf16(std::u16string_view units);  // an unpaired surrogate becomes U+FFFD

@@ -8,12 +8,12 @@ class RenderTarget;
 // Draws what is seen behind the canvases, such as the world.
 class Backdrop {
 public:
-    virtual std::span<const Rect> changed() const = 0;  // the areas where the backdrop differs from the last frame
-    // Draws the backdrop on these areas of the screen, which include all changes of the backdrop that can be seen. This
-    // may wait for threads that draw, so it is called as late as possible.
+    virtual std::span<const Rect> changed() const = 0;  // the areas that have changed since the previous frame
+    // Draws the backdrop in these areas of the screen, which include all of its visible changes. This may wait for
+    // rendering threads, so it is called as late as possible.
     virtual void show(std::span<const Rect> areas, const RenderTarget& screen) = 0;
-    // Whether `show` draws only on the given areas. If it may draw beyond them, the areas also include changes that a
-    // canvas hides.
+    // Returns whether `show` draws only inside the given areas. If not, the areas passed to `show` also include changes
+    // that are hidden behind a canvas.
     virtual bool keepsToAreas(const RenderTarget&) const { return true; }
 
 protected:

@@ -50,7 +50,7 @@ void Button::sinkTo(float depth, const Timing& timing) {
     _sinking = tween(*this, timing, _sunk, depth, [this](float sunk) { setSunk(sunk); }).inRealTime();
 }
 
-// Moves the parts only by the difference to the last value, so that other code may move them too.
+// Moves the children only by the difference from the previous value, so that other code can move them too.
 void Button::setSunk(float sunk) {
     for (const Ref<Rectangle>& part : _parts) {
         if (part) part->setAnchoredPosition(part->anchoredPosition() + Vec2{0, _sunk - sunk});

@@ -4,19 +4,18 @@
 #include "engine/canvas/image.h"
 #include "engine/scene/prefab.h"
 
-// The sprites that a button's face shows in each of these states. Where a name is empty, the face keeps its usual
-// sprite.
+// The sprites of a button's face in each state. If a name is empty, the face keeps its normal sprite.
 struct ButtonSprites {
     std::string highlighted, pressed, selected, disabled;
     FIELDS(highlighted, pressed, selected, disabled)
 };
 
-// A button. When the player has pressed and released it, it calls the action that its prefab names, then `onClick`.
-// While the button is pressed, its children sink.
+// A button. A click calls the action set in its prefab, then `onClick`. While the button is pressed, its children move
+// down.
 class Button : public Control, public Clickable {
 public:
     Event<> onClick;
-    void click();  // acts as if the player had clicked the button; does nothing while it is not usable
+    void click();  // simulates a click; does nothing while the button is not usable
 
     const ButtonSprites& sprites() const { return _sprites; }
     void setSprites(const ButtonSprites& sprites);
@@ -34,7 +33,7 @@ protected:
     void lookChanged() override;
 
     Action _onClick;
-    Ref<Image> _face;  // the image that shows the sprites; if the prefab names none, the Image of this object
+    Ref<Image> _face;  // the image that shows the sprites; defaults to the Image on this object
     ButtonSprites _sprites;
     float _depth = 8;
     Timing _press{0.06}, _release{0.12, Ease::OutBack};
@@ -44,6 +43,6 @@ private:
     void sinkTo(float depth, const Timing& timing);
     void setSunk(float sunk);
     float _sunk = 0;
-    std::vector<Ref<Rectangle>> _parts;  // the children, which sink while the button is pressed
+    std::vector<Ref<Rectangle>> _parts;  // the children, which move down while the button is pressed
     Motion _sinking;
 };

@@ -16,7 +16,7 @@ Canvas::~Canvas() = default;
 void Canvas::Awake() {
     Rectangle::of(object())._canvas = this;
     _number = Screen::current()._canvasesMade++;
-    _layerPlace = Screen::current().placeOfLayer(_layer);
+    _layerIndex = Screen::current().placeOfLayer(_layer);
     if (_space == CanvasSpace::World || !isOutermost()) return;
     on(Screen::current().onResized, &Canvas::fitToScreen);
     fitToScreen();
@@ -45,8 +45,8 @@ bool Canvas::isOutermost() const {
     return !parent || !parent->rectangle() || !parent->rectangle()->canvas();
 }
 
-// Returns the canvas within which this one is ordered. Null for an outermost canvas, and for one with a layer or space
-// of its own.
+// Returns the canvas relative to which this one is sorted. Null for an outermost canvas, and for one with its own layer
+// or space.
 const Canvas* Canvas::outer() const {
     if (_host) return _host.get();
     for (const SceneObject* place = object().parent(); place; place = place->parent()) {
@@ -57,7 +57,7 @@ const Canvas* Canvas::outer() const {
     return nullptr;
 }
 
-// Returns whether this canvas is drawn before the other. Goes up from both until the two have the same outer(), or one
+// Returns whether this canvas is drawn before the other. Walks up from both until the two have the same outer(), or one
 // is the outer() of the other.
 bool Canvas::liesBehind(const Canvas& other) const {
     const auto depth = [](const Canvas* canvas) {
@@ -80,7 +80,7 @@ bool Canvas::liesBehind(const Canvas& other) const {
         b = b->outer();
     }
     const auto rank = [](const Canvas* canvas) {
-        const int layer = canvas->outer() ? 0 : canvas->_layerPlace;
+        const int layer = canvas->outer() ? 0 : canvas->_layerIndex;
         return std::tuple(canvas->_space == CanvasSpace::Screen, layer, canvas->_order, canvas->_number);
     };
     return rank(a) < rank(b);
@@ -99,7 +99,7 @@ void Canvas::fitToScreen() {
 
 void Canvas::setLayer(std::string layer) {
     _layer = std::move(layer);
-    _layerPlace = Screen::current().placeOfLayer(_layer);
+    _layerIndex = Screen::current().placeOfLayer(_layer);
     Screen::current().sort();
 }
 
@@ -122,7 +122,7 @@ float Canvas::restingUnit() const {
     return isOutermost() ? unit() : object().parent()->rectangle()->canvas()->restingUnit();
 }
 
-// Whether an object belongs to this canvas. All active objects below it do, except those of canvases inside it.
+// Returns whether an object is active and is not itself a nested canvas.
 bool Canvas::owns(const SceneObject& object) const {
     const Rectangle* element = object.rectangle();
     return object.active() && !(element && element->_canvas && element->_canvas != this);
@@ -135,8 +135,8 @@ void Canvas::findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& h
         if (element->_mask && element->_mask->hides(screenPoint)) return;
         if (element->_group && element->_group->isTransparent()) return;
     }
-    // The children of a pressed button have sunk. They still take touches at their usual places, or a finger would slip
-    // off at the upper edge.
+    // A pressed button draws its children lower. They are still hit-tested at their normal positions, or the finger
+    // would slip off at the upper edge.
     const float sunk = element && element->_control ? element->_control->sunk() : 0;
     const Vec2 inside = sunk == 0 ? screenPoint : element->toScreen(element->toLocal(screenPoint) - Vec2{0, sunk});
     for (size_t i = object.children().size(); i-- > 0;) findHits(*object.children()[i], inside, hits);
@@ -150,12 +150,12 @@ void Canvas::findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& h
     }
 }
 
-// Returns whether any part of an element may be seen in the window. Texts may reach beyond their element by up to its
-// own size. An element of absurd size counts as unseen.
+// Returns whether any part of an element may be visible in the window. Text may overflow its element by up to the
+// element's own size. An absurdly large element counts as invisible.
 static bool comesNear(const Rect& element, const Rect& window) {
     static constexpr float largest = 1e5f;
-    const Vec2 way = element.center() - window.center(), reach = element.size() * 1.5f + window.size() / 2;
-    return std::abs(way.x) < reach.x && std::abs(way.y) < reach.y && std::max(reach.x, reach.y) < largest;
+    const Vec2 offset = element.center() - window.center(), reach = element.size() * 1.5f + window.size() / 2;
+    return std::abs(offset.x) < reach.x && std::abs(offset.y) < reach.y && std::max(reach.x, reach.y) < largest;
 }
 
 static Rect pixelsOf(const Rectangle& element) {
@@ -173,8 +173,8 @@ float Canvas::shownAlpha() const {
     return alpha;
 }
 
-// Lets other cores begin with the pictures that a canvas needs, while the world is drawn. Called before the canvas is
-// drawn for the first time since the window got its size.
+// Prefetches the sprites and glyphs that the canvas needs: other cores render them while the world is being drawn.
+// Called before the canvas is first drawn at the window's current size.
 void Canvas::prefetch(Painter& painter) {
     const Vec2 screen = Screen::current().size();
     painter.prefetch(restingUnit(), [&] { paint(painter, object(), shownAlpha(), {0, 0, screen.x, screen.y}); });
@@ -184,8 +184,8 @@ void Canvas::record(Painter& painter, bool isCovered, PixelRegion& changes) {
     if (!_drawing) _drawing = std::make_unique<Drawing>();
     _isVeil = false;
     const Vec2 screen = Screen::current().size();
-    // Pictures are made for the size that the canvas has at rest. So a popup that grows into sight does not need new
-    // pictures for each size on its way.
+    // Sprites and glyphs are rendered for the canvas's size at rest. So a popup that scales up does not need new ones
+    // in every frame.
     const float unit = restingUnit();
     const auto show = [&] {
         painter.pushClip({0, 0, screen.x / unit, screen.y / unit});
@@ -218,7 +218,7 @@ void Canvas::paint(Painter& painter, const SceneObject& object, float alpha, Rec
         const bool fillsAll = seen == window;
         painter.setTransform(view() * object.toWorld());
         for (Graphic* graphic : element->_graphics) {
-            // A graphic without any opacity is only there to be touched; painting it would cost as much as any other.
+            // A fully transparent graphic only takes touches. Painting it would cost as much as any other.
             if (!graphic->running() || graphic->color().a <= 0 || !mayBeSeen(graphic->reach())) continue;
             painter.setAlpha(alpha * graphic->color().a);
             _isVeil |= fillsAll && graphic->isPlain() && alpha * graphic->color().a > veiling;

@@ -9,26 +9,27 @@ class PixelRegion;
 
 ENUM(CanvasSpace, Screen, World)
 
-// A surface of the interface. The elements below it in the tree are laid out, pressed and drawn together, and are drawn
-// anew when one of them changes. A canvas on the screen covers the interface's area, which has room for about 1080 x
-// 1920 of its units. A canvas in the world lies where its object is.
+// The root of a group of interface elements. The elements below it in the tree are laid out, hit-tested and drawn
+// together, and are redrawn when one of them changes. An outermost canvas on the screen covers the interface's area,
+// which is 1080 x 1920 canvas units on a 9:16 screen. A canvas in the world is positioned by its object's transform.
 //
-// A canvas may lie inside another. Unless it has a layer of its own, it lies in front of the outer canvas, or behind it
-// if its order is negative. No canvas from elsewhere comes between the two.
+// Canvases can be nested. An inner canvas without a layer of its own is in front of the outer one, or behind it if its
+// order is negative. Unrelated canvases are never drawn between the two.
 class Canvas : public Component {
 public:
     Canvas();
     ~Canvas() override;
 
-    // These values decide which canvas is drawn first: one in the world comes before one on the screen; then the layer
-    // counts (canvas_layers.json names the layers, the hindmost first), then the order. What is drawn later lies in
-    // front and is pressed first.
+    // These values determine the draw order. Canvases in the world are drawn before those on the screen. After that,
+    // they are sorted by layer (canvas_layers.json lists the layers from back to front), then by order. Canvases drawn
+    // later are in front and receive touches first.
 
     CanvasSpace space() const { return _space; }
     const std::string& layer() const { return _layer; }
     int order() const { return _order; }
     void setLayer(std::string layer);
     void setOrder(int order);
+
     bool coversAll() const { return _coversAll; }  // whether it hides everything behind it
     void setCoversAll(bool covers) { _coversAll = covers; }
     bool takesPresses() const { return _takesPresses; }
@@ -36,16 +37,16 @@ public:
 
     float unit() const;                                // the size of a canvas unit in pixels
     float restingUnit() const;                         // the unit() of the outermost canvas to which this one belongs
-    const Matrix& view() const;                        // turns positions in the world into pixels
-    void layOut() { object().rectangle()->layOut(); }  // lays out its elements now, instead of before the next drawing
+    const Matrix& view() const;                        // transforms world positions to pixels
+    void layOut() { object().rectangle()->layOut(); }  // lays out its elements now instead of before the next draw
     void setChanged() { _isChanged = true; }
 
-    // An object that a finger at some point would touch.
+    // An object that a touch would hit.
     struct Hit {
         SceneObject* object;
-        bool isExact;  // true on a graphic that takes presses; false anywhere else in a control's touch area
+        bool isExact;  // true on a graphic that takes presses; false if the point is only in a control's hit area
     };
-    // Adds the objects of this canvas that a finger at this point would touch, the front-most first.
+    // Adds the objects of this canvas that a touch at this point would hit, from front to back.
     void findHits(Vec2 screenPoint, std::vector<Hit>& hits) const { findHits(object(), screenPoint, hits); }
 
 protected:
@@ -56,9 +57,9 @@ protected:
     CanvasSpace _space = CanvasSpace::Screen;
     std::string _layer = "Default";
     int _order = 0;
-    bool _isLandscape = false;  // whether it has 1920 x 1080 units
-    bool _isScaled = true;      // whether its units grow with the screen; if not, a unit is a pixel
-    float _matchHeight = 0.5f;  // 0: its units fit the width of the area, 1: its height; between: a mean of both
+    bool _isLandscape = false;  // whether it is designed for 1920 x 1080 units instead of 1080 x 1920
+    bool _isScaled = true;      // whether it scales with the screen; if not, a unit is one pixel
+    float _matchHeight = 0.5f;  // 0: scales with the area's width, 1: with its height; values in between blend the two
     bool _coversAll = false;
     bool _takesPresses = true;
 
@@ -69,26 +70,26 @@ private:
     bool isOutermost() const;
     const Canvas* outer() const;
     bool liesBehind(const Canvas& other) const;
-    bool isChanged() const { return _isChanged || _drawnPlace != object().placeVersion(); }
+    bool isChanged() const { return _isChanged || _drawnVersion != object().placeVersion(); }
     void fitToScreen();
     void findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& hits) const;
     bool owns(const SceneObject& object) const;
     void prefetch(Painter& painter);
     void record(Painter& painter, bool isCovered, PixelRegion& changes);
-    float shownAlpha() const;  // the opacity that the groups around the canvas give it
+    float shownAlpha() const;  // the combined alpha of the groups around the canvas
     void paint(Painter& painter, const SceneObject& object, float alpha, Rect window);
 
     std::unique_ptr<Drawing> _drawing;
-    unsigned _drawnPlace = 0;  // the version of the object's place that was drawn
-    int _layerPlace = 0;
-    int _number = 0;  // grows with each new canvas: of two with the same order, the later one lies in front
+    unsigned _drawnVersion = 0;  // the object's placeVersion() when the canvas was last updated
+    int _layerIndex = 0;
+    int _number = 0;  // creation number, a tie-breaker: of two canvases with the same order, the newer one is in front
     bool _isChanged = true, _isRecorded = false;
-    bool _isVeil = false;     // whether it darkens all that lies behind it, as a popup does
+    bool _isVeil = false;     // whether it darkens everything behind it, as a popup does
     Ref<const Canvas> _host;  // the canvas that a RaisedElement has put this one into
-    bool _isMerged = false;   // whether its elements belong to the canvas around it, as if this one were not there
+    bool _isMerged = false;   // if true, this canvas is ignored, and its elements belong to the enclosing canvas
 };
 
-// Keeps its element inside the part of the screen that no notch and no round corner covers.
+// Makes its element fill the screen's safe area, clear of notches and rounded corners.
 class SafeArea : public Component {
 protected:
     void Awake() override;

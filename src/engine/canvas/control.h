@@ -2,17 +2,17 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/touch.h"
 
-// Something that a finger can use: a button, a switch, a slider. It takes touches on at least 120 x 120 units.
+// An element that the player can use, such as a button, toggle or slider. Its hit area is at least 120 x 120 units.
 class Control : public Component, public Pressable, public Hoverable {
 public:
     bool interactable() const { return _interactable; }
     void setInteractable(bool interactable);
-    bool usable() const;     // whether it is interactable and running, and the groups around it let it be used now
+    bool usable() const;     // whether it is interactable, running and not blocked by a group around it
     bool isOpening() const;  // whether it will be usable once the groups around it have opened
     // Returns false for a control that takes taps, but does not look like a button.
     virtual bool looksPressable() const { return true; }
     bool pressed() const { return _isPressed; }
-    virtual float sunk() const { return 0; }  // how far its content has sunk below the area that takes touches
+    virtual float sunk() const { return 0; }  // how far its content is drawn below the hit area while pressed
 
     void OnPointerDown(const Touch& touch) override;
     void OnPointerUp(const Touch& touch) override;
@@ -24,7 +24,7 @@ public:
 protected:
     void Awake() override;
     void OnDisable() override;
-    virtual void lookChanged() {}  // called when `pressed`, `interactable` or the hovering has changed
+    virtual void lookChanged() {}  // called when the pressed, hovered or interactable state has changed
 
     bool isSunk() const { return _isPressed && _isHovered; }
     bool isHovered() const { return _isHovered; }

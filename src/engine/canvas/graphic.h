@@ -3,8 +3,8 @@
 
 class Painter;
 
-// Draws an interface element, for example as an image or a text. An element may have several graphics, which are drawn
-// in their order.
+// Draws an interface element, for example as an image or a text. If an element has several graphics, they are drawn in
+// component order.
 class Graphic : public Component {
 public:
     const Color& color() const { return _color; }
@@ -15,16 +15,16 @@ public:
     void setTakesPresses(bool takes) { _takesPresses = takes; }
 
     Rectangle& rectangle() const { return *object().rectangle(); }
-    void changed() const;  // makes the canvas draw the element anew
+    void changed() const;  // makes the canvas lay out and redraw the element
 
 protected:
     void Awake() override;
     void OnEnable() override { changed(); }
     void OnDisable() override { changed(); }
-    // Paints in the element's own space. The painter already applies the opacity of the colour.
+    // Paints in the element's local space. The painter already applies the colour's alpha.
     virtual void paint(Painter& painter) = 0;
     // How far a graphic may paint beyond its element: not at all, by up to the element's own size, or anywhere. A
-    // graphic is skipped while all that it may paint lies outside the window.
+    // graphic is culled while everything that it may paint is outside the window.
     enum class Reach { Within, Near, Anywhere };
     virtual Reach reach() const { return Reach::Near; }
     virtual bool isPlain() const { return false; }  // whether it fills its element with one colour
@@ -32,7 +32,7 @@ protected:
     virtual Vec2 wantedSize(float /*width*/) { return {}; }
 
     Color _color;
-    bool _takesPresses = true;  // whether it keeps a finger from what lies behind it
+    bool _takesPresses = true;  // whether it takes touches, so that they do not reach what is behind it
 
 private:
     friend class Canvas;

@@ -24,7 +24,8 @@ void Image::find() {
     const Sprite* found = name.empty() ? nullptr : &Screen::current().sprites().find(name);
     if (found == _shown) return;
     _shown = found;
-    // The sprite for the sides leaves out what should be seen only once, such as a moon.
+    // The mirrored copies on both sides show the "_beside" sprite, if there is one. It omits details that should appear
+    // only once, such as a moon.
     std::string problem;
     const bool hasSides = found && _goesOn && !ContentFiles::find(name + "_beside", ".svg", problem).empty();
     _beside = hasSides ? &Screen::current().sprites().find(name + "_beside") : found;
@@ -98,8 +99,8 @@ void RawImage::setPart(const Rect& part) {
 
 bool RawImage::repeats() const { return _part.x < 0 || _part.y < 0 || _part.right() > 1 || _part.top() > 1; }
 
-// Makes the texture of the sprite, if it is missing, or was shrunk and has become too small. Where the whole sprite is
-// shown smaller than it is, the texture has no more pixels than are seen.
+// Creates the sprite's texture if it is missing, or if it was downscaled and is now too small. If the whole sprite is
+// shown below its full size, the texture is downscaled to the size shown.
 void RawImage::load() {
     SpriteLibrary& sprites = Screen::current().sprites();
     const Sprite& sprite = sprites.find(_sprite);
@@ -113,7 +114,8 @@ void RawImage::load() {
     const bool isWhole = _part == Rect{0, 0, 1, 1};
     _isShrunk = isWhole && width > 0 && height > 0 && width < picture.width && height < picture.height;
     if (_isShrunk) picture = picture.shrunk(width, height);
-    _ownRepeats = repeats();  // only if needed: opposite edges of a repeating texture blend into each other
+    // Use repeat mode only if the shown part extends beyond the texture: it makes filtering blend opposite edges.
+    _ownRepeats = repeats();
     _own = Texture(picture, {.repeat = _ownRepeats});
 }
 
@@ -130,8 +132,8 @@ void RawImage::paint(Painter& painter) {
 
 CONTENT(RawImage, "sprite", _sprite, "color", _color, "takesPresses", _takesPresses)
 
-// A panorama's picture. Another core reads it, and then the graphics card gets it in strips, one a frame, because the
-// whole picture at once would hold up a frame. All panoramas that show the picture at the same time share it.
+// A panorama's image, shared by all panoramas that show it at the same time. Another core decodes it. Then it is
+// uploaded to the GPU in strips, one per frame, to avoid a stall. `whole` uploads all remaining strips at once.
 class Panorama::Scene : public LivingObject {
 public:
     static std::shared_ptr<Scene> of(const Sprite& sprite);
@@ -166,7 +168,7 @@ private:
     mutable std::atomic<bool> _isRead = false;
     ParallelJob _reading;
     Texture _texture;
-    int _rows = 0;  // how many rows the graphics card has already
+    int _rows = 0;  // the number of rows already uploaded to the GPU
 };
 
 std::shared_ptr<Panorama::Scene> Panorama::Scene::of(const Sprite& sprite) {
@@ -207,7 +209,7 @@ void Panorama::prefetch() {
 
 void Panorama::paint(Painter& painter) {
     prefetch();
-    if (!_scene || painter.prepares()) return;  // the scene loads by itself
+    if (!_scene || painter.prepares()) return;  // nothing to prepare: the scene loads its own texture
     const Texture& scene = _scene->whole();
     const Rect element = rectangle().rect();
     const Vec2 size{element.height * float(scene.width()) / float(scene.height()), element.height};

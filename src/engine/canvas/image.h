@@ -7,13 +7,12 @@
 
 struct Sprite;
 
-// Shows a sprite in its own proportions, as large as the element has room for. A sprite fills the whole element instead
-// if its corners keep their size (see sprites/slices.json), or if the image has "stretches". Without a sprite, the
-// element is filled with the colour.
+// Shows a sprite, scaled to fit the element with its aspect ratio kept. Nine-sliced sprites (see sprites/slices.json)
+// and images with "stretches" fill the whole element. Without a sprite, the element is filled with the colour.
 //
-// "goesOn" is for an image in the middle of the screen: mirrored copies of it follow on both sides, up to the edges of
-// a wide window. If there is a sprite NAME_beside, the copies show that one. With "covers", a sprite keeps at least its
-// own height, and reaches out above and below a lower element.
+// "goesOn" is for an image in the middle of the screen: mirrored copies continue it on both sides, up to the edges of a
+// wide window. If there is a sprite NAME_beside, the copies show that one. With "covers", the image is at least as high
+// as the sprite itself, and may overflow the element at the top and bottom.
 class Image : public Graphic {
 public:
     const std::string& sprite() const { return _sprite; }
@@ -39,19 +38,19 @@ private:
     const Sprite *_shown = nullptr, *_beside = nullptr;  // the copies on both sides show `_beside`
 };
 
-// Shows the pixels of a texture or a sprite, or only a part of them. Where the part reaches beyond the edges of a
-// sprite, the sprite repeats. The caller of `setTexture` must keep the texture for as long as it is shown.
+// Shows a texture or a sprite, or a part of it. If the part extends beyond the edges of a sprite, the sprite repeats.
+// The caller of `setTexture` must keep the texture alive while it is shown.
 class RawImage : public Graphic {
 public:
     void setTexture(const Texture* texture);
     const std::string& sprite() const { return _sprite; }
     void setSprite(std::string_view name);
-    const Rect& part() const { return _part; }  // in UV coordinates, from (0, 0) lower left to (1, 1)
+    const Rect& part() const { return _part; }  // in UV coordinates; (0, 0) is the lower left corner
     void setPart(const Rect& part);
 
 protected:
     void paint(Painter& painter) override;
-    // Its texture may be large, so it is made only when the element itself lies in the window.
+    // The texture may be large, so it is created only when the element itself is in the window.
     Reach reach() const override { return Reach::Within; }
 
     std::string _sprite;
@@ -61,19 +60,18 @@ private:
     bool repeats() const;
 
     const Texture* _texture = nullptr;
-    Texture _own;  // the texture that is made from the sprite
+    Texture _own;  // the texture created from the sprite
     bool _ownRepeats = false, _isShrunk = false;
     Rect _part{0, 0, 1, 1};
 };
 
-// A picture behind a whole screen, as high as its element and in its own proportions. Copies of it follow on both
-// sides, up to the edges of any window. The picture is large, so `prefetch` should be called some frames before it is
-// shown.
+// A full-screen background image, as high as its element and with its aspect ratio kept. Copies on both sides extend it
+// to the edges of any window. The image is large, so call `prefetch` some frames before it is shown.
 class Panorama : public Graphic {
 public:
     const std::string& sprite() const { return _sprite; }
     void setSprite(std::string_view name);
-    void prefetch();  // begins to load the picture, without holding up a frame
+    void prefetch();  // starts to load the image in the background
 
 protected:
     void paint(Painter& painter) override;

@@ -2,10 +2,12 @@
 #include "engine/canvas/graphic.h"
 #include "engine/text/layout.h"
 
-// Shows a text: either its own, or that of a key in the player's language. Tags and styles are those of TextLayout; in
-// files the fields of the style stand beside the text: {"key": "SHOP_TITLE", "font": "title", "size": 74}.
+// Shows a text: either a fixed one, or the localised text for a key. See TextLayout for tags and TextStyle for styles.
+// In files, the style's fields are next to the text:
+//     {"key": "SHOP_TITLE", "font": "title", "size": 74}
 //
-// A line that is too long shrinks to three quarters of its size before it wraps, unless the style says otherwise.
+// Text that is too wide shrinks to as little as three quarters of its size before it wraps, unless the style sets
+// `smallestSize`.
 class Label : public Graphic {
 public:
     Label();
@@ -14,18 +16,18 @@ public:
     void setText(std::string_view text);
     const std::string& key() const { return _key; }
     void setKey(std::string_view key);
-    // Called before a text or a key is set, so that code which kept the old text up to date can stop.
+    // Called before a text or key is set, so that code that was updating the old text can stop.
     Event<> onTextGiven;
-    // Sets one of the materials in fonts.json. If `name` is empty, the style's `isOutlined` counts instead.
+    // Sets one of the materials in fonts.json. If `name` is empty, the style's `isOutlined` applies instead.
     void setMaterial(std::string_view name);
     TextStyle style() const;
     void setStyle(const TextStyle& style);
 
-    // Returns the size of the text when it is wrapped into this width. By default, each paragraph takes one line.
+    // Returns the size of the text when wrapped to this width. By default, each paragraph is on one line.
     Vec2 preferredSize(float width = 1e9f);
 
-    // Returns the characters in their places. Call changed() after moving or colouring them. Such changes last until
-    // the text, its style or the element's size changes.
+    // Returns the laid-out characters. Call changed() after moving or recolouring them. Those changes are lost when the
+    // text, its style or the element's size changes.
     TextLayout& layout();
 
 protected:

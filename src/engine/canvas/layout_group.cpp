@@ -14,14 +14,14 @@ void LayoutGroup::setColumns(int columns) {
     object().rectangle()->changed();
 }
 
-// Returns the rectangle of a child that the group places, or null if the child takes no room.
+// Returns the child's rectangle, or null if the group does not lay out this child.
 Rectangle* LayoutGroup::placed(const SceneObject& child) {
     return child.active() && child.rectangle() && !child.rectangle()->_isLoose ? child.rectangle() : nullptr;
 }
 
-// Children that stand side by side. In a column, each row has one child.
+// Children that are side by side. In a column, each row has one child.
 struct LayoutGroup::Row {
-    size_t end = 0;  // the index after its last child, among all children
+    size_t end = 0;  // one past the index of its last child, among all children
     int count = 0;
     Vec2 size;
 };

@@ -3,14 +3,14 @@
 
 ENUM(Direction, Horizontal, Vertical)
 
-// Puts its active children in a row or column, and leaves their sizes as they are. With a negative size or spacing, the
-// next child overlaps. After a change, the children are placed anew before the next drawing.
+// Arranges its active children in a row or column without resizing them. If a child's size or the spacing is negative,
+// the next child overlaps. After a change, the children are rearranged before the next draw.
 //
-// With "columns", the group is a grid that has this many children in each row.
+// With "columns", the group is a grid with this many children in each row.
 class LayoutGroup : public Component {
 public:
-    Vec2 preferredSize() const;  // the size in which all children have room, with the padding
-    void rebuild();              // places the children now, instead of before the next drawing
+    Vec2 preferredSize() const;  // the size that fits all children and the padding
+    void rebuild();              // arranges the children now instead of before the next draw
 
     float spacing() const { return _spacing; }
     void setSpacing(float spacing);

@@ -4,9 +4,9 @@
 class Canvas;
 class SceneObject;
 
-// Draws an element as a canvas inside `host` for as long as the RaisedElement exists, and lets it be pressed there. So
-// the element can lie in front of a shade that covers everything around it. It keeps its place in the tree and on the
-// screen, and no mask around it cuts it off.
+// Brings an element to the front, for example above a dark overlay, while the RaisedElement exists. The element is
+// drawn and hit-tested as a canvas inside `host`. It keeps its place in the tree and on the screen, and masks around it
+// do not clip it.
 class RaisedElement {
 public:
     RaisedElement(SceneObject& element, const Canvas& host, int order);

@@ -22,7 +22,7 @@ void JsonConverter<Anchors>::write(const Anchors& anchors, Json& json) {
 bool JsonConverter<Anchors>::read(Anchors& anchors, const Json& json, FieldReader& reader) {
     if (json.isText()) {
         Corner corner = Corner::Center;
-        if (!reader.read(typeOf<Corner>(), &corner, json)) return true;  // the mistake has been logged already
+        if (!reader.read(typeOf<Corner>(), &corner, json)) return true;  // the error has already been logged
         anchors = {pointOf(corner), pointOf(corner)};
         return true;
     }
@@ -53,7 +53,7 @@ bool JsonConverter<Margins>::read(Margins& margins, const Json& json, FieldReade
     return true;
 }
 
-// Turns the values that a file gives for one axis, or their defaults, into anchors, a position and a size.
+// Converts the file's values for one axis, or their defaults, to anchors, a position and a size.
 static void settleAxis(float& min, float& max, float pivot, float& position, float& size, float before, float after) {
     if (size != 0) {
         min = max = lerp(min, max, 0.5f);
@@ -80,7 +80,7 @@ bool Rectangle::isNeeded(const SceneObject& object) {
 void Rectangle::settle() {
     if (_isSettled) return;
     _isSettled = true;
-    static constexpr float beyond = 2500;  // how far a window of 32:9 reaches out of the canvas on each side
+    static constexpr float beyond = 2500;  // enough canvas units on each side to reach the edges of a 32:9 window
     if (_isWide) {
         _margin.left -= beyond;
         _margin.right -= beyond;
@@ -146,16 +146,16 @@ void Rectangle::setSizeDelta(Vec2 size) {
 
 void Rectangle::setSize(Vec2 size) { setSizeDelta(_sizeDelta + size - _size); }
 
-// Lays out the children first, as the size of this element may depend on theirs. If its size then changes, the children
-// that stretch with it are laid out again.
+// Lays out the children first, because the size of this element may depend on theirs. If its size then changes, the
+// children that stretch with it are laid out again.
 void Rectangle::layOut() {
-    _isLaidOut = true;  // set first, as a change during the layout clears it again
+    _isLaidOut = true;  // set first, because a change during the layout clears it again
     layOutBelow();
     if (_fit != Fit::None && fitContent()) layOutBelow();
     if (_layout && _layout->enabled()) _layout->rebuild();
 }
 
-// Lays out the children that have changed, but no canvases among them: Screen lays out each canvas that has changed.
+// Lays out the children that have changed, except canvases, which Screen lays out separately.
 void Rectangle::layOutBelow() {
     for (SceneObject* child : object().children()) {
         Rectangle* element = child->active() ? child->_rectangle : nullptr;
@@ -201,7 +201,7 @@ Rect Rectangle::rect() const { return {-_pivot.x * _size.x, -_pivot.y * _size.y,
 bool Rectangle::contains(Vec2 screenPoint) const { return rect().contains(toLocal(screenPoint)); }
 
 Vec2 Rectangle::toLocal(Vec2 screenPoint) const {
-    // An element is flat, so only its x and y have to be found.
+    // An element is flat, so inverting the matrix in x and y is enough.
     const Matrix matrix = toPixels();
     const float area = matrix.x.x * matrix.y.y - matrix.x.y * matrix.y.x;
     if (area == 0) return {INFINITY, INFINITY};

@@ -17,7 +17,7 @@
 #include "engine/platform/frame_pace.h"
 #include "engine/text/fonts.h"
 
-// The sprites, fonts and painter are made when first needed, as most tests lay out canvases without drawing them.
+// The sprites, fonts and painter are created on demand. Most tests have no graphics device, which the painter needs.
 struct Screen::Tools {
     std::optional<SpriteLibrary> sprites;
     std::optional<Fonts> fonts;
@@ -30,7 +30,7 @@ struct Screen::Tools {
         PixelRegion changes;            // what has changed since the last `compose`
         const Canvas* cover = nullptr;  // `cover` and `behind` are those of the last `compose`
         const Backdrop* behind = nullptr;
-        std::vector<Rect> areas, areasAbove;  // the areas to draw anew, and those of them above solidFoot()
+        std::vector<Rect> areas, areasAbove;  // the areas to redraw, and a scratch list used to collect them
     } composed;
 };
 
@@ -69,16 +69,17 @@ void Screen::resize(Vec2 size, const Rect& safeArea) {
     if (size == _size && safeArea == _safeArea) return;
     _size = size;
     _safeArea = safeArea;
-    // The target may be a new one, even if an earlier one had this size.
+    // Redraw everything: the target may have been recreated, even if it has the same size as at the previous `compose`.
     _tools->composed.changes.add(PixelRegion::everywhere);
-    // Else the pictures of the old size would still take up room while those of the new size are made.
+    // Free the images of the old size first, or they would still take up space in the atlas while the new ones are
+    // created.
     for (Canvas* canvas : _canvases) canvas->_drawing.reset();
     onResized();
 }
 
 void Screen::setView(const Matrix& toPixels) {
-    // The speed from which the world counts as moving, in heights of the screen a second. Something faster is no longer
-    // there when a finger that aims at it comes down.
+    // The minimum speed at which the world counts as moving, in screen heights per second. Anything faster has moved
+    // away by the time a finger aimed at it touches the screen.
     static constexpr float fast = 0.15f;
     if (toPixels == _view) return;
     if (length(toPixels.at - _view.at) > fast * _size.y * float(Game::current().realFrameTime()))
@@ -122,14 +123,14 @@ const std::vector<Canvas*>& Screen::canvases() {
 }
 
 void Screen::layOut() {
-    // All canvases are laid out first, as a layout may move other canvases.
+    // All canvases are laid out first, because a layout may move other canvases.
     for (size_t i = 0; i < _canvases.size(); ++i) {
         if (_canvases[i]->isChanged()) _canvases[i]->layOut();
     }
     for (Canvas* canvas : _canvases) {
         if (!canvas->isChanged()) continue;
         canvas->_isRecorded = canvas->_isChanged = false;
-        canvas->_drawnPlace = canvas->object().placeVersion();
+        canvas->_drawnVersion = canvas->object().placeVersion();
         if (!canvas->_drawing && isDrawn() && shows(*canvas)) canvas->prefetch(painter());
     }
 }
@@ -157,8 +158,8 @@ const Canvas* Screen::cover() {
 
 void Screen::drawAnew(const Rect& area) { _tools->composed.changes.add(area); }
 
-// Returns how many rows of pixels at the lower edge of the screen are hidden by a single canvas, such as the one with
-// the tabs.
+// Returns the height in pixels of the opaque strip at the bottom of the screen, such as the tab bar, or 0 if there is
+// none.
 float Screen::solidFoot() {
     float foot = 0;
     for (const Canvas* canvas : canvases())
@@ -185,7 +186,7 @@ bool Screen::compose(Backdrop& behind, const RenderTarget& target) {
     const bool isSameCover = std::exchange(coverBefore, cover) == cover;
     const bool isSameBehind = std::exchange(behindBefore, &behind) == &behind;
     if (!isSameCover || !isSameBehind) changes.add(PixelRegion::everywhere);
-    // Where a solid canvas covers the foot of the screen, only changes of canvases can be seen.
+    // Changes to the backdrop are not visible behind the opaque strip at the bottom of the screen.
     const float foot = !cover && behind.keepsToAreas(target) ? solidFoot() : 0;
     changes.list(areas);
     keepRows(areas, 0, foot);
@@ -214,7 +215,7 @@ void Screen::record() {
     const bool isBackgroundDue = this->isBackgroundDue();
     if (isBackgroundDue) _backgroundDrawn = Game::current().realTime();
     recordChanged(isBackgroundDue);
-    // Drawings that lost pictures are recorded anew.
+    // Drawings whose images were evicted from the atlas are recorded again.
     if (painter().hasEvictedPictures()) recordChanged(isBackgroundDue);
 }
 

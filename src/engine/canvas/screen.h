@@ -13,7 +13,8 @@ class Painter;
 class RenderTarget;
 class SpriteLibrary;
 
-// The screen or window in which the game is seen, measured in pixels, with all canvases. There is one for each game.
+// The screen or window in which the game is shown, with all of its canvases. Sizes are in pixels. There is one Screen
+// per game.
 class Screen : public LivingObject {
 public:
     Screen();
@@ -21,37 +22,39 @@ public:
     static Screen& current();
 
     Vec2 size() const { return _size; }
-    Rect area() const;      // the area that the interface covers: from 9:21 to 3:4, in the middle of the screen
-    Rect safeArea() const;  // the part of area() that no notch and no round corner covers
+    Rect area() const;      // the interface's area, centred on the screen; its aspect ratio is between 9:21 and 3:4
+    Rect safeArea() const;  // the part of area() that is clear of notches and rounded corners
     void resize(Vec2 size);
     void resize(Vec2 size, const Rect& safeArea);
     Event<> onResized;
 
-    // The matrix that turns places in the world into pixels. The canvases in the world are drawn with it.
+    // The matrix that transforms world positions to pixels. Canvases in the world are drawn with it.
     const Matrix& view() const { return _view; }
     void setView(const Matrix& toPixels);
-    // When the world last moved, in real time; a slow drift counts as still.
+    // Returns when the world last moved on the screen, in real time. A slow drift does not count.
     double worldStillSince() const { return _worldMoved; }
 
-    // Draws all that is seen: the canvases, and what lies behind them. Only areas that have changed since the last call
-    // are drawn; the rest stays on the target. Returns false if nothing has changed. Behind a canvas that covers
-    // everything, nothing is drawn, but the pictures that the hidden canvases need are made ready, even in groups that
-    // are still transparent.
+    // Draws the canvases and the backdrop behind them. Only areas that have changed since the previous call are
+    // redrawn; the rest stays on the target. Returns false if nothing has changed.
+    //
+    // Nothing is drawn behind a canvas that covers everything. The sprites and glyphs of the canvases hidden behind it
+    // are still prepared, even those in fully transparent groups.
     bool compose(Backdrop& behind, const RenderTarget& target);
-    // Makes the next `compose` draw an area anew. Call this after something else was drawn there.
+    // Makes the next `compose` redraw an area. Call this after drawing something else there.
     void drawAnew(const Rect& area);
     void draw(const RenderTarget& target);  // draws the canvases over what is on the target
     bool isDrawn() const;                   // whether anything has been drawn yet; in most tests nothing is
     bool isCovered() { return cover(); }
-    bool isVeiled() { return veil(); }  // whether a popup darkens all that lies behind it
-    // Whether the canvases and the world behind a popup are to be drawn now. While a popup darkens them, they are drawn
-    // only about ten times a second.
+    bool isVeiled() { return veil(); }  // whether a popup darkens everything behind it
+    // Returns whether the canvases and the world behind a popup should be redrawn now. While a popup darkens them, they
+    // are redrawn only about ten times a second.
     bool isBackgroundDue();
 
-    const std::vector<Canvas*>& canvases();  // the enabled canvases, the hindmost first
-    // Called when a canvas of the screen that took presses has gone, so that a finger now reaches what lay behind it.
+    const std::vector<Canvas*>& canvases();  // the enabled canvases, from back to front
+    // Called when a screen canvas that took touches has been removed, so that touches now reach what was behind it.
     Event<> onUncovered;
-    // From now on, only this canvas is drawn and takes presses, even if new canvases come. Null ends this.
+    // Shows only this canvas and lets no other take touches, even if new canvases are added. Null shows all canvases
+    // again.
     void showOnly(Canvas* canvas);
     bool shows(const Canvas& canvas) const { return !_only || _only.get() == &canvas; }
     SpriteLibrary& sprites();
@@ -80,7 +83,7 @@ private:
     Ref<Canvas> _only;
     int _canvasesMade = 0;
     bool _isSorted = true;
-    double _backgroundDrawn = 0;  // in real time: when what lies behind the popups was last drawn
+    double _backgroundDrawn = 0;  // when the canvases and the world behind popups were last redrawn, in real time
     struct Tools;
     std::unique_ptr<Tools> _tools;
 };

@@ -8,9 +8,9 @@
 #include "engine/math/spring.h"
 #include "engine/scene/prefab.h"
 
-static constexpr float followsFinger = 20;  // `_velocity` takes on the finger's speed in about 1/20 of a second
-static constexpr float slowest = 1;         // below this speed, in units a second, the content comes to rest
-static constexpr float caught = 200;        // from this speed on, a touch only stops the content and presses nothing
+static constexpr float followsFinger = 20;  // `_velocity` adapts to the finger's speed in about 1/20 of a second
+static constexpr float slowest = 1;         // below this speed, in units per second, the content comes to rest
+static constexpr float caught = 200;        // above this speed, a touch only stops the content and presses nothing
 
 static Vec2 placeOf(const Rectangle& content) {
     const Vec3 place = content.object().localPosition();
@@ -68,7 +68,7 @@ void ScrollView::centreOn(const Rectangle& part) {
 
 void ScrollView::setVelocity(Vec2 velocity) {
     _velocity = velocity;
-    _isRolling |= velocity != Vec2();  // without speed, the content may still be on its way back from an end
+    _isRolling |= velocity != Vec2();  // stays set at zero speed: the content may still be springing back
 }
 
 bool ScrollView::takesDrag(Vec2 direction) const {
@@ -92,7 +92,7 @@ void ScrollView::OnDrag(const Touch& touch) {
     Vec2 way = viewport().toLocal(touch.position) - _grip - placeOf(content());
     if (!_horizontal) way.x = 0;
     if (!_vertical) way.y = 0;
-    // Beyond an end, the content follows the finger less and less.
+    // Rubber-banding: beyond an end, the content follows the finger less and less.
     const auto stretched = [](float beyond, float view) {
         return std::copysign((1 - 1 / (std::abs(beyond) * 0.55f / view + 1)) * view, beyond);
     };

@@ -2,7 +2,6 @@
 #include "engine/canvas/control.h"
 #include "engine/scene/prefab.h"
 
-// Lets a finger set a value between two ends by moving a knob along a track.
 class Slider : public Control, public Draggable {
 public:
     float value() const { return _value; }
@@ -21,7 +20,7 @@ protected:
 
     float _value = 0, _min = 0, _max = 1;
     bool _isWhole = false;  // whether the value is always a whole number
-    Ref<Rectangle> _knob;   // the knob, which moves between the ends of the object around it
+    Ref<Rectangle> _knob;   // the knob, which moves between the ends of its parent
     Ref<Rectangle> _fill;   // the filled part of the track, from the left end to the knob
     Action _onChanged;
 

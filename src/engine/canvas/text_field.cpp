@@ -22,7 +22,7 @@ static size_t byteOf(std::string_view text, int character) {
     return text.size() - rest.size();
 }
 
-// Returns the text without ASCII's control characters, such as line breaks, and with broken characters replaced.
+// Returns the text without ASCII control characters, such as line breaks, and with invalid UTF-8 replaced.
 static std::string cleaned(std::string_view text) {
     std::string result;
     while (!text.empty()) {
@@ -116,15 +116,15 @@ void TextField::moveTo(int place, bool selects) {
 void TextField::show() {
     if (_hint) _hint->setActive(_text.empty() && !_hasFocus);
     if (!_label) return;
-    // Of a long text only the caret's neighbourhood is laid out. Its spaces are replaced by non-breaking ones, because
-    // ordinary spaces take no room at the end of a line.
+    // Only the part of a long text near the caret is laid out. Its spaces become non-breaking ones, because ordinary
+    // spaces have no width at the end of a line.
     constexpr int reach = 200;
     _firstShown = std::max(_place - reach, 0);
     const size_t from = byteOf(_text, _firstShown), to = byteOf(_text, _place + reach);
     std::string shown;
     for (char letter : _text.substr(from, to - from)) shown += letter == ' ' ? "\u00A0" : std::string(1, letter);
     _label->setText(shown);
-    // A long text moves aside, so that the caret stays in sight.
+    // A long text scrolls so that the caret stays visible.
     const Rectangle& element = _label->rectangle();
     const float beyond = std::max(offsetOf(_place) - element.size().x, 0.f);
     element.object().setLocalPosition(_rest - Vec3{beyond, 0, 0});

@@ -5,8 +5,8 @@
 
 enum class Key;
 
-// Lets the player write a line of text. After a touch on the field, the keyboard writes into it until the player
-// touches something else or presses Enter or Escape.
+// A single-line text field. A touch gives it the keyboard focus until the player touches something else or presses
+// Enter or Escape.
 class TextField : public Control, public Draggable {
 public:
     const std::string& text() const { return _text; }
@@ -29,7 +29,7 @@ protected:
     void OnDisable() override;
 
     std::string _text;
-    int _limit = 0;  // the largest number of characters; 0: no limit
+    int _limit = 0;  // the maximum number of characters; 0: no limit
     Ref<Label> _label;
     Ref<SceneObject> _hint;  // shown while the field is empty and has no focus
     Action _onChanged, _onSubmitted;
@@ -48,7 +48,7 @@ private:
     int _place = 0, _otherEnd = 0;  // the caret and the other end of the selection, in characters from the start
     int _firstShown = 0;
     bool _hasFocus = false;
-    bool _wasJustPressed = false;  // in this frame; the finger may be gone again
-    Vec3 _rest;                    // the place of the label while the text has room
+    bool _wasJustPressed = false;  // whether it was pressed in this frame, even if the finger has already been lifted
+    Vec3 _rest;                    // the label's position while the text fits
     Caret* _caret = nullptr;
 };

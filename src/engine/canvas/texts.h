@@ -3,8 +3,8 @@
 
 #include "engine/base/living_object.h"
 
-// Tells labels the texts of their keys. The localisation sets `find`, and calls `setLanguage` when the language
-// changes.
+// Looks up the localised text for a label's key. The localisation module sets `find`, and calls `setLanguage` when the
+// language changes.
 class Texts : public LivingObject {
 public:
     ~Texts() override { end(); }

@@ -3,7 +3,7 @@
 #include "engine/canvas/image.h"
 #include "engine/scene/prefab.h"
 
-// A switch or checkbox, which each click turns on or off.
+// A switch or checkbox that a click turns on or off.
 class Toggle : public Control, public Clickable {
 public:
     bool isOn() const { return _isOn; }
@@ -17,7 +17,7 @@ protected:
     void Awake() override;
 
     bool _isOn = false;
-    Ref<Image> _face;  // the image that shows the sprites; if the prefab names none, the Image of this object
+    Ref<Image> _face;  // the image that shows the sprites; defaults to the Image on this object
     std::string _onSprite, _offSprite;
     Ref<SceneObject> _mark;  // an object that is active while the toggle is on
     Action _onChanged;

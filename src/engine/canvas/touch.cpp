@@ -10,8 +10,8 @@
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 
-// How far a finger must move before it drags, as a share of the interface's width. Over a shorter way, a thumb may have
-// rolled, or a quick mouse strayed in a small window, without meaning to drag.
+// The drag threshold, as a fraction of the interface's width. Smaller movements may be accidental, such as those of a
+// rolling thumb, or of a fast mouse in a small window.
 static constexpr float dragBegins = 0.016f;
 
 bool isPastDragThreshold() {
@@ -25,7 +25,7 @@ static Object* nearestWith(Object* from) {
     return from;
 }
 
-// Calls all running components of an object that have this interface. Any of them may end the object.
+// Calls all running components of an object that have this interface. Any of these calls may destroy the object.
 template <class Interface, class Call>
 static void tell(SceneObject* object, Call call) {
     const Ref<SceneObject> alive = object;
@@ -73,7 +73,7 @@ static float distanceTo(const SceneObject& control, Vec2 screenPoint) {
 }
 
 SceneObject* touchedAt(Vec2 screenPoint) {
-    SceneObject* beside = nullptr;  // the nearest of the small controls that the finger is only near
+    SceneObject* beside = nullptr;  // the nearest control that the finger is close to, but not on
     for (const auto& [object, isExact] : hitsAt(screenPoint)) {
         if (isExact) return beside && !nearestWith<Control>(object) ? beside : aimOf(object);
         if (!beside || distanceTo(*object, screenPoint) < distanceTo(*beside, screenPoint)) beside = object;
@@ -82,9 +82,9 @@ SceneObject* touchedAt(Vec2 screenPoint) {
 }
 
 namespace {
-// How many seconds the player must have seen an object before a press on it counts. For a single press this is
-// `before`. But a player who began a series of taps earlier than that may only be going on with it. Then the press
-// needs `tappingHere` if the taps at this place began so early, and `tapping` if only taps elsewhere did.
+// How many seconds the player must have seen an object before a press on it counts. A single press needs `before`. If
+// the player started tapping earlier than that, the taps may be aimed at what was there previously. They need
+// `tappingHere` if the player was tapping at this place, or `tapping` if only elsewhere.
 struct Need {
     double before, tapping, tappingHere;
 };
@@ -113,16 +113,16 @@ bool canMean(Vec2 screenPoint, const SceneObject& object) {
         const double seconds = taps.hereSince - since < need.before ? need.tappingHere
                                : taps.since - since < need.before   ? need.tapping
                                                                     : 0;
-        // An object that moves with the level has been seen only up to the last picture, as the player has not seen a
-        // newer one yet.
+        // For an object that moves with the level, only the time up to the previous frame counts, because the player
+        // has not seen a newer one yet.
         if ((isOnTheMove ? lastPicture : now) - since < seconds) return false;
     }
     return true;
 }
 
-// Whether a press at this point is meant for the control that it touches. A control whose group forbids its use takes
-// no press, even if that has changed when the finger leaves. While the group opens or closes, only a control that looks
-// like a button can be meant.
+// Returns whether a press at this point is intended for the control under it. A control that is disabled by its group
+// rejects the press, even if it is enabled before the finger is lifted. While the group opens or closes, only controls
+// that look like buttons accept presses.
 static bool isMeant(const SceneObject* touched, Vec2 screenPoint) {
     const SceneObject* place = nearestWith<Control>(touched);
     if (!place) return true;
@@ -152,8 +152,8 @@ void TouchRouter::step() {
     if (_clicked) click();
 }
 
-// Returns the element under the finger. A finger that has hardly moved counts as if it were still where it came down,
-// for example on a button's edge.
+// Returns the element under the finger. Within the drag threshold, this is the element where the finger touched down,
+// so that a finger on a button's edge does not slip off.
 SceneObject* TouchRouter::touchedNow() const {
     return touchedAt(_isHeld && !isPastDragThreshold() ? _touch.start : _touch.position);
 }
@@ -175,7 +175,7 @@ void TouchRouter::reachWhatLayBehind() {
 
 void TouchRouter::press() {
     _isHeld = true;
-    _touch.start = Pointer::current().pressedAt();  // in a long frame, the finger has moved on since
+    _touch.start = Pointer::current().pressedAt();  // the finger may have moved since then if the frame was long
     _touched = touchedAt(_touch.start);
     _pressed = nearestWith<Pressable>(_touched.get());
     _dragged = nullptr;
@@ -225,7 +225,7 @@ void TouchRouter::release() {
     hover();
 }
 
-// Tells the clicked element of its click. While the element is still opening, this waits.
+// Sends the click to the clicked element. While the element's group is still opening, the click stays pending.
 void TouchRouter::click() {
     if (CanvasGroup::useOf(*_clicked) == CanvasGroup::Use::Soon) return;
     tell<Clickable>(std::exchange(_clicked, nullptr).get(), [&](Clickable& each) { each.OnPointerClick(_touch); });

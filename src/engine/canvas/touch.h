@@ -6,20 +6,20 @@
 
 class SceneObject;
 
-// A component hears of the finger, or of the mouse, by deriving from one of these interfaces. An event goes to the
-// front-most element under the finger or, if this has no such component, to the nearest element around it that has one.
-// A pressed element keeps the finger until the finger is lifted or drags something else.
+// A component receives touch or mouse events by deriving from one of these interfaces. An event goes to the front-most
+// element under the finger or, if that has no such component, to the nearest ancestor that has one. A pressed element
+// captures the finger until the finger is lifted or drags something else.
 
 struct Touch {
-    Vec2 position;  // pixels of the screen
-    Vec2 start;     // where the finger came down
-    Vec2 step;      // how far the finger has moved since the frame before
+    Vec2 position;  // in screen pixels
+    Vec2 start;     // where the finger touched down
+    Vec2 step;      // the movement since the previous frame
 };
 
 class Pressable {
 public:
     virtual void OnPointerDown(const Touch& touch) = 0;
-    virtual void OnPointerUp(const Touch& touch) = 0;  // also called when a drag takes the finger away
+    virtual void OnPointerUp(const Touch& touch) = 0;  // also called when the finger starts to drag another element
 
 protected:
     ~Pressable() = default;
@@ -27,7 +27,7 @@ protected:
 
 class Clickable {
 public:
-    virtual void OnPointerClick(const Touch& touch) = 0;  // the finger came down and was lifted on the element
+    virtual void OnPointerClick(const Touch& touch) = 0;  // called when the element was pressed and released
 
 protected:
     ~Clickable() = default;
@@ -44,11 +44,10 @@ protected:
 
 class Draggable {
 public:
-    // Whether the component follows a finger that moves this way. If it does not, the next Draggable around it is
-    // asked.
+    // Returns whether the component handles a drag in this direction. If not, the next Draggable around it is asked.
     virtual bool takesDrag(Vec2 direction) const = 0;
-    // Called when the finger has come down in the element and may begin to drag it. Returns true if this touch only
-    // stops a movement and should press nothing.
+    // Called when a finger touches the element and may start to drag it. Returns true if the touch only stops the
+    // element's movement and should press nothing.
     virtual bool OnHold() { return false; }
     virtual void OnDragBegin(const Touch& touch) = 0;
     virtual void OnDrag(const Touch& touch) = 0;
@@ -60,13 +59,13 @@ protected:
 
 class Scrollable {
 public:
-    virtual bool OnWheel(float notches) = 0;  // returns false if the next Scrollable around it should be asked
+    virtual bool OnWheel(float notches) = 0;  // returns false to pass the event on to the next Scrollable around it
 
 protected:
     ~Scrollable() = default;
 };
 
-// Stands beside a control and lets the player see that the control has not taken a press.
+// Gives the player feedback when a control has rejected a press. Add it to the object of the control.
 class RejectedPressListener {
 public:
     virtual void OnPressedTooSoon() = 0;
@@ -75,30 +74,31 @@ protected:
     ~RejectedPressListener() = default;
 };
 
-// Makes a touch anywhere on its element count as a touch on one object in it, such as the button of an offer. Whatever
-// else can be clicked there still gets its own touches.
+// Redirects touches on its element to one object inside it, such as the button of an offer. Other clickable objects
+// inside still receive their own touches.
 class TouchRedirect {
 public:
-    virtual SceneObject* aim() const = 0;  // the object that is meant; null: the finger means what it touches
+    virtual SceneObject* aim() const = 0;  // the object that receives the touches; null: no redirection
 
 protected:
     ~TouchRedirect() = default;
 };
 
-// Whether a finger that comes down at this point now can be meant for the object. The player must have seen the object
-// for long enough. A player who taps again and again still means what was there at the first tap.
+// Returns whether a press at this point counts as intended for the object: the player must have seen the object there
+// for long enough. A press in a series of taps may need longer, because the player may still be aiming at what was
+// there before.
 bool canMean(Vec2 screenPoint, const SceneObject& object);
 
-// Whether the finger has moved so far from where it came down that it drags. Until then, it still presses.
+// Returns whether the finger has moved far enough from where it touched down to count as a drag instead of a press.
 bool isPastDragThreshold();
 
-// Returns all elements at this point whose own graphics take presses, the front-most first.
+// Returns all elements at this point whose own graphics take presses, from front to back.
 std::vector<SceneObject*> elementsAt(Vec2 screenPoint);
-// The element that a finger at this point means. A small control is also meant by a finger beside it, unless the finger
-// is on another control.
+// Returns the element that a touch at this point targets, or null. A touch just outside a small control still targets
+// it, unless the touch is on another control.
 SceneObject* touchedAt(Vec2 screenPoint);
 
-// Tells the elements once in each frame what the finger does.
+// Sends touch and mouse events to the elements, once per frame.
 class TouchRouter : public LivingObject {
 public:
     TouchRouter();
@@ -116,11 +116,11 @@ private:
     void turnWheel(float notches);
 
     Touch _touch;
-    // The element where the finger came down, and those that were told of the press and of the hovering.
+    // The element where the finger touched down, and those that received the press and the hover event.
     Ref<SceneObject> _touched, _pressed, _hovered;
-    Ref<SceneObject> _clicked;  // the element that is told of a click as soon as it can be used
+    Ref<SceneObject> _clicked;  // the element that receives a pending click as soon as it can be used
     Ref<Draggable> _dragged;
     bool _isHeld = false, _isDragged = false;
-    bool _meansWhatLiesBehind = false;  // the finger came down on something that closes, and means what lies behind it
-    bool _pressesNothing = false;       // the finger came down to stop a rolling list, or could not mean what is there
+    bool _meansWhatLiesBehind = false;  // the touch began on something that is closing, and targets what is behind it
+    bool _pressesNothing = false;       // the touch only stops a scrolling list, or was rejected
 };

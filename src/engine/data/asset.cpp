@@ -4,7 +4,7 @@
 #include "engine/base/one_per_game.h"
 #include "engine/data/typed_pointer.h"
 
-// All assets that the game has asked for.
+// Caches and owns the assets that the game has requested.
 struct Assets {
     std::map<std::string, AssetEntry, std::less<>> entries;
     ~Assets() {
@@ -15,7 +15,7 @@ struct Assets {
     }
 };
 
-// Returns the whole address of an asset, as one asset may have two names: "RewardTile" is also "widgets/RewardTile".
+// Expands a short address to the full one: "RewardTile" to "widgets/RewardTile".
 static std::string wholeAddress(std::string_view address) {
     constexpr std::string_view ending = ".json";
     std::string problem;
@@ -41,7 +41,7 @@ static void fillGaps(Json& own, const Json& model) {
     }
 }
 
-// Reads an asset's file. The fields that it lacks come from the file that its "like" names, which may have a "like" of
+// Reads an asset's file. Missing fields are taken from the file named in its "like" field, which may have a "like" of
 // its own.
 static bool readAsset(const std::string& address, Json& json, int followers = 0) {
     static constexpr int mostFollowers = 16;
@@ -77,7 +77,7 @@ AssetObject* AssetEntry::load() {
 }
 
 void assetChanged(AssetObject& asset) {
-    Json json;  // read again, so that errors can name their lines
+    Json json;  // read the file again, because Loaded() needs its JSON
     if (!readAsset(asset.address(), json)) return;
     FieldReader reader(asset.address());
     asset.Loaded(json, reader);

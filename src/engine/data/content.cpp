@@ -40,7 +40,8 @@ std::vector<std::string> ContentClass::names() {
 const Type& ContentClass::type() const {
     if (!_described) {
         _type = describe();
-        for (Field& field : _type.fields) field.name = field.key;  // messages show the name, but designers know the key
+        // Error messages show `name`, but designers know the key.
+        for (Field& field : _type.fields) field.name = field.key;
         _described = true;
     }
     return _type;

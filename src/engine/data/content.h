@@ -2,8 +2,8 @@
 #include "engine/base/living_object.h"
 #include "engine/data/fields.h"
 
-// Designers write files under content/. The engine makes objects of them. The class of each object is registered with
-// one line:
+// The engine creates objects from the files that designers write under content/. The class of each object is registered
+// with one line:
 //
 //     struct Offer : AssetObject {                 // content/…/Offer.json: {"type": "Offer", …}
 //         std::vector<std::unique_ptr<Reward>> Rewards;    // [{"type": "GoldReward", "_amount": 5}]
@@ -11,12 +11,12 @@
 //     };
 //     CONTENT(Offer, Rewards, Next)                // in the .cpp
 //
-// CONTENT sees protected fields. If the base class has fields too, it comes first: CONTENT(Gate, BASE(Obstacle), _fog).
-// ACTION(UI_Close) in the list lets layout files call that member function; see Action.
+// CONTENT can access protected fields. If the base class has fields too, list it first: CONTENT(Gate, BASE(Obstacle),
+// _fog). ACTION(UI_Close) in the list lets layout files call that member function; see Action.
 //
-// The address of a file is its path below content/ without the ending: "levels/objects/Gate". A file may name another
-// one in its own folder as "./Gate". The address of a widget may leave out "widgets/". A picture's name is enough as
-// its address, if no other picture has that name.
+// The address of a file is its path below content/ without the extension: "levels/objects/Gate". "./Gate" refers to a
+// file in the same folder. The address of a widget may leave out "widgets/". An image can be addressed by its name
+// alone if no other image has that name.
 
 #define CONTENT(Class, ...)                                                                  \
     namespace {                                                                              \
@@ -31,7 +31,7 @@
     }
 #define ACTION(function) ActionTag<&Self::function>()
 
-// A registered class, with its names, its fields and a function that makes an object of it.
+// A registered class: its names, its fields and a function that creates an object of it.
 class ContentClass {
 public:
     template <class T, class Described>
@@ -43,8 +43,7 @@ public:
             type.kind = Type::Kind::Record;
             type.size = sizeof(T);
             type.name = typeName<T>();
-            // Nothing is read from this place; it only serves to find out how far the fields lie from the object's
-            // beginning.
+            // Never read; only used to measure the offsets of the fields.
             alignas(Described) static char place[sizeof(Described)];
             auto* object = reinterpret_cast<Described*>(place);
             FieldVisitor visitor(type, static_cast<T*>(object));
@@ -76,49 +75,54 @@ private:
     mutable bool _described = false;
 };
 
-// Makes an object from {"type": "GoldReward", …}. Returns null when it cannot be made, and logs why.
+// Creates an object from JSON like {"type": "GoldReward", …}. Logs an error and returns null if that fails.
 LivingObject* makeContent(const Json& json, FieldReader& reader);
 
-// The files below content/, a folder beside the program or in the project. Tests may use another folder.
+// Finds and reads the files below content/, a folder beside the program or in the project. Tests may use another
+// folder.
 class ContentFiles {
 public:
-    // `find` returns the path of a file, `findName` its name below content/. Both return an empty text when there is no
-    // such file; `problem` then says what is wrong.
+    // `find` returns the path of a file on disk, `findName` its path below content/. Both return an empty string if
+    // there is no such file, or if several images have the given name; `problem` then describes the error.
     static std::string find(std::string_view address, std::string_view ending, std::string& problem);
     static std::string findName(std::string_view address, std::string_view ending, std::string& problem);
-    // Whether `address`, with or without the ending, leads to the file with this name below content/.
+    // Returns whether `address` refers to the file at `name`, a path relative to content/. The address may include the
+    // extension.
     static bool isAddress(std::string_view address, std::string_view name);
-    // Returns the name below content/ of the only file whose path ends with `end`: servers name assets in this way.
+    // Finds a file by the end of its path, which is how servers refer to assets. Returns its path relative to content/,
+    // or an empty string if there is no such file or `end` is ambiguous.
     static std::string findByEnd(std::string_view end, std::string_view ending, std::string& problem);
-    // Returns the whole addresses of the files in a folder like "models/", or in all folders, sorted.
+    // Returns the full addresses of the files below a folder like "models/", or of all files, sorted.
     static std::vector<std::string> addresses(std::string_view folder = "", std::string_view ending = ".json");
     static std::string folder();              // empty when there is no content
     static void useFolder(std::string path);  // sets the content folder for this game
-    // Makes a name below content/ lead to a downloaded file for this game, even if the program came with a file of that
-    // name.
+    // Makes the downloaded file at `path` available in this game as `name`, a path relative to content/. It overrides a
+    // file of the same name that came with the program.
     static void addDownloaded(const std::string& name, const std::string& path);
     static void removeDownloaded(const std::string& name);
-    // Reads the JSON file of an address. Returns false when the file cannot be read, and logs that.
+    // Reads the JSON file at an address. Logs an error and returns false if that fails.
     static bool readJson(std::string_view address, Json& json);
-    // Like readJson, but without the elements that lists take from other files.
+    // Like readJson, but without the elements that lists include from other files.
     static bool readRawJson(std::string_view address, Json& json);
-    static std::string nameOf(uint16_t file);         // returns the name below content/ for a Json::file()
+    // Returns the path, relative to content/, of the file that a Json::file() identifies.
+    static std::string nameOf(uint16_t file);
     static std::string locationOf(const Json& json);  // returns the file and line: "wumbles/Brulo/Parts.json:12"
 };
 
-// Returns the name at the end of an address: "Gate" of "objects/Gate".
+// Returns the last part of an address: "Gate" for "objects/Gate".
 inline std::string nameIn(std::string_view address) { return std::string(address.substr(address.rfind('/') + 1)); }
 
-// An object that is read from a file of its own, once, and then lives as long as the game.
+// The base class of objects that are loaded once, each from its own file, and then live until the game ends.
 class AssetObject : public LivingObject {
 public:
     const std::string& address() const { return _address; }
     std::string name() const { return nameIn(_address); }
-    // Returns the name without copying it, for callers that need it in every frame.
+    // Returns the name without copying it, for frequent calls.
     std::string_view nameView() const { return std::string_view(_address).substr(_address.rfind('/') + 1); }
 
 protected:
-    // Called when the fields have been filled, to check or complete them. Errors can name the lines of the JSON.
+    // Called after the fields have been loaded or changed, to validate or complete them. Errors that are reported with
+    // a JSON value include its line number.
     virtual void Loaded(const Json&, FieldReader&) {}
 
 private:
@@ -134,7 +138,7 @@ struct AssetEntry {
     bool loaded = false;
 
     static AssetEntry* of(std::string_view address);
-    AssetObject* load();  // returns null when the file cannot be read, and logs that
+    AssetObject* load();  // returns null if the file could not be loaded, and logs that once
 };
 
 // A reference to an asset by its address. The file is read on first use.

@@ -15,9 +15,10 @@ static bool isPicture(std::string_view ending) { return ending == ".svg" || endi
 
 struct Index {
     std::string folder;
-    std::map<std::string, std::string, std::less<>> paths;       // the path of each file, by its name below the folder
-    std::multimap<std::string, std::string, std::less<>> names;  // the same names, by their last part
-    ContentPartRegistry parts;  // what the Parts.json files hold; in `paths`, each part has the path of its Parts.json
+    std::map<std::string, std::string, std::less<>> paths;       // relative path -> full path
+    std::multimap<std::string, std::string, std::less<>> names;  // file name -> relative paths
+    // The parts in Parts.json files. `paths` maps a part to its Parts.json, unless a separate file overrides the part.
+    ContentPartRegistry parts;
 
     Index() {
         std::error_code error;
@@ -52,7 +53,7 @@ struct Index {
     void remove(const std::string& name) {
         if (name.ends_with(partsEnding)) removeParts(name);
         leave(name);
-        // If the removed file hid a part of the same name, that part is found again.
+        // If the removed file overrode a part of the same name, restore that part.
         if (const std::string* from = parts.fileOf(name)) enter(name, paths.find(*from)->second);
     }
     void enter(const std::string& name, const std::string& path) {
@@ -81,7 +82,7 @@ struct Index {
     bool isPart(const std::string& name) const {
         return !name.ends_with(partsEnding) && paths.find(name)->second.ends_with(partsEnding);
     }
-    // Returns the files whose path ends with `wanted`. The order is the same on every disk.
+    // Returns the names of the files whose path ends with `wanted`, sorted.
     std::vector<std::string> endingIn(std::string_view wanted) const {
         std::vector<std::string> found;
         const auto [begin, end] = names.equal_range(nameIn(wanted));

@@ -7,7 +7,7 @@
 #include "engine/data/content.h"
 #include "engine/storage/files.h"
 
-// Returns the names of the files that have been read. Json::file() is an index in this list.
+// Returns the names of the files that have been read. Json::file() is an index into this list.
 static std::vector<std::string>& fileNames() {
     static std::vector<std::string> names{""};
     return names;
@@ -84,8 +84,8 @@ const std::string* ContentPartRegistry::fileOf(std::string_view part) const {
     return found == _parts.end() ? nullptr : &found->second.from;
 }
 
-// Reads the file of an address, or all files that a pattern like "wumbles/*/Entries" means. They come in the order of
-// their "Number", which no two of them may share.
+// Reads all files that match a pattern like "wumbles/*/Entries". Returns them keyed by their "Number", which must be
+// unique. A pattern without "*" is the address of a single file, which gets the key 0.
 static std::map<int64_t, Json> filesLike(const std::string& pattern) {
     std::map<int64_t, Json> files;
     const size_t star = pattern.find('*');
@@ -102,10 +102,11 @@ static std::map<int64_t, Json> filesLike(const std::string& pattern) {
         const int64_t number = file["Number"].asInteger();
         const auto [other, isNew] = files.try_emplace(number, std::move(file));
         if (isNew) continue;
-        static PerGame<std::set<std::string>> named;  // each mistake is logged once, though many lists lead here
+        // Many lists include these files, so each error is logged only once.
+        static PerGame<std::set<std::string>> logged;
         const std::string mistake =
             format("{} and {} both have the Number {}", ContentFiles::locationOf(other->second), location, number);
-        if (named->insert(mistake).second) logError("{}", mistake);
+        if (logged->insert(mistake).second) logError("{}", mistake);
     }
     return files;
 }

@@ -3,19 +3,19 @@
 
 #include "engine/data/json.h"
 
-// Designers can share out JSON among files, so that one folder says all about one thing:
-// - Parts.json holds several files of its folder, each as a member: "Land" stands for the file Land.json.
-// - "./Land" means the file Land in the folder of the file that says so.
-// - {"from": "wumbles/*/Entries", "take": "Flyouts"} in a list is replaced by what these files have under "Flyouts":
-//   one element or a list of elements each, in the order of the files' "Number". "from" may also name a single file. If
-//   there is an object "with", its fields are added to the elements that lack them.
+// JSON can be split across files, to keep everything about one feature in one folder:
+// - Parts.json combines several files of its folder: its member "Land" is treated as the file Land.json.
+// - "./Land" refers to the file Land in the same folder.
+// - {"from": "wumbles/*/Entries", "take": "Flyouts"} in a list is replaced by the "Flyouts" of all matching files, in
+//   ascending order of their "Number". "Flyouts" may be a single element or a list, and "from" may name a single file.
+//   The fields of an optional object "with" are defaults for these elements.
 
 inline constexpr std::string_view partsEnding = "/Parts.json";
 
-// The parts that the Parts.json files hold.
+// Stores the parts of all Parts.json files.
 class ContentPartRegistry {
 public:
-    // Reads a Parts.json, in place of an earlier one of this name, and returns the names of its parts.
+    // Reads a Parts.json, replacing one that was read earlier under the same name. Returns the names of its parts.
     std::vector<std::string> read(const std::string& name, const std::string& path);
     std::vector<std::string> remove(const std::string& name);
     const Json* find(std::string_view part) const;
@@ -30,8 +30,7 @@ private:
     std::map<std::string, Part, std::less<>> _parts;
 };
 
-// Reads a file and makes the relative addresses in it absolute. Returns false when the file cannot be read, and logs
-// that.
+// Reads a JSON file and makes the relative addresses in it absolute. Logs an error and returns false if that fails.
 bool readContentFile(const std::string& name, const std::string& path, Json& json);
-// Adds the elements that lists take from other files.
+// Replaces each {"from": …, "take": …} in a list with the elements that it includes from other files.
 void gatherLists(Json& json);

@@ -57,10 +57,11 @@ static std::string shown(const Json& json) {
     return std::string(start) + (start.size() < text.size() ? "…" : "");
 }
 
-// Whether a number is whole: for any other value, asInteger returns the default that it was given.
+// Returns whether `json` is a whole number that fits into an int64_t. For any other value, asInteger returns the
+// fallback passed to it, so the two calls differ.
 static bool isWhole(const Json& json) { return json.asInteger(0) == json.asInteger(1); }
 
-// Makes JSON of a map's key or of a value for setField, as both are given as texts.
+// Converts text to JSON, for the keys of maps and the values given to setField.
 static Json fromText(const Type& type, std::string_view text) {
     Json json;
     std::string error;
@@ -137,8 +138,7 @@ bool FieldReader::read(const Type& type, void* value, const Json& json) {
 
 void FieldReader::readList(const Type& type, void* list, const Json& json) {
     if (!json.isList()) return error(json, format("expected a list, not {}", shown(json)));
-    // All elements of the list are made before the first one is filled: if the list grew later, references to its
-    // elements would break.
+    // Clear the list first, so that the new elements start with their default values.
     if (type.resize) {
         type.resize(list, 0);
         type.resize(list, json.size());
@@ -162,12 +162,13 @@ void FieldReader::readMap(const Type& type, void* map, const Json& json) {
             const std::string& name;
         } context{*this, type.key(), name};
         _where.push_back({name.c_str()});
-        const Json* reading = std::exchange(_reading, item.line() ? &item : _reading);  // a key has no line of its own
+        // A key that is plain text has no line number, so errors in it are reported at the line of its value.
+        const Json* reading = std::exchange(_reading, item.line() ? &item : _reading);
         void* place = type.insert(map, &context, [](void* c, void* key) {
             auto& [reader, type, name] = *static_cast<Context*>(c);
             return reader.read(type, key, fromText(type, name));
         });
-        _reading = reading;  // otherwise `_reading` could still point to the key, which is gone
+        _reading = reading;  // `_reading` may still point to the key's JSON, which was temporary
         if (place) read(type.element(), place, item);
         _where.pop_back();
     }
@@ -186,8 +187,8 @@ void FieldReader::readHolder(const Type& type, void* holder, const Json& json) {
     }
 }
 
-// Fills the value in a holder, such as an optional. An empty holder gets a new value first. The new value is removed
-// again if the JSON does not fit its type at all. It stays if only parts of it are wrong.
+// Reads the value in a holder, such as an optional. If the holder is empty, a new value is created first. The new value
+// is removed again if it cannot be read, but a list, map or struct is kept if only parts of it are invalid.
 void FieldReader::readHeld(const Type& type, void* holder, const Json& json) {
     const Type& element = type.element();
     void* held = type.held(holder);
@@ -230,7 +231,7 @@ bool FieldReader::readFields(const Type& record, void* value, const Json& object
     }
     const int before = errors;
     const std::vector<Field>& fields = describedFields(record).fields;
-    size_t next = 0;  // files usually have the fields in this order
+    size_t next = 0;  // the field to try first, because files usually list the fields in order
     for (const auto& [name, json] : object.members()) {
         size_t offset = 0;
         const Field* field = nullptr;
@@ -242,8 +243,7 @@ bool FieldReader::readFields(const Type& record, void* value, const Json& object
         }
         if (field) {
             _where.push_back({field->name.c_str()});
-            // If not `strict`, null for a field that cannot be null counts as a missing value, and the field keeps its
-            // default.
+            // Without `strict`, null is ignored, except by Holders and Custom types, which may accept it.
             const Type& type = field->type();
             if (!json.isNull() || strict || type.kind == Kind::Holder || type.kind == Kind::Custom) {
                 read(type, static_cast<char*>(value) + offset, json);
@@ -275,7 +275,7 @@ static std::string fullNameOf(const std::type_info& type) {
     return text;
 }
 
-// Looks through the compiler's own records of base classes, as not all classes are registered.
+// Uses the compiler's RTTI to find the base classes, because not all classes are registered.
 bool isOfClass(const std::type_info& type, std::string_view name) {
     if (fullNameOf(type) == name) return true;
     if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type))

@@ -1,17 +1,18 @@
 #pragma once
 #include "engine/data/type.h"
 
-// FIELDS and ENUM describe records and enumerations, so that they can be written as JSON and read from it:
+// FIELDS and ENUM describe structs and enums, so that they can be serialised to JSON and back:
 //
 //     struct WorkerData {
 //         int Id = 0;
 //         std::optional<GridVector> TargetPos;
-//         FIELDS("I", Id, "T", TargetPos)     // a key before a field; without one, the field's name is the key
+//         FIELDS("I", Id, "T", TargetPos)     // a JSON key before a field; the default key is the field's name
 //     };
 //     struct PetData : WorkerData { bool IsActive = false; FIELDS(BASE(WorkerData), "PA", IsActive) };
 //     ENUM(CurrencyTypes, Gold, Gem, Elixir = 5)
 //
-// Numbers, bools, texts, enumerations, records, vectors, arrays, maps, optionals and owning pointers can be fields.
+// Fields can be numbers, bools, strings, enums, structs, vectors, arrays, maps, optionals, owning pointers and types
+// with a JsonConverter.
 
 #define FIELDS(...)                                             \
     template <class Visitor>                                    \
@@ -25,45 +26,46 @@
 
 struct JsonReadOptions {
     std::string_view file;
-    bool strict = true;  // unknown fields are mistakes
+    bool strict = true;  // whether unknown fields and unexpected nulls are errors
 };
 
 template <class T>
 Json toJson(const T& value);
-// Reads a value from JSON. Returns false when the text is no JSON, or when a part of it was wrong and only the rest was
-// read. Mistakes are logged.
+// Reads a value from JSON and logs any errors. Returns false if the text is not valid JSON, or if parts of it were
+// invalid and only the rest was read.
 template <class T>
 bool fromJson(T& value, std::string_view text, JsonReadOptions options);
 template <class T, class J>
     requires std::is_same_v<J, Json>
 bool fromJson(T& value, const J& json, JsonReadOptions options);
-// Returns the value as a text for people to read, with the names that the code uses.
+// Returns the value as indented JSON for people to read, with the names of fields and enum values from the code.
 template <class T>
 std::string dump(const T& value);
-// Sets the field at a path like "WorkforceData.WorkerDataList.2.LevelIndex" to a value given as text. Returns false
-// when there is no such field or the text does not fit it.
+// Sets the field at a path like "WorkforceData.WorkerDataList.2.LevelIndex" to a value given as text. Returns false if
+// there is no such field or the text is not valid for it.
 template <class T>
 bool setField(T& value, std::string_view path, std::string_view text);
 
-// Returns the name of an enumeration's value, or its number when it has no name.
+// Returns the name of an enum value, or its number if it has no name.
 template <class E>
 std::string enumName(E value);
 template <class E>
 bool enumFrom(std::string_view name, E& value);
 
-// Vectors are written as lists, rotations as three angles, colours as "#rrggbb" or "#rrggbbaa".
 #define JSON_CONVERTER(Type)                                           \
     template <>                                                        \
     struct JsonConverter<Type> {                                       \
         static void write(const Type& value, Json& json);              \
         static bool read(Type& value, const Json& json, FieldReader&); \
     };
+
+// Vectors are written as lists, rotations as three angles, colours as "#rrggbb" or "#rrggbbaa".
 JSON_CONVERTER(struct Vec2)
 JSON_CONVERTER(struct Vec3)
 JSON_CONVERTER(struct Quat)
 JSON_CONVERTER(struct Color)
 
-// A field that stays JSON: its owner reads it later.
+// A field of type Json stores the JSON as it is, for its owner to read later.
 template <>
 struct JsonConverter<Json> {
     static void write(const Json& value, Json& json) { json = value; }
@@ -73,7 +75,7 @@ struct JsonConverter<Json> {
     }
 };
 
-// The code from here on makes the descriptions of types.
+// The rest of this file implements the functions above, and creates the descriptions of types; see Type.
 
 template <class T>
 struct BaseFields {
@@ -84,8 +86,8 @@ struct BaseFields {
 template <auto Function>
 struct ActionTag {};
 
-// Enters the fields of a class in its Type. Their names come from the text of the list, their offsets from where they
-// lie in an object.
+// Adds the fields of a class to its Type. Their names are parsed from the text of the macro's arguments, and their
+// offsets are measured on an object.
 class FieldVisitor {
 public:
     FieldVisitor(Type& type, const void* object) : _type(type), _object(static_cast<const char*>(object)) {}
@@ -188,7 +190,7 @@ void describeType(Type& type) {
         };
     } else if constexpr (HasFields<T>) {
         type.kind = Kind::Record;
-        alignas(T) static char place[sizeof(T)];  // never read; only used to measure where the fields lie
+        alignas(T) static char place[sizeof(T)];  // never read; only used to measure the offsets of the fields
         FieldVisitor visitor(type, place);
         reinterpret_cast<T*>(place)->describeFields(visitor);
     } else if constexpr (requires(T& v) {
@@ -270,7 +272,7 @@ void describeType(Type& type) {
             return something ? &value.emplace() : nullptr;
         };
     } else if constexpr (std::is_base_of_v<LivingObject, T>) {
-        type.kind = Kind::Record;  // a content class, whose fields ContentClass knows
+        type.kind = Kind::Record;  // a content class: ContentClass has its fields
     } else {
         static_assert(!isReference<T>, "a Ref in CONTENT needs engine/scene/prefab.h");
         static_assert(isReference<T>, "this type has no FIELDS and no JsonConverter");

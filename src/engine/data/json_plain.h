@@ -1,7 +1,7 @@
 #pragma once
 
-// Characters that need neither a check nor an escape in a quoted text: ASCII from the space on, without quote and
-// backslash.
+// Bytes that need neither escaping nor a UTF-8 check in a JSON string: ASCII from 0x20 on, except quotes and
+// backslashes.
 inline constexpr struct PlainCharacters {
     bool is[256] = {};
     constexpr PlainCharacters() {

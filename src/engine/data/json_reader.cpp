@@ -9,8 +9,7 @@ static constexpr int maxDepth = 200;
 
 static bool isDigit(char c) { return c >= '0' && c <= '9'; }
 
-// Reads one text from front to back. Each operation moves `_at` behind the part that it read, or fails at the first
-// mistake.
+// A recursive descent parser. Each function advances `_at` past the part that it has read, or fails at the first error.
 class JsonReader {
 public:
     explicit JsonReader(std::string_view text) : _begin(text.data()), _end(_begin + text.size()), _at(_begin) {}
@@ -35,8 +34,8 @@ public:
     }
 
 private:
-    // A member waits in this form until its object is complete. So the object's list is allocated once and in its final
-    // size.
+    // A member of an object that is still being read. Collecting the members first allows the object's list to be
+    // allocated only once, in its final size.
     struct Pending {
         const char* at;
         Json::Member member;
@@ -152,8 +151,8 @@ private:
         return true;
     }
 
-    // Finds the first pending member, from `first` on, whose name an earlier one of them has already. Large objects use
-    // a table of hashes, as comparing all members with each other would take seconds.
+    // Returns the first pending member, from `first` on, that has the same name as an earlier one, or null. Large
+    // objects use a hash table, because comparing all pairs of members could take seconds.
     const Pending* findRepeated(size_t first) {
         const size_t count = _pending.size() - first;
         const auto name = [&](size_t i) -> const std::string& { return _pending[first + i].member.name; };

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Writes values one after the other to the end of a text.
+// Serialises JSON values and appends them to a string.
 class JsonWriter {
 public:
     JsonWriter(std::string& out, int indent) : _out(out), _indent(indent) {}
@@ -39,7 +39,7 @@ private:
         }
         const size_t start = _out.size();
         number(value);
-        // A real number gets a decimal point, so that it is read as a real number again.
+        // Add a decimal point, so that the number is not read back as an integer.
         if (_out.find_first_of(".e", start) == _out.npos) _out += ".0";
     }
 
@@ -76,7 +76,7 @@ private:
                     _out += c & 0x10 ? '1' : '0';
                     _out += "0123456789abcdef"[c & 0xF];
                 } else {
-                    _out += "\uFFFD";  // the byte is no UTF-8, and would make the whole text unreadable
+                    _out += "\uFFFD";  // replace invalid UTF-8, or the whole text could not be parsed
                 }
         }
     }
@@ -122,7 +122,7 @@ private:
 
 }  // namespace
 
-// Estimates how long the text of a value becomes: letting a text grow while it is written costs more than this.
+// Estimates the length of the serialised value. Reserving that much is cheaper than letting the string grow.
 static size_t roomFor(const Json& json) {
     size_t room = json.isNumber() ? 20 : json.asText().size() + 6;
     for (const Json& item : json.items()) room += roomFor(item);

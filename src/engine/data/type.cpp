@@ -11,7 +11,7 @@ static std::string_view trimmed(std::string_view text) {
     return text;
 }
 
-// Takes the next item off a comma-separated list; commas in brackets and texts do not count.
+// Removes the next item from a comma-separated list and returns it. Commas inside brackets and quotes do not count.
 static std::string_view takeItem(const char*& text) {
     const char* begin = text;
     int depth = 0;
@@ -89,7 +89,7 @@ bool enumFrom(const Type& type, std::string_view name, long long& value) {
         value = each.value;
         return true;
     }
-    const size_t bar = name.find(" | ");  // several flags together
+    const size_t bar = name.find(" | ");  // combined flags, such as "A | B"
     long long first, rest;
     if (bar == name.npos || !enumFrom(type, name.substr(0, bar), first) || !enumFrom(type, name.substr(bar + 3), rest))
         return false;
@@ -97,7 +97,7 @@ bool enumFrom(const Type& type, std::string_view name, long long& value) {
     return true;
 }
 
-// Upper and lower case count as equal.
+// Returns the Levenshtein distance between two names, ignoring case.
 static size_t editDistance(std::string_view name, std::string_view other) {
     std::vector<size_t> row(other.size() + 1);
     for (size_t i = 0; i < row.size(); ++i) row[i] = i;
@@ -112,7 +112,8 @@ static size_t editDistance(std::string_view name, std::string_view other) {
     return row.back();
 }
 
-// Whether `name` becomes `whole` when letters are added, as MinVersion becomes MinClientVersion.
+// Returns whether `whole` contains the letters of `name` in order, possibly with others in between: "MinClientVersion"
+// contains "MinVersion".
 static bool isShortFor(std::string_view name, std::string_view whole) {
     size_t found = 0;
     for (const char letter : whole) found += found < name.size() && letter == name[found];

@@ -6,9 +6,8 @@
 #include "engine/base/ref.h"
 #include "engine/data/json.h"
 
-// Reflection: a Type describes a type of the code, so that the engine can save, load, show and change its values by
-// name. The descriptions are made from FIELDS and ENUM (fields.h) and from CONTENT (content.h) when they are first
-// needed.
+// Reflection: a Type describes a C++ type, so that the engine can save, load, display and change its values by name.
+// The descriptions are created on first use, from FIELDS and ENUM (fields.h) and from CONTENT (content.h).
 
 class FieldReader;
 struct Type;
@@ -17,7 +16,7 @@ const Type& typeOf();
 
 struct Field {
     std::string name;  // the name in the code; in classes with CONTENT, the same as the key
-    std::string key;   // the name in files
+    std::string key;   // the name in JSON
     size_t offset;
     const Type& (*type)();
 };
@@ -27,7 +26,7 @@ struct EnumName {
     long long value;
 };
 
-// A member function that files can call by its name. The CONTENT of its class lists it as an ACTION.
+// A member function that content files can call by name. It is listed as an ACTION in the CONTENT of its class.
 struct ActionDescriptor {
     std::string name;
     const Type& (*argument)();  // the type of the argument; null when there is none
@@ -42,14 +41,15 @@ struct Type {
     const Type& (*element)() = nullptr;  // the type in a Holder (an optional or a pointer), a List or a Map
 
     std::vector<Field> fields;  // the fields of a Record
-    std::vector<Field> bases;   // the classes that a Record derives from
+    std::vector<Field> bases;   // the base classes of a Record, as listed with BASE
     std::vector<ActionDescriptor> actions;
     std::vector<EnumName> values;  // the names of an Enum's values
 
     // For a Holder: `held` returns its value or null; `hold` puts a new value into it, or empties it.
     void* (*held)(void* holder) = nullptr;
     void* (*hold)(void* holder, bool something) = nullptr;
-    // For a Holder of living objects: `adopt` takes over an object if its class fits; `living` returns the held object.
+    // For a Holder of living objects: `adopt` takes ownership of an object if its class fits; `living` returns the held
+    // object.
     bool (*adopt)(void* holder, LivingObject* object) = nullptr;
     LivingObject* (*living)(void* held) = nullptr;
 
@@ -63,31 +63,31 @@ struct Type {
     void* (*insert)(void* map, void* context, bool (*fillKey)(void* context, void* key)) = nullptr;
     void (*clear)(void* map) = nullptr;
 
-    // For the kind Custom, a type with its own form in files; see JsonConverter.
+    // For the kind Custom, a type with its own JSON format; see JsonConverter.
     void (*write)(const void* value, Json& json) = nullptr;
     bool (*read)(void* value, const Json& json, FieldReader& reader) = nullptr;
 };
 
-// Returns the description that has the fields of a record. For a content class this is the one made by CONTENT, which
-// stands in the .cpp of the class.
+// Returns the Type that has the fields of a record. For a content class, that is the one registered with CONTENT in the
+// .cpp of the class.
 const Type& describedFields(const Type& record);
 
-// Reads values from a file. Wrong parts are logged and left out; the rest is read.
+// Reads values from JSON. Invalid parts are logged and skipped; the rest is read.
 class FieldReader {
 public:
     explicit FieldReader(std::string_view file, bool strict = true) : file(file), strict(strict) {}
 
     bool read(const Type& type, void* value, const Json& json);
     bool readFields(const Type& record, void* value, const Json& object);
-    // Logs a mistake as "Gate.json:7: GateView._openSeconds: …".
+    // Logs an error like "Gate.json:7: _openSeconds: …".
     void error(const Json& at, std::string_view text);
-    // Logs an unknown name: as a mistake if it resembles a known one, else as a warning, as another version may know
-    // it.
+    // Logs a name that is not in `known`: as an error if it resembles a known name, otherwise as a warning, because
+    // another version of the game may know it.
     void checkName(const Json& at, std::string_view what, std::string_view name, const std::vector<std::string>& known);
 
     std::string_view file;
-    bool strict;  // unknown fields are mistakes
-    // `object` is where relative paths to other objects begin; `top` is the topmost object of the prefab.
+    bool strict;  // whether unknown fields and unexpected nulls are errors
+    // Paths of objects are relative to `object`, or to `top` if they begin with "/".
     class SceneObject *object = nullptr, *top = nullptr;
     int errors = 0;
 
@@ -103,14 +103,15 @@ private:
         size_t index = 0;
     };
     std::vector<Step> _where;
-    const Json* _reading = &nothing;  // the last value with a line, for mistakes in values without one
+    const Json* _reading = &nothing;  // the most recent value with a line number, for errors in values without one
     static const Json nothing;
 };
 
-// Says how a type that is neither plain nor a record is written in files. Specialise this for the type, or give the
-// type the member functions `Json toJson() const` and `bool fromJson(const Json&)`.
+// Defines a custom JSON format for a type. Specialise this template for the type, or give the type the member functions
+// `Json toJson() const` and `bool fromJson(const Json&)`.
 template <class T>
 struct JsonConverter;
 
-// Returns "; did you mean '_openSeconds'?" or nothing, as the end of a sentence about an unknown name.
+// Returns the end of an error message about an unknown name: "; did you mean '_openSeconds'?". Returns an empty string
+// if no name is similar.
 std::string didYouMean(std::string_view name, const std::vector<std::string>& names);

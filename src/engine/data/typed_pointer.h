@@ -3,16 +3,16 @@
 
 #include "engine/data/content.h"
 
-// A value and the description of its type. The functions lead to parts of the value by names and indices, and return an
-// empty pointer where there is no such part.
+// A pointer to a value, with the Type of the value. Its functions return parts of the value by name or index, or an
+// empty pointer if there is no such part.
 struct TypedPointer {
     const Type* type = nullptr;
     void* value = nullptr;
 
-    static TypedPointer of(LivingObject& object);  // the object and its fields; empty if its class is not registered
+    static TypedPointer of(LivingObject& object);  // a pointer to the object; empty if its class is not registered
     explicit operator bool() const { return value; }
 
-    TypedPointer held() const;                        // the value in an optional or a pointer; any other value itself
+    TypedPointer held() const;                        // the value inside an optional or pointer; otherwise this value
     TypedPointer field(std::string_view name) const;  // a field of a record or of one of its bases
     TypedPointer element(size_t index) const;         // an element of a list
     TypedPointer entry(std::string_view key) const;   // the value of a key in a map; a missing key is added
@@ -20,9 +20,9 @@ struct TypedPointer {
     std::string referencedClass() const;  // returns the T of an Asset<T>
 };
 
-// Whether a class has this full name, or derives from the class that has it.
+// Returns whether a class or one of its base classes has this full name.
 bool isOfClass(const std::type_info& type, std::string_view name);
 
-// Call this when the fields of an asset were changed: it checks them again, and updates the values that the asset works
-// out from them.
+// Call this after changing the fields of an asset, to validate them again and update the values that are derived from
+// them.
 void assetChanged(AssetObject& asset);

@@ -9,18 +9,18 @@
 
 #include "engine/base/log.h"
 
-// Growing would hold up a frame, so the atlas begins as large as it usually gets.
+// Growing the atlas would stall a frame, so it starts as large as it usually gets.
 static constexpr int textureWidth = Atlas::widest + 2 * PaddedPicture::padding, usualHeight = 5460, bandHeight = 1364;
 static constexpr int whiteSize = 4;
 
 void AtlasBand::clear() { skyline = {{0, y}}; }
 
-// Reserves the lowest place that has room for a picture, as skyline packing does. So large pictures and letters share a
-// band and leave little of it empty.
+// Reserves the lowest position where an image fits (skyline packing), so that large images and glyphs can share a band
+// with little wasted space.
 std::optional<AtlasBand::Place> AtlasBand::reserve(int width, int height) {
     const auto endOf = [this](size_t step) { return step + 1 < skyline.size() ? skyline[step + 1].x : textureWidth; };
     size_t first = 0;
-    const int highest = this->y + this->height - height;  // the highest place where the picture fits
+    const int highest = this->y + this->height - height;  // the highest position at which the image would fit
     int lowest = highest + 1;
     for (size_t i = 0; i < skyline.size() && skyline[i].x + width <= textureWidth; ++i) {
         int top = skyline[i].y;
@@ -33,7 +33,7 @@ std::optional<AtlasBand::Place> AtlasBand::reserve(int width, int height) {
     if (lowest > highest) return {};
 
     const Place place{skyline[first].x, lowest};
-    size_t last = first;  // the step in which the picture ends
+    size_t last = first;  // the skyline step in which the image ends
     while (endOf(last) < place.x + width) ++last;
     const Place rest{place.x + width, skyline[last].y};
     const bool hasRest = endOf(last) > rest.x;
@@ -99,7 +99,7 @@ const AtlasPart& Atlas::add(const AtlasKey& key, const PaddedPicture& picture, V
         logError("There is no room for another picture of {} x {} pixels", picture.width, picture.height);
         return part;
     }
-    part.band = band;  // set after addBand, which may empty a band and forget its parts
+    part.band = band;  // set after addBand, which may empty a band and erase its parts
     band->lastUse = ++_uses;
     _added += long(width) * height;
     _texture.write(place->x, place->y, width, height, picture.pixels.data());
@@ -109,7 +109,7 @@ const AtlasPart& Atlas::add(const AtlasKey& key, const PaddedPicture& picture, V
 }
 
 AtlasBand* Atlas::addBand(int height) {
-    // There are only two heights, so that the band of a high picture later has room for a slightly higher one.
+    // Bands have only two heights, so that the band of a tall image can be reused for a slightly taller one.
     height = height > bandHeight ? 2 * bandHeight : bandHeight;
     const auto hasRows = [&] { return _used + height <= _texture.height(); };
     while (!hasRows()) {
@@ -128,8 +128,8 @@ AtlasBand* Atlas::addBand(int height) {
     return &band;
 }
 
-// Empties and returns the band that was unused for longest, of those that are high enough and that no drawing holds.
-// Returns null if there is none.
+// Empties and returns the least recently used band that is tall enough and not held by any drawing. Returns null if
+// there is none.
 AtlasBand* Atlas::reuseBand(int height) {
     AtlasBand* least = nullptr;
     for (const std::shared_ptr<AtlasBand>& band : _bands) {
@@ -146,11 +146,11 @@ void Atlas::forget(const AtlasBand* band) {
     std::erase_if(_parts, [band](const auto& entry) { return entry.second.band == band; });
 }
 
-// If no band is free, this may evict one that drawings still hold, which are then recorded anew. Otherwise all bands
-// would be held in a long game, some of them for a single letter, and the atlas would grow for ever.
+// May evict a band if drawings hold all of them. The drawings that use the evicted band must then be recorded again.
+// Without this, every band would end up held in a long game, some for a single glyph, and the atlas would keep growing.
 void Atlas::makeRoom() {
     _mayEvict = true;
-    if (std::exchange(_hasEvicted, false)) _added = 0;  // pictures that were lost and made again do not count
+    if (std::exchange(_hasEvicted, false)) _added = 0;  // images that were evicted and added again do not count
     const auto isFree = [](const std::shared_ptr<AtlasBand>& band) { return band.use_count() == 1; };
     const bool isLittle = _added < long(textureWidth) * bandHeight / 4;
     if (isLittle || _used + bandHeight <= _texture.height() || std::ranges::any_of(_bands, isFree)) return;
@@ -177,10 +177,11 @@ AtlasBand* Atlas::evictBand(int height) {
 bool Atlas::grow() {
     GLint tallest = 0;
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &tallest);
-    const int height = _texture.height() + bandHeight;  // only one band more, as both textures exist for a moment
+    // Grow by a single band, because the old and the new texture are both in memory for a moment.
+    const int height = _texture.height() + bandHeight;
     if (height > tallest) return false;
     Texture larger(textureWidth, height);
-    // The pictures are copied through a surface, as some drivers of OpenGL ES 3.1 lack glCopyImageSubData.
+    // Copy through a framebuffer, because some OpenGL ES 3.1 drivers lack glCopyImageSubData.
     unsigned surface = 0;
     glGenFramebuffers(1, &surface);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, surface);

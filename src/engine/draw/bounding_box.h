@@ -3,7 +3,7 @@
 
 #include "engine/math/math.h"
 
-// The rectangle around some points. Before the first point, `low` lies beyond `high`.
+// The bounding rectangle of a set of points. While it is empty, `low` is greater than `high`.
 struct BoundingRect {
     Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
 
@@ -14,7 +14,7 @@ struct BoundingRect {
     Rect rect() const { return {low.x, low.y, high.x - low.x, high.y - low.y}; }
 };
 
-// The box around some points in space.
+// The axis-aligned bounding box of a set of points.
 struct BoundingBox {
     Vec3 low{1e9f, 1e9f, 1e9f}, high{-1e9f, -1e9f, -1e9f};
 

@@ -3,7 +3,7 @@
 
 #include "engine/math/math.h"
 
-// A colour with 8 bits a channel, as vertices and pixels hold it.
+// A colour with 8 bits per channel, as used in vertices and pixels.
 struct Color8 {
     uint8_t r = 255, g = 255, b = 255, a = 255;
 

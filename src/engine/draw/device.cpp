@@ -14,7 +14,8 @@
 #include "engine/draw/shader.h"
 #include "engine/draw/x11/display_connection_watch.h"
 
-// Draws a picture into the whole window, for drivers that cannot just copy it there.
+// Draws a picture into the whole window, for drivers without flipped render targets
+// (GraphicsCapabilities::flipsSurfaces).
 class Device::Presenter {
 public:
     void draw(const Texture& picture) const {
@@ -50,7 +51,7 @@ Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind
     if (!open(width, height, title) && !openSoftware(width, height, title)) return;
     if (kind == Kind::Window) {
         SDL_GL_SetSwapInterval(1);
-        _display = std::make_unique<DisplayConnectionWatch>(_window);
+        _displayWatch = std::make_unique<DisplayConnectionWatch>(_window);
     }
     resize(width, height);
 }
@@ -62,10 +63,10 @@ bool Device::open(int width, int height, const char* title) {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
     if (_kind == Kind::Window) flags |= SDL_WINDOW_RESIZABLE;
-    // With an alpha channel, the window's pixels are like those of `_screen`, so that newer versions of Mesa can copy
-    // these in place of drawing them. No desktop shines through, as each frame is opaque. This holds for displays with
-    // 24 bits a pixel. Others, for example with 30, would blend such a window into the desktop, or have no such
-    // windows.
+    // On a 24-bit display, give the window an alpha channel. It then has the same pixel format as `_screen`, so newer
+    // versions of Mesa can copy frames instead of drawing them. The desktop does not show through, because every frame
+    // is opaque. Some other displays, such as 30-bit ones, would blend the window into the desktop, which takes longer.
+    // Others do not support an alpha channel.
     SDL_DisplayMode display{};
     SDL_GetDesktopDisplayMode(0, &display);
     for (const int alphaBits : {display.format == SDL_PIXELFORMAT_RGB888 ? 8 : 0, 0}) {
@@ -77,8 +78,8 @@ bool Device::open(int width, int height, const char* title) {
     return _context;
 }
 
-// Opens the window with Mesa's software renderer, which needs no graphics card. Environment variables choose it. They
-// are removed again, as programs that are opened later would inherit them.
+// Opens the window with Mesa's software renderer, which needs no graphics card. Environment variables select it. They
+// are unset afterwards, so that child processes do not inherit them.
 bool Device::openSoftware(int width, int height, const char* title) {
     const std::string problem = SDL_GetError();
     if (_window) SDL_DestroyWindow(_window);
@@ -100,8 +101,9 @@ bool Device::openSoftware(int width, int height, const char* title) {
 Device::~Device() {
     _screen = {};
     _presenter.reset();
-    if (_display && _display->isLost()) return;  // the window can no longer be closed; it ends with the program
-    _display.reset();
+    // Without its display connection, the window cannot be closed.
+    if (_displayWatch && _displayWatch->isLost()) return;
+    _displayWatch.reset();
     if (_context) SDL_GL_DeleteContext(_context);
     if (_window) SDL_DestroyWindow(_window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -118,7 +120,7 @@ void Device::resize(int width, int height) {
     _screen.bind();
 }
 
-// Blackens the window beyond this size: a window that grows may already be larger than the size that it reports.
+// Clears the window beyond this size to black: a window that is growing may already be larger than it reports.
 static void clearBeyond(int width, int height) {
     static constexpr int far = 1 << 14;
     glClearColor(0, 0, 0, 1);
@@ -131,7 +133,7 @@ static void clearBeyond(int width, int height) {
 }
 
 double Device::present() {
-    if (_kind != Kind::Window || !works() || _display->isLost()) return 0;
+    if (_kind != Kind::Window || !works() || _displayWatch->isLost()) return 0;
     if (!_isShown) SDL_ShowWindow(_window);
     _isShown = true;
     int width, height;
@@ -145,11 +147,11 @@ double Device::present() {
         if (!_presenter) _presenter = std::make_unique<Presenter>();
         _presenter->draw(_screen.texture());
     }
-    // With software rendering, the picture is finished before it is shown. Otherwise Mesa never comes back from showing
-    // it if the display goes away meanwhile.
+    // With software rendering, finish the frame before presenting it. Otherwise Mesa would hang while presenting if the
+    // X server went away.
     if (GraphicsCapabilities::current().rendersInSoftware) glFinish();
     const auto begin = std::chrono::steady_clock::now();
-    if (!_display->isLost()) SDL_GL_SwapWindow(_window);
+    if (!_displayWatch->isLost()) SDL_GL_SwapWindow(_window);
     const std::chrono::duration<double> waited = std::chrono::steady_clock::now() - begin;
     _screen.bind();
     return waited.count();

@@ -7,10 +7,10 @@
 class DisplayConnectionWatch;
 struct SDL_Window;
 
-// The window that the program draws into, or a surface in memory that needs no display. It must exist before any
-// shader, texture or other object of this folder, and outlive them.
+// The program's window, or an off-screen surface that needs no display. Create it before any shader, texture or other
+// object on the graphics card, and destroy it after them.
 //
-// Draw to `screen`, which has as many pixels as the window really has; `present` then shows it.
+// Draw to `screen`, which has the window's actual size in pixels, then call `present` to show it.
 class Device {
 public:
     enum class Kind { Window, Offscreen };
@@ -24,14 +24,14 @@ public:
     int height() const { return _screen.height(); }
     const RenderTarget& screen() const { return _screen; }
 
-    // Call this when the window's size has changed. Only an offscreen device takes the given size.
+    // Call this when the window has been resized. `width` and `height` are only used for an off-screen device.
     void resize(int width, int height);
-    double present();                                // returns how many seconds it had to wait for the display
+    double present();                                // returns the seconds spent waiting for the display
     Picture read() const { return _screen.read(); }  // returns what has been drawn
 
-    void setIcon(const Picture& picture);  // sets the icon that desktops show for the window
+    void setIcon(const Picture& picture);
     SDL_Window* window() const { return _window; }
-    // Turns a place that the window's events report into a pixel of `screen`, counted from the lower left.
+    // Converts a point from a window event to pixels of `screen`, measured from the lower left corner.
     Vec2 toScreen(Vec2 windowPoint) const;
 
 private:
@@ -41,9 +41,10 @@ private:
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     Kind _kind;
-    bool _isShown = false;  // the window opens with its first frame, so that it is never empty
+    bool _isShown = false;  // whether the window is visible; it stays hidden until the first frame is drawn
     RenderTarget _screen;
     class Presenter;
-    std::unique_ptr<Presenter> _presenter;             // draws the screen into the window; made when needed
-    std::unique_ptr<DisplayConnectionWatch> _display;  // watches the display of a window
+    std::unique_ptr<Presenter> _presenter;  // draws the screen to the window; created on demand
+    // Watches the window's display connection. Null if off-screen, or if the window could not be opened.
+    std::unique_ptr<DisplayConnectionWatch> _displayWatch;
 };

@@ -6,8 +6,8 @@
 
 #include "engine/draw/atlas.h"
 
-// Of the outputs, the tint has the first location: Mesa packs them, and draws pictures fast only if the four numbers of
-// a colour stay together.
+// `tint` must be the first output. Mesa packs the outputs, and its fast path for images needs the four channels of a
+// colour to stay together.
 static constexpr std::string_view vertexSource = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 texel;
@@ -31,7 +31,8 @@ void main() {
     result = texture(picture, place) * tint;
 })";
 
-// The shader for drawing within a mask. The mask is a sprite of the atlas, given by a NineSliceAxis for each direction.
+// The fragment shader for masked drawing. The mask is a sprite in the atlas, described by one NineSliceAxis for each
+// direction.
 static constexpr std::string_view maskedSource = R"(
 layout(location = 1) in vec2 place;
 layout(location = 0) in vec4 tint;
@@ -80,18 +81,18 @@ std::span<const Drawing::Piece> Drawing::piecesOf(size_t batch) const {
 }
 
 // Adds the areas where two recordings differ. Equal pieces at the beginning and at the end are skipped. The pieces in
-// between are compared one by one if their number is the same in both; else all of them count as changed.
+// between are compared one by one if both recordings have the same number of them; otherwise they all count as changed.
 void Drawing::addDifferences(std::span<const Piece> before, std::span<const Piece> now, PixelRegion& region) {
     while (!before.empty() && !now.empty() && before.back() == now.back()) {
         before = before.first(before.size() - 1);
         now = now.first(now.size() - 1);
     }
-    const bool areAsMany = before.size() == now.size();
+    const bool haveSameCount = before.size() == now.size();
     const auto [old, fresh] = std::ranges::mismatch(before, now);
     before = {old, before.end()};
     now = {fresh, now.end()};
     for (size_t i = 0; i < std::max(before.size(), now.size()); ++i) {
-        if (areAsMany && before[i] == now[i]) continue;
+        if (haveSameCount && before[i] == now[i]) continue;
         if (i < before.size()) region.add(before[i].area);
         if (i < now.size()) region.add(now[i].area);
     }
@@ -127,7 +128,7 @@ void DrawingRenderer::draw(const Drawing& drawing, const Texture& atlas, const R
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glEnable(GL_SCISSOR_TEST);
     _program = nullptr;
-    size_t layerEnd = 0;  // the layer's batches before this index are drawn already
+    size_t layerEnd = 0;  // OntoLayer batches before this index have already been drawn
     for (size_t i = 0; i < drawing._batches.size(); ++i) {
         if (drawing._batches[i].way != Drawing::Way::OntoLayer)
             drawBatch(drawing, i, atlas, target, areas);
@@ -141,8 +142,8 @@ void DrawingRenderer::draw(const Drawing& drawing, const Texture& atlas, const R
     glDisable(GL_BLEND);
 }
 
-// Draws batches onto the layer as long as they do not cover each other, since each change between the layer and the
-// target holds up the threads that draw. Returns the index at which it stopped.
+// Draws as many batches onto the layer as fit there without overlapping, because each switch between the layer and the
+// target stalls the rendering threads. Returns the index at which it stopped.
 size_t DrawingRenderer::fillLayer(const Drawing& drawing, size_t first, const Texture& atlas,
                                   const RenderTarget& target, std::span<const Rect> areas) {
     _layered.clear();
@@ -173,8 +174,8 @@ void DrawingRenderer::drawBatch(const Drawing& drawing, size_t index, const Text
     }
 }
 
-// Finds the pieces of a batch that each area needs: from the first to the last one that meets it. For a layer, an area
-// without pieces counts too, as it must be cleared.
+// For each area, finds the range of the batch's pieces to draw: from the first to the last that overlaps the area. For
+// a layer, areas without pieces are included, because they must be cleared.
 void DrawingRenderer::findParts(const Drawing& drawing, size_t batch, std::span<const Rect> areas) {
     _parts.clear();
     const std::span<const Drawing::Piece> pieces = drawing.piecesOf(batch);

@@ -11,17 +11,17 @@
 
 struct AtlasBand;
 
-// What a Painter recorded, kept on the graphics card. It can be drawn in every frame as long as nothing changes.
+// A recording of what a Painter drew, stored on the graphics card. It can be drawn every frame until something changes.
 class Drawing {
 public:
-    bool isWhole() const;  // false if the atlas has dropped pictures of the drawing; then record it anew
-    void letGo();          // gives up the drawing's pictures; then record it anew
-    void addAll(PixelRegion& region) const;            // adds the places where the drawing shows something
-    void addTexturedAreas(PixelRegion& region) const;  // adds the places with a texture of their own, which may change
-    // Returns the height in pixels of the opaque strip at the lower edge of a screen of this width; nothing behind it
-    // is seen.
+    bool isWhole() const;  // false if the atlas has evicted some of its images; then record the drawing again
+    void letGo();          // empties the drawing and releases its images
+    void addAll(PixelRegion& region) const;            // adds all areas that the drawing covers
+    void addTexturedAreas(PixelRegion& region) const;  // adds the areas of textures outside the atlas, which may change
+    // Returns the height in pixels of the opaque strip along the bottom edge of a screen of this width, or 0 if none is
+    // known. Nothing behind the strip is visible.
     float solidFoot(int width) const { return _solid.width >= float(width) ? _solid.height : 0; }
-    bool testsDepth = false;  // whether nearer things on the target hide the drawing; see Painter::setDepth
+    bool testsDepth = false;  // whether nearer objects hide the drawing (depth test); see Painter::setDepth
 
 private:
     friend class Painter;
@@ -31,23 +31,24 @@ private:
         Matrix fromScreen;
         NineSliceAxis across, up;
     };
-    // Things that fade as a whole are drawn onto a layer first; the next batch then shows the layer.
+    // Translucent text with an outline is first drawn onto an off-screen layer; the next batch then shows the layer.
     enum class Way { Direct, OntoLayer, FromLayer };
     struct Batch {
-        const Texture* texture;  // null: the atlas
+        const Texture* texture;  // null for the atlas or the layer
         Rect clip;
-        int mask;      // -1: none
+        int mask;      // index in `_masks`, or -1
         size_t first;  // the batch's first index; the batch ends where the next one begins
         Way way = Way::Direct;
     };
-    // Two triangles, mostly those of one picture. Pieces let a recording be compared with another, or drawn in part.
+    // Two triangles, usually the quad of one image. Pieces make it possible to compare two recordings, and to redraw
+    // only part of one.
     struct Piece {
         static constexpr size_t indexes = 6;
-        // Mesa's software renderer takes 1,023 indexes at a time. It draws a rectangle faster if both of its triangles
-        // come together, so a draw call has no more pieces than fit in whole.
+        // The maximum number of pieces per draw call. Mesa's software renderer processes indexes in chunks of 1,023,
+        // and draws a quad faster if both of its triangles are in the same chunk.
         static constexpr size_t mostAtOnce = 1023 / indexes;
         Rect area;
-        size_t look;  // a hash of everything that determines how the piece looks
+        size_t look;  // a hash of the piece's vertices and render state
         friend bool operator==(const Piece&, const Piece&) = default;
     };
     static void addDifferences(std::span<const Piece> before, std::span<const Piece> now, PixelRegion& region);
@@ -58,10 +59,10 @@ private:
     std::vector<Batch> _batches;
     std::vector<Mask> _masks;
     std::vector<std::shared_ptr<AtlasBand>> _held;
-    Rect _solid;  // the largest opaque area that begins in the lower left corner
+    Rect _solid;  // the largest opaque area that starts at the lower left corner
 };
 
-// Draws drawings onto a surface.
+// Renders drawings to a render target.
 class DrawingRenderer {
 public:
     DrawingRenderer();
@@ -89,6 +90,6 @@ private:
     Program _plain, _masked;
     const Program* _program = nullptr;  // the shader in use
     RenderTarget _layer;
-    std::vector<Rect> _layered;  // the places on the layer that are taken
+    std::vector<Rect> _layered;  // the areas of the layer that are in use
     std::vector<Part> _parts;
 };

@@ -8,7 +8,7 @@
 #include <string_view>
 
 static int mostSamplesOf(GLenum format) {
-    GLint samples = 1;  // the driver lists the possible numbers, the largest first, or none if there is only 1
+    GLint samples = 1;  // receives the maximum, which the driver lists first; stays 1 without multisampling
     glGetInternalformativ(GL_TEXTURE_2D_MULTISAMPLE, format, GL_SAMPLES, 1, &samples);
     return std::max(samples, 1);
 }

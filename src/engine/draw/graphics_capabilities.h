@@ -1,15 +1,15 @@
 #pragma once
 
-// Abilities that some drivers of OpenGL ES 3.1 lack. Without them the picture is the same, but takes a little longer or
-// has less smooth edges.
+// Properties of the graphics driver. Some OpenGL ES 3.1 drivers lack optional features: frames then take longer, or
+// edges are less smooth.
 struct GraphicsCapabilities {
     static constexpr int mostSamples = 4;
 
     bool rendersInSoftware = false;
-    bool masksSamples = false;   // whether a shader can choose which samples of a pixel it draws on
-    bool copiesPixels = false;   // whether pixels can be copied between surfaces, with all their samples
-    bool flipsSurfaces = false;  // whether surfaces can have the row order of a window; see TargetOptions::forWindow
-    int samples = mostSamples;   // how many samples a pixel of a surface can have; with one, edges are not smoothed
+    bool masksSamples = false;   // whether shaders can choose which samples of a pixel they write (gl_SampleMask)
+    bool copiesPixels = false;   // whether pixels can be copied between render targets, with all their samples
+    bool flipsSurfaces = false;  // whether render targets can store the top row first; see TargetOptions::forWindow
+    int samples = mostSamples;   // maximum number of MSAA samples per pixel; 1 means no anti-aliasing
 
-    static const GraphicsCapabilities& current();  // a Device must work before this is called
+    static const GraphicsCapabilities& current();  // returns the defaults above until there is a working Device
 };

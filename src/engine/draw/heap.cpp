@@ -12,8 +12,8 @@
 static constexpr size_t largePage = 2 << 20;
 static constexpr size_t usualSize = 176 << 20;  // the usual size of the heap once a level is drawn
 
-// Makes the heap grow by one large part, and asks the system for large pages there: getting small ones takes longer
-// than filling them. Memory is used up only where something is written.
+// Allocates a large block in the heap, and asks the system for huge pages there, because page faults for small pages
+// take longer than filling them. Physical memory is used only where something is written.
 static char* growInLargePages(size_t bytes) {
     mallopt(M_MMAP_MAX, 0);
     char* part = static_cast<char*>(std::malloc(bytes));
@@ -27,12 +27,12 @@ static void keepFree(size_t bytes) { mallopt(M_TRIM_THRESHOLD, int(std::min<size
 void prepareHeap() {
     static bool isPrepared = false;
     if (std::exchange(isPrepared, true)) return;
-    // Memory that a frame frees stays in the heap for the next frame. Blocks from 16 MB on, such as a tune, are
-    // allocated outside of the heap if it has no room for them, and go back to the system when they are freed.
+    // Keep freed memory in the heap, so that the next frame can reuse it. If the heap has no room for a block of 16 MB
+    // or more, such as music, the block is allocated outside the heap, and returned to the system when it is freed.
     mallopt(M_MMAP_THRESHOLD, 16 << 20);
     keepFree(usualSize);
-    // All threads share one heap. Otherwise each thread that reads pictures would get a heap of its own, and wait
-    // longer for its pages than for the file.
+    // All threads share one heap. Otherwise each thread that loads images would get its own, and spend more time on
+    // page faults than on reading the file.
     mallopt(M_ARENA_MAX, 1);
     std::free(growInLargePages(usualSize));
 }

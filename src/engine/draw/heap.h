@@ -4,12 +4,12 @@
 
 #include "engine/base/parallel_for.h"
 
-// Prepares the heap for software rendering, which fills a hundred megabytes before the first frame, and allocates and
-// frees some memory in each later frame. Later calls do nothing.
+// Tunes the heap for software rendering, which fills a hundred megabytes before the first frame, and then allocates and
+// frees some memory every frame. Further calls are no-ops.
 void prepareHeap();
 
-// Prefaults memory for large surfaces on other threads, as page faults would hold up a frame. When the object is
-// destroyed, the next allocations can use that memory.
+// Prefaults memory for large render targets on other threads, so that page faults do not stall a frame. Destroy this
+// object to make the memory available to the next allocations.
 class HeapPrefault {
 public:
     explicit HeapPrefault(size_t bytes);
@@ -24,7 +24,7 @@ private:
     };
 
     char* _memory;
-    std::atomic<size_t> _left;  // large pages that are still to be prefaulted
+    std::atomic<size_t> _left;  // number of huge pages that are not yet prefaulted
     std::atomic<bool> _isGivenUp = false;
     const Filling _filling{*this};
     ParallelJob _work;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// How much of an image is shown: all, or a share of it from the left, from the bottom, or clockwise from the top.
+// The direction in which an image fills up, for example in a progress bar: from the left, from the bottom, or clockwise
+// from the top. `Whole` always shows the full image.
 ENUM(ImageFill, Whole, Horizontal, Vertical, Radial)

@@ -4,11 +4,11 @@
 
 #include <cerrno>
 
-static constexpr int patience = 50'000;  // naps of 0.1 ms; limited, as some libraries destroy a mutex that stays locked
+static constexpr int patience = 50'000;  // sleeps of 0.1 ms; limited because some libraries destroy locked mutexes
 
-// Mesa's renderer in software frees a picture's mutex as soon as its other thread has said that the picture is done.
-// That thread may not have unlocked the mutex yet, and would then write into memory that belongs to somebody else. The
-// driver finds this function before that of the C library, and so waits until the mutex is free.
+// Works around a race in Mesa's software renderer, which destroys a mutex as soon as its worker thread has signalled
+// that an image is done. The worker may not have unlocked the mutex yet, and would then write to freed memory. This
+// function overrides that of the C library, and first waits until the mutex is unlocked.
 extern "C" int pthread_mutex_destroy(pthread_mutex_t* mutex) noexcept {
     static const auto destroy = reinterpret_cast<int (*)(pthread_mutex_t*)>(dlsym(RTLD_NEXT, "pthread_mutex_destroy"));
     int state = pthread_mutex_trylock(mutex);

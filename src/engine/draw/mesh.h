@@ -5,23 +5,23 @@
 
 #include "engine/math/math.h"
 
-// One value of each vertex. The shader reads it as `layout(location = n)`, where n is its place in the list of fields.
+// A vertex attribute. The shader reads it at `layout(location = n)`, where n is its index in the list of fields.
 enum class VertexField : uint8_t {
     Float1,
     Float2,
     Float3,
     Float4,
-    Color,   // four bytes, read as numbers from 0 to 1
-    Bytes,   // four bytes, read as whole numbers (uvec4)
-    Normal,  // x, y and z with ten bits each, -1 to 1; see packNormal
+    Color,   // four bytes, normalised to 0…1
+    Bytes,   // four bytes, read as integers (uvec4)
+    Normal,  // x, y and z with 10 bits each, normalised to -1…1; see packNormal
 };
 
-// Triangles on the graphics card: vertices of one layout and the indexes that join them.
+// Triangles on the graphics card: a vertex buffer and an index buffer.
 class Mesh {
 public:
     Mesh() = default;
     explicit Mesh(std::initializer_list<VertexField> fields);
-    static Mesh unitSquare();  // from (0, 0) to (1, 1), as one Float2 for each corner
+    static Mesh unitSquare();  // a quad from (0, 0) to (1, 1), with one Float2 per vertex
     Mesh(Mesh&& other) noexcept;
     Mesh& operator=(Mesh&& other) noexcept;
     ~Mesh();
@@ -30,7 +30,7 @@ public:
     void write(const void* vertices, size_t bytes, const uint32_t* indexes, size_t indexCount, bool often = false);
     void draw() const { draw(0, _indexCount); }
     void draw(size_t firstIndex, size_t indexCount) const;
-    // Draws an instance at each place. The shader reads the place as a mat4x3 at the location after the last field.
+    // Draws an instance for each transform, which the shader reads as a mat4x3 at the location after the last field.
     void drawInstanced(const Matrix* places, size_t count) const;
     size_t indexCount() const { return _indexCount; }
 

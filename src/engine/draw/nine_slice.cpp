@@ -13,7 +13,7 @@ void NineSliceAxis::cut(float share) {
 
 NineSliceAxis stretch(const NineSliceAxisSize& sprite, Vec2 places, Vec2 texels, float unit, float margin) {
     const float room = places.y - places.x, borders = (sprite.lowBorder + sprite.highBorder) * unit;
-    const float border = borders > room ? unit * room / borders : unit;  // borders shrink only where they have no room
+    const float border = borders > room ? unit * room / borders : unit;  // borders shrink only if they do not fit
     const float low = sprite.lowBorder / sprite.length, high = sprite.highBorder / sprite.length;
     NineSliceAxis axis{
         {places.x, places.x + sprite.lowBorder * border, places.y - sprite.highBorder * border, places.y},
@@ -27,7 +27,7 @@ NineSliceAxis stretch(const NineSliceAxisSize& sprite, Vec2 places, Vec2 texels,
         axis.texel[0] -= direction * margin;
         axis.texel[3] += direction * margin;
     } else if (borders == 0 && texel > 1) {
-        // When the picture is enlarged, its edge would fade into the clear texel beside it.
+        // Keeps the edge of an enlarged image from blending with the transparent texel beside it.
         const float inset = (0.5f - 0.5f / texel) * direction;
         axis.texel[0] = axis.texel[1] = texels.x + inset;
         axis.texel[2] = axis.texel[3] = texels.y - inset;

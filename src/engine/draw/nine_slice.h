@@ -8,7 +8,7 @@ struct NineSliceAxis {
 
     float start() const { return at[0]; }
     float end() const { return at[3]; }
-    void cut(float share);  // keeps only this share of the length
+    void cut(float share);  // keeps only this fraction of the length, from the start
 };
 
 // The length and the borders of a sprite along one axis, in canvas units.
@@ -16,6 +16,6 @@ struct NineSliceAxisSize {
     float length, lowBorder, highBorder;
 };
 
-// Lays a sprite between two places. `texels` are its ends in the texture; `unit` is the size of a canvas unit, measured
-// like the places. The sprite shows `margin` more texels at both ends.
+// Fits a sprite between two positions along one axis. `texels` are the sprite's ends in the texture. `unit` is the size
+// of a canvas unit, in the same unit as the positions. `margin` extends the sprite by that many texels at both ends.
 NineSliceAxis stretch(const NineSliceAxisSize& sprite, Vec2 places, Vec2 texels, float unit, float margin);

@@ -16,9 +16,10 @@
 #include "engine/text/layout.h"
 
 static constexpr float largestLetter = 1000;  // pixels
-static constexpr float largestExact = 400;    // pixels; beyond this, a sprite is made for at most twice its own size
+// A vector sprite is rasterised at up to twice its original size, or up to this length in pixels if that is more.
+static constexpr float largestExact = 400;
 
-// Makes the key of a letter. It counts the letter's size and shift in quarters of a pixel, and its outline in eighths.
+// Returns the atlas key of a glyph. Its size and shift are stored in 1/4 pixels, its outline in 1/8 pixels.
 static AtlasKey keyOf(const TextCharacter& character, const GlyphLook& look) {
     return {.source = character.font,
             .glyph = character.glyph,
@@ -31,13 +32,13 @@ static GlyphLook lookOf(const AtlasKey& key) {
     return {.size = key.width / 4.f, .outline = key.height / 8.f, .shift = key.shift / 4.f, .isItalic = key.isItalic};
 }
 
-// Halves a picture until it fits. A picture from a file may have far more pixels than are seen, and would look ragged.
+// Halves a picture until it fits. A PNG may have far more pixels than are shown, and would otherwise look jagged.
 static Picture fitted(Picture picture, const AtlasKey& key) {
     while (picture.width > key.width) picture = picture.halved();
     return picture;
 }
 
-// Sprites and letters that other cores make.
+// Sprites and glyphs that are being created on other threads.
 struct Painter::Making {
     struct Made {
         PaddedPicture picture;
@@ -62,8 +63,8 @@ struct Painter::Making {
 };
 
 Painter::Painter(SpriteLibrary& sprites) : _sprites(sprites) {
-    // The driver compiles a shader when something is first drawn with it. This would hold up the first panel that has a
-    // mask, so the shader for masks is used once here.
+    // Warm up the mask shader. The driver compiles a shader on its first draw call, which would stall the first panel
+    // with a mask.
     Drawing masked;
     begin(masked, 1);
     masked._masks.emplace_back();
@@ -95,8 +96,8 @@ void Painter::begin(Drawing& drawing, float unit) {
     drawing._batches.clear();
     drawing._masks.clear();
     drawing._solid = {};
-    // The drawing's old bands stay held until `end`. Otherwise the atlas could put another picture in the same place,
-    // and `end` would not notice the change.
+    // Hold the drawing's previous bands until `end`. Otherwise the atlas could put another image in the same position,
+    // and `end` would miss the change.
     std::ranges::move(drawing._held, std::back_inserter(_heldBefore));
     drawing._held.clear();
     setTransform({.x = {unit, 0, 0}, .y = {0, unit, 0}, .z = {0, 0, 1}, .at = {}});
@@ -148,14 +149,15 @@ void Painter::setTransform(const Matrix& toScreen) {
     _toScreen = toScreen;
     const float width = std::hypot(toScreen.x.x, toScreen.x.y), height = std::hypot(toScreen.y.x, toScreen.y.y);
     const float scale = std::max(width, height) / _unit;
-    // An element that grows or shrinks for a moment keeps its pictures: larger ones are only made once it has 1.4 times
-    // its size.
+    // Round the scale to a power of two, so that an element that briefly grows or shrinks keeps its images. Larger ones
+    // are only created once it is 1.4 times its normal size.
     _detail = _unit * std::exp2(std::round(std::log2(std::max(scale, 1.f))));
     const auto isUnit = [&](float length) { return std::abs(length / _unit - 1) < 0.001f; };
     _isStraight = isUnit(toScreen.x.x) && isUnit(toScreen.y.y) && toScreen.x.y == 0 && toScreen.y.x == 0;
 }
 
-// Returns an area in whole pixels of the screen. If anything is turned or stretched, returns it unchanged, in units.
+// Snaps an area to whole pixels of the screen. If the transform rotates or scales, returns the area unchanged, in
+// drawing coordinates.
 Rect Painter::snapToPixels(const Rect& area) const {
     if (!_isStraight) return area;
     const Vec2 low = toPixels({area.x, area.y}), high = toPixels({area.right(), area.top()});
@@ -163,7 +165,8 @@ Rect Painter::snapToPixels(const Rect& area) const {
     return {start.x, start.y, std::round(high.x) - start.x, std::round(high.y) - start.y};
 }
 
-// Returns where in an area a picture of this size lies. A picture that was made for the area is shown pixel by pixel.
+// Snaps an area to whole pixels, as above. If an image of `width` by `height` pixels was rasterised for the area, the
+// snapped area has exactly that size, so that the image is not rescaled.
 Rect Painter::snapToPixels(const Rect& area, int width, int height) const {
     Rect place = snapToPixels(area);
     if (_isStraight && std::abs(area.width * _unit - float(width)) < 1) place.width = float(width);
@@ -205,9 +208,9 @@ void Painter::pushMask(const Sprite& shape, const Rect& area) {
     _drawing->_masks.push_back(mask);
 }
 
-// Returns how much larger than in its file a sprite is made for an area. A sliced sprite is not enlarged, as its
-// borders keep their size. A sprite that is stretched far in one direction, such as a gradient, has no detail there, so
-// the other direction counts.
+// Returns the scale at which to rasterise a sprite for an area, relative to the size in its file. A nine-sliced sprite
+// is not enlarged, because its borders keep their size. A sprite that is stretched mainly in one direction, such as a
+// gradient, has no detail in that direction, so it is enlarged only as much as the other direction requires.
 static float enlargement(const Sprite& sprite, const Rect& area) {
     if (sprite.isSliced()) return 1;
     const auto [less, more] = std::minmax({area.width / sprite.width, area.height / sprite.height});
@@ -217,7 +220,7 @@ static float enlargement(const Sprite& sprite, const Rect& area) {
 const AtlasPart& Painter::partOf(const Sprite& sprite, const Rect& area) {
     const float stretch = enlargement(sprite, area);
     const float length = std::max(sprite.width, sprite.height);
-    // A few glows or rays as large as the screen would fill the atlas. As they are soft, they need fewer pixels.
+    // Limit the resolution: a few glows or rays as large as the screen would fill the atlas, and they are soft anyway.
     const float enough = std::max(2 * _detail, largestExact / length);
     const float scale =
         sprite.isVector ? std::min({_detail * stretch, enough, Sprite::largest / length, Atlas::widest / sprite.width})
@@ -264,14 +267,13 @@ void Painter::takePictures() {
     }
 }
 
-// Finds where the parts of a sprite lie; see `snapToPixels`.
+// Calculates the slices of a sprite along both axes, in the units that `snapToPixels` returns.
 void Painter::spread(const Sprite& sprite, const AtlasPart& part, const Rect& area, NineSliceAxis& across,
                      NineSliceAxis& up) const {
     const Rect place = sprite.isSliced() ? snapToPixels(area) : snapToPixels(area, part.width, part.height);
     const Rect texels = part.area();
     const float unit = _isStraight ? _unit : 1;
-    // There is no margin where one pixel of the picture covers many of the screen: the clear pixel beside the picture
-    // would be seen.
+    // No margin if one pixel of the image covers many on the screen: its transparent border would be visible.
     const auto margin = [&](float length, int pixels) {
         const bool reachesOut = !_isStraight && (sprite.isSliced() || length * _detail < 4 * float(pixels));
         return reachesOut ? AtlasPart::reach : 0;
@@ -295,8 +297,8 @@ void Painter::image(const Sprite& sprite, const Rect& area, const ImageStyle& st
     if (style.fill == ImageFill::Vertical) up.cut(style.amount);
     if (part.isSolid && style.color.a >= 1)
         noteSolid({across.start(), up.start(), across.end() - across.start(), up.end() - up.start()});
-    const int step = sprite.isSliced() ? 1 : 3;  // a sprite that stretches as a whole is one piece
-    // Soft edges reach out of the area; there the copies overlap a little.
+    const int step = sprite.isSliced() ? 1 : 3;  // a sprite without slices is one quad
+    // Soft edges extend beyond the area, so the copies overlap a little there.
     const bool isSoft = !_isStraight && across.start() < area.x;
     const float toNext = isSoft ? area.width - 2 / _detail : across.end() - across.start();
     for (int y = 0; y < 3; y += step) {
@@ -318,7 +320,8 @@ void Painter::image(const Sprite& sprite, const Rect& area, const ImageStyle& st
     }
 }
 
-// Notes an opaque area, behind which nothing can be seen. It does not count if it is turned, scaled, masked or fading.
+// Stores an opaque area in the drawing's `_solid` if it is the largest so far that starts at the lower left corner.
+// Rotated, scaled, masked and fading areas do not count.
 void Painter::noteSolid(const Rect& place) {
     const Limits& limits = _limits.back();
     if (!_isStraight || _alpha < 1 || limits.mask >= 0 || _way != Drawing::Way::Direct) return;
@@ -349,7 +352,7 @@ void Painter::image(const RenderTarget& picture, const Rect& area, const Color& 
     quad(snapToPixels(area), {part.x * width, part.y * height, part.width * width, part.height * height}, color);
 }
 
-// Draws the part of a picture that a clock's hand has passed: a fan of triangles around the middle.
+// Draws a radial fill, clockwise from the top, as a fan of triangles around the centre.
 void Painter::pie(const NineSliceAxis& across, const NineSliceAxis& up, float amount, Color8 color) {
     static constexpr struct {
         float share;
@@ -374,11 +377,12 @@ void Painter::pie(const NineSliceAxis& across, const NineSliceAxis& up, float am
     const float angle = amount * 2 * float(M_PI), x = std::sin(angle), y = std::cos(angle);
     const float edge = std::max(std::abs(x), std::abs(y)) * 2;
     sweepTo({0.5f + x / edge, 0.5f + y / edge});
-    if (_indexes.size() % Drawing::Piece::indexes) _indexes.insert(_indexes.end(), 3, middle);  // fills up the piece
+    // Pad the piece with an empty triangle.
+    if (_indexes.size() % Drawing::Piece::indexes) _indexes.insert(_indexes.end(), 3, middle);
 }
 
-// Draws a text. A text with an outline is drawn opaque and fades as a whole, since the outline below the letters would
-// show through transparent letters. While letters are only made ready, nobody sees them, however opaque they are.
+// Draws text. Translucent text with an outline is first drawn opaque onto a layer, which is then blended as a whole.
+// Otherwise the outline would show through the letters. `prepare` only needs the glyphs, so it skips the layer.
 void Painter::text(const TextLayout& text, Vec2 corner) {
     if (text.outlineWidth() <= 0 || _prepares) return letters(text, corner);
     uint8_t strongest = 0;
@@ -417,7 +421,7 @@ void Painter::showLayer(size_t firstVertex, float alpha) {
 }
 
 void Painter::letters(const TextLayout& text, Vec2 corner) {
-    // All outlines come first, so that none covers a letter beside it.
+    // Draw all outlines first, so that none of them covers a neighbouring letter.
     if (text.outlineWidth() > 0) {
         const Color8 ink = text.outlineColor();
         for (const TextCharacter& character : text.characters) {
@@ -434,7 +438,8 @@ void Painter::letters(const TextLayout& text, Vec2 corner) {
         else
             picture(character, corner);
     }
-    for (const auto& [area, color] : text.rules) {  // these lines have no outline, as it would hide struck-out letters
+    // Underlines and strikethroughs have no outline, because it would hide the letters that are struck through.
+    for (const auto& [area, color] : text.rules) {
         const Vec2 low = corner + Vec2{area.x, area.y};
         use(nullptr);
         quad(snapToPixels({low.x, low.y, area.width, area.height}), Atlas::white(), color);
@@ -473,7 +478,7 @@ const AtlasPart& Painter::partOf(const TextCharacter& character, const GlyphLook
     return _atlas.add(key, glyph.picture, glyph.corner);
 }
 
-// Returns where a point beside a character goes when the character's corners are moved.
+// Converts a point near a character to pixels. If the character's corners have been moved, the point moves with them.
 Vec2 Painter::carried(const TextCharacter& character, Vec2 corner, Vec2 point) const {
     const Rect& box = character.box;
     const Vec2* moved = character.corners;
@@ -494,14 +499,14 @@ void Painter::picture(const TextCharacter& character, Vec2 corner) {
     quad(corners, part.area(), character.colors);
 }
 
-// Makes the drawing hold the part's band, as the atlas must keep what the drawing shows.
+// Makes the drawing hold the part's band, so that the atlas keeps it if possible.
 void Painter::hold(const AtlasPart& part) {
     std::vector<std::shared_ptr<AtlasBand>>& held = _drawing->_held;
     const auto isSame = [&](const auto& band) { return band.get() == part.band; };
     if (part.band && std::ranges::none_of(held, isSame)) held.push_back(part.band->shared_from_this());
 }
 
-// Makes the next triangles show this texture; null stands for the atlas.
+// Selects the texture for the next triangles; null means the atlas.
 void Painter::use(const Texture* texture) {
     const Limits& limits = _limits.back();
     std::vector<Drawing::Batch>& batches = _drawing->_batches;
@@ -512,8 +517,8 @@ void Painter::use(const Texture* texture) {
     batches.push_back({texture, limits.clip, limits.mask, _indexes.size(), _way});
 }
 
-// Adds a rectangle. Its parts outside of the clip are cut off if it is straight and has a single colour, as Mesa's
-// software renderer gets slow when a rectangle reaches beyond the screen.
+// Adds a quad. If it is axis-aligned and has a single colour, it is cropped to the clip area, because Mesa's software
+// renderer is slow when a quad extends beyond the screen.
 void Painter::quad(const Vec2 (&corners)[4], const Rect& texels, const Color8* colors) {
     const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
     const auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
@@ -540,8 +545,8 @@ float Painter::EdgeFade::at(float y) const {
     return clamp(fromEdge, 0.f, 1.f);
 }
 
-// Cuts the rectangle of the last four vertices where the fading begins, so that each part fades evenly from one side to
-// the other. This needs neither a layer nor a shader of its own.
+// Splits the quad of the last four vertices where a fade begins or ends, so that opacity changes linearly within each
+// part. This needs neither a layer nor a separate shader.
 void Painter::fadeQuad(uint32_t first) {
     const EdgeFade& fade = _limits.back().edgeFade;
     const Vertex whole[] = {_vertices[first], _vertices[first + 1], _vertices[first + 2], _vertices[first + 3]};
@@ -568,11 +573,12 @@ void Painter::fadeQuad(uint32_t first) {
         }
         const uint32_t end = uint32_t(_vertices.size());
         for (uint32_t i = start + 2; i < end; ++i) _indexes.insert(_indexes.end(), {start, i - 1, i});
-        if (_indexes.size() % Drawing::Piece::indexes) _indexes.insert(_indexes.end(), 3, start);  // fills up the piece
+        // Pad the piece with an empty triangle.
+        if (_indexes.size() % Drawing::Piece::indexes) _indexes.insert(_indexes.end(), 3, start);
     }
 }
 
-// Adds a rectangle; `area` is measured like the result of `snapToPixels`.
+// Adds a quad. `area` is in the units that `snapToPixels` returns.
 void Painter::quad(const Rect& area, const Rect& texels, Color8 color) {
     Vec2 corners[4];
     for (int i = 0; i < 4; ++i) corners[i] = _isStraight ? area.corner(i) : toPixels(area.corner(i));

@@ -15,24 +15,25 @@ struct ImageStyle {
     Color color;
     ImageFill fill = ImageFill::Whole;
     float amount = 1;
-    int copiesBeside = 0;  // copies to the left and to the right, each the mirror image of its neighbour
+    int copiesBeside = 0;  // number of copies on each side, each the mirror image of its neighbour
 };
 
-// Draws sprites and texts. Between `begin` and `end` it records into a Drawing, which `draw` then shows. Screen
-// coordinates are pixels from the lower left corner; pictures and letters are made at exactly the size they need.
+// Draws sprites and text. Between `begin` and `end`, it records into a Drawing, which `draw` then shows. Screen
+// coordinates are in pixels from the lower left corner. Vector sprites and glyphs are rasterised for the size at which
+// they are shown.
 class Painter {
 public:
     explicit Painter(SpriteLibrary& sprites);
     ~Painter();
 
-    // Begins to record the drawing anew. `unit` is the size of a canvas unit in pixels.
+    // Starts recording the drawing from scratch. `unit` is the size of a canvas unit in pixels.
     void begin(Drawing& drawing, float unit);
-    void end(PixelRegion* changes = nullptr);  // adds to `changes` the areas that look different than before
-    // Calls `begin`, `paint` and `end`. Pictures that `paint` shows for the first time are made together, on all cores,
-    // and then `paint` is called once more: so it must always draw the same.
+    void end(PixelRegion* changes = nullptr);  // adds the areas that differ from the previous recording to `changes`
+    // Calls `begin`, `paint` and `end`. If images are missing from the atlas, they may be created in parallel, and
+    // `paint` is then called again, so it must draw the same thing each time.
     template <class Paint>
     void record(Drawing& drawing, float unit, PixelRegion& changes, const Paint& paint) {
-        // Up to this many missing letters are drawn right away. For more of them, it is faster to paint twice.
+        // Up to this many missing glyphs are rasterised immediately. For more, it is faster to paint twice.
         static constexpr int few = 10;
         takePictures();
         _lettersAtOnce = few;
@@ -47,7 +48,7 @@ public:
         }
         end(&changes);
     }
-    // Makes the pictures and letters that `paint` would show, and shows nothing.
+    // Creates the images and glyphs that `paint` needs, without showing anything.
     template <class Paint>
     void prepare(float unit, const Paint& paint) {
         _prepares = true;
@@ -55,8 +56,8 @@ public:
         _prepares = false;
         takePictures();
     }
-    // Begins to make the pictures and letters that `paint` would show. Other cores do so while the game's thread goes
-    // on, until something is recorded.
+    // Starts creating the images and glyphs for `paint` on other threads. The next `record` or `prepare` waits for
+    // them.
     template <class Paint>
     void prefetch(float unit, const Paint& paint) {
         _lettersAtOnce = 0;
@@ -71,26 +72,28 @@ public:
     void draw(const Drawing& drawing, const RenderTarget& target);
     // Draws only within some areas, which must not overlap.
     void draw(const Drawing& drawing, const RenderTarget& target, std::span<const Rect> areas);
-    void makeRoom() { _atlas.makeRoom(); }  // call this before a frame; afterwards, drawings may no longer be whole
-    // Whether drawings may have lost pictures since `makeRoom`, to make room for others; see Drawing::isWhole.
+    // Call this before each frame. It may evict images from the atlas, so check Drawing::isWhole afterwards.
+    void makeRoom() { _atlas.makeRoom(); }
+    // Returns whether drawings may have lost images since `makeRoom`. If so, check Drawing::isWhole again.
     bool hasEvictedPictures() const { return _atlas.hasEvictedBand(); }
 
-    // These apply to everything that is drawn after them. `toScreen` turns the coordinates of drawn things into pixels.
+    // These functions affect everything that is drawn after them. `toScreen` transforms drawing coordinates to pixels.
     void setTransform(const Matrix& toScreen);
     void setAlpha(float alpha) { _alpha = alpha; }
-    void setDepth(float depth) { _depth = depth; }  // from -1, the nearest, to 1; only for drawings that test the depth
+    // Sets the depth, from -1 (nearest) to 1 (farthest). It only matters if Drawing::testsDepth is set.
+    void setDepth(float depth) { _depth = depth; }
 
-    // Shows only what lies within an area, until the matching `pop`. Everything fades towards the area's lower and
-    // upper edge, over the lengths `fadingLow` and `fadingHigh`.
+    // Clips everything to an area until the matching `pop`. The content fades out towards the bottom and top edges of
+    // the area, over the lengths `fadingLow` and `fadingHigh`.
     void pushClip(const Rect& area, float fadingLow = 0, float fadingHigh = 0);
-    // Shows only what lies within the opaque parts of a sprite that fills the area, until the matching `pop`. Of a mask
-    // around another one, only the rectangle counts.
+    // Masks everything with the alpha of a sprite that fills the area, until the matching `pop`. If masks are nested,
+    // the outer one only clips to its rectangle.
     void pushMask(const Sprite& shape, const Rect& area);
     void pop() { _limits.pop_back(); }
 
     void fill(const Rect& area, const Color& color);
     void image(const Sprite& sprite, const Rect& area, const ImageStyle& style = {});
-    // The texture or target must live as long as the drawing is shown. `part` is the part to show, in UV coordinates,
+    // The texture or target must exist as long as the drawing is shown. `part` is the part to show, in UV coordinates
     // with y up.
     void image(const Texture& texture, const Rect& area, const Color& color = {}, const Rect& part = {0, 0, 1, 1});
     void image(const RenderTarget& picture, const Rect& area, const Color& color = {}, const Rect& part = {0, 0, 1, 1});
@@ -102,8 +105,8 @@ private:
         Vec2 texel;
         Color8 color;
     };
-    // How things fade towards the lower and the upper edge of an area: they are invisible at `low` and `high`, and do
-    // not fade between `fromLow` and `toHigh`.
+    // A fade-out towards the bottom and top edges of an area. Opacity is 0 at `low` and `high`, and unchanged between
+    // `fromLow` and `toHigh`.
     struct EdgeFade {
         float low = -1e5f, fromLow = low, toHigh = 1e5f, high = toHigh;
         float at(float y) const;  // the opacity at this height
@@ -116,13 +119,13 @@ private:
     };
     struct Wanted {
         AtlasKey key;
-        const Sprite* sprite;  // null for a letter
+        const Sprite* sprite;  // null for a glyph
     };
     struct Making;
     bool isWanted(const AtlasKey& key) const;
     const AtlasPart& want(const AtlasKey& key, const Sprite* sprite);
-    bool beginPictures();  // begins to make the wanted pictures; returns false if there are none
-    void takePictures();   // waits for the pictures that are being made, and puts them into the atlas
+    bool beginPictures();  // starts creating the wanted images; returns false if there are none
+    void takePictures();   // waits for the images in progress, and adds them to the atlas
     Vec2 toPixels(Vec2 point) const;
     Rect snapToPixels(const Rect& area) const;
     Rect snapToPixels(const Rect& area, int width, int height) const;
@@ -152,8 +155,8 @@ private:
 
     std::vector<Wanted> _wanted;
     std::vector<std::unique_ptr<Making>> _making;
-    bool _collects = false;  // whether pictures that the atlas lacks are noted in `_wanted` instead of shown
-    int _lettersAtOnce = 0;  // how many missing letters are still drawn right away, as long as `_wanted` is empty
+    bool _collects = false;  // whether missing images are collected in `_wanted` instead of created immediately
+    int _lettersAtOnce = 0;  // how many missing glyphs may still be rasterised immediately, while `_wanted` is empty
     bool _prepares = false;
     AtlasPart _notThere;
     Drawing _unseen;
@@ -168,6 +171,6 @@ private:
     Matrix _toScreen;
     float _unit = 1, _alpha = 1, _depth = 0;
     Drawing::Way _way = Drawing::Way::Direct;
-    float _detail = 1;        // how many pixels a unit gets in a new picture
-    bool _isStraight = true;  // whether nothing is turned or stretched; areas then lie on whole pixels
+    float _detail = 1;        // resolution of new images, in pixels per unit
+    bool _isStraight = true;  // whether nothing is rotated or scaled; areas are then snapped to whole pixels
 };

@@ -30,7 +30,7 @@ static Picture take(SDL_Surface* loaded, const std::string& path, int widest = a
             std::memcpy(to, from, size_t(width) * 4);
             continue;
         }
-        // SDL's own conversion takes longer than reading the file.
+        // Convert RGB to RGBA here, because SDL's own conversion takes longer than reading the file.
         for (int x = 0; x < width; ++x, from += 3, to += 4) {
             std::memcpy(to, from, 3);
             to[3] = 255;
@@ -41,7 +41,8 @@ static Picture take(SDL_Surface* loaded, const std::string& path, int widest = a
 }
 
 namespace {
-// The two pixels of a row that are mixed into one when the row is shortened, and the share of the second, in 256ths.
+// The two source pixels that are blended into one when a row or column is shrunk. `share` is the weight of the second,
+// from 0 to 256.
 struct Between {
     int first, second, share;
     Between(int place, int length, int longer) {
@@ -112,7 +113,7 @@ Picture Picture::readSvg(const std::string& path, int width, int height) {
     SDL_RWops* file = SDL_RWFromFile(path.c_str(), "rb");
     SDL_Surface* surface = file ? IMG_LoadSizedSVG_RW(file, width, height) : nullptr;
     if (file) SDL_RWclose(file);
-    return take(surface, path, width, height);  // SDL rounds some sizes up, by one clear pixel
+    return take(surface, path, width, height);  // SDL rounds some sizes up by one transparent pixel
 }
 
 bool Picture::writePng(const std::string& path) const {

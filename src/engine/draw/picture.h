@@ -3,15 +3,14 @@
 #include <string>
 #include <vector>
 
-// An allocator for vectors whose new elements need no zeros, as all of them are filled at once.
+// An allocator that leaves new elements uninitialised, for vectors that are filled completely after they are resized.
 template <class T>
 struct NonZeroingAllocator : std::allocator<T> {
     void construct(T* place) { new (place) T; }
 };
 using Pixels = std::vector<unsigned char, NonZeroingAllocator<unsigned char>>;
 
-// Premultiplies the colours of some pixels with alpha, as textures need it to blend. `to` may be the same place as
-// `from`. Returns true when all pixels are opaque.
+// Premultiplies `count` RGBA pixels by their alpha. `to` may equal `from`. Returns whether all pixels are opaque.
 bool premultiplyAlpha(const unsigned char* from, unsigned char* to, int count);
 
 // Pixels in memory: four bytes each (RGBA), rows from top to bottom.
@@ -25,11 +24,11 @@ struct Picture {
     unsigned char* at(int x, int y) { return &pixels[(size_t(y) * width + x) * 4]; }
     const unsigned char* at(int x, int y) const { return &pixels[(size_t(y) * width + x) * 4]; }
 
-    Picture shrunk(int width, int height) const;  // the picture in this size, as the graphics card would show it
-    Picture halved() const;                       // the picture in half its size; each pixel mixes four
+    Picture shrunk(int width, int height) const;  // scaled down to this size, with bilinear filtering
+    Picture halved() const;                       // scaled down to half the size; each pixel blends four
 
-    // Returns an empty picture, and logs the reason, when the file cannot be read.
+    // Loads an image file. If the file cannot be read, logs the reason and returns an empty picture.
     static Picture readPng(const std::string& path);
-    static Picture readSvg(const std::string& path, int width, int height);  // fitted into this size
+    static Picture readSvg(const std::string& path, int width, int height);  // scaled to fit this size
     bool writePng(const std::string& path) const;
 };

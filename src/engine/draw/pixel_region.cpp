@@ -4,7 +4,7 @@
 #include <bit>
 #include <cmath>
 
-// Returns a number with `count` bits set, from the bit `first` on.
+// Returns a bit mask with `count` bits set, starting at bit `first`.
 static uint32_t ones(int first, int count) { return uint32_t(((uint64_t(1) << count) - 1) << first); }
 
 void PixelRegion::clear(int width, int height) {

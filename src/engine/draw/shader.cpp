@@ -7,10 +7,10 @@
 
 #include "engine/base/log.h"
 
-// Compiles one of the two sources. Returns 0 if the source has a mistake.
+// Compiles a vertex or fragment shader. Logs errors, and returns 0 if there are any.
 static unsigned compile(std::string_view name, GLenum kind, std::string_view source) {
-    // Textures have high precision, too. Otherwise Mesa's software renderer would not recognise shaders that just show
-    // a picture, which it draws fast.
+    // Samplers are highp, too. Otherwise Mesa's software renderer would not use its fast path for shaders that just
+    // draw a texture.
     static constexpr std::string_view start =
         "#version 310 es\n#extension GL_OES_sample_variables : enable\nprecision highp float;\nprecision highp int;\n"
         "precision highp sampler2D;\nprecision highp sampler2DShadow;\n#line 1\n";
@@ -100,8 +100,8 @@ UniformBuffer::~UniformBuffer() {
 
 void UniformBuffer::write(const void* values, size_t bytes) {
     glBindBufferBase(GL_UNIFORM_BUFFER, GLuint(_unit), _id);
-    // The earlier values are given up first. Newer versions of Mesa's software renderer would otherwise write over
-    // them, and so wait until all that needs them has been drawn.
+    // Discard the old values first (orphan the buffer). Otherwise newer versions of Mesa's software renderer would
+    // overwrite them in place, and stall until all draw calls that use them have finished.
     glBufferData(GL_UNIFORM_BUFFER, 0, nullptr, GL_STREAM_DRAW);
     glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(bytes), values, GL_STREAM_DRAW);
 }

@@ -4,28 +4,28 @@
 
 #include "engine/math/math.h"
 
-// A program that draws triangles. Both sources are OpenGL ES 3.1 without the #version and precision lines.
+// A shader program. Both sources are GLSL ES 3.10 without the #version and precision lines.
 class Shader {
 public:
     Shader() = default;
-    // Logs the first mistake in the sources under `name`; a shader with a mistake draws nothing.
+    // If the sources do not compile or link, logs the errors under `name`. The shader then draws nothing.
     Shader(std::string_view name, std::string_view vertexSource, std::string_view pixelSource);
     Shader(Shader&& other) noexcept;
     Shader& operator=(Shader&& other) noexcept;
     ~Shader();
     explicit operator bool() const { return _id != 0; }
 
-    // Gives up the 6 MB that the driver keeps for making shaders. Call this when all shaders have been made.
+    // Frees the 6 MB that the driver keeps for its shader compiler. Call this once all shaders have been compiled.
     static void releaseCompiler();
 
     void use() const;
-    // Returns the location of a uniform, for `set`. Ask once and remember it. It is -1 if there is no such uniform, and
-    // `set` then does nothing.
+    // Returns the location of a uniform, for `set`. Cache the result. It is -1 if there is no such uniform, and `set`
+    // then does nothing.
     int find(const char* name) const;
-    // Connects the std140 block of this name with the UniformBuffer that is bound to `unit`.
+    // Binds the std140 uniform block of this name to the UniformBuffer at `unit`.
     void connect(const char* block, int unit) const;
 
-    // These set uniforms of the shader in use.
+    // These functions set uniforms of the shader in use.
     static void set(int location, int value);
     static void set(int location, float value);
     static void set(int location, Vec2 value);
@@ -38,7 +38,7 @@ private:
     unsigned _id = 0;
 };
 
-// Values that several shaders share, laid out as std140.
+// A uniform buffer: values that several shaders share, in std140 layout.
 class UniformBuffer {
 public:
     UniformBuffer() = default;

@@ -11,7 +11,7 @@
 #include "engine/draw/picture.h"
 #include "engine/storage/files.h"
 
-// Takes a number off the beginning of `text` and returns it; 0 if there is none.
+// Parses the number at the start of `text` and removes it from there. Returns 0 if there is none.
 static float takeNumber(std::string_view& text) {
     float number = 0;
     text.remove_prefix(std::min(text.find_first_not_of(" ,"), text.size()));
@@ -43,11 +43,12 @@ static Vec2 sizeOfSvg(std::string_view file) {
 static bool isLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
 static bool isDigit(char c) { return c >= '0' && c <= '9'; }
 
-// Whether an SVG has a number far too large for a picture. SDL2_image would never finish reading some such files.
+// Returns whether an SVG contains a number that is far too large for an image. SDL2_image hangs on some such files.
 static bool hasAbsurdNumber(std::string_view svg) {
     const auto at = [&](size_t i) { return i < svg.size() ? svg[i] : ' '; };
     for (size_t i = 0; i < svg.size(); ++i) {
-        if (at(i) == '#' || (isLetter(at(i)) && isLetter(at(i + 1)))) {  // a colour or a word, with its digits
+        // Skip colours and words, which may contain digits.
+        if (at(i) == '#' || (isLetter(at(i)) && isLetter(at(i + 1)))) {
             while (isLetter(at(i + 1)) || isDigit(at(i + 1))) ++i;
         } else if (isDigit(at(i))) {
             float number = 0;
@@ -120,8 +121,8 @@ static Picture checkerboard(int width, int height) {
     return picture;
 }
 
-// Gives the last column and row of a picture their full opacity. A sprite seldom fits whole pixels and covers the last
-// ones only in part, so the background would shine through there as a line.
+// Restores the opacity of a picture's last column and row. A sprite rarely ends exactly at the edge of a pixel, so it
+// covers the last pixels only partly, and the background would show through there as a thin line.
 static void fillLastPixels(Picture& picture, const Sprite& sprite, int width, int height) {
     const float scale = std::min(float(width) / sprite.width, float(height) / sprite.height);
     const auto fill = [](unsigned char* pixel, float covered) {

@@ -6,9 +6,9 @@
 
 struct Picture;
 
-// A picture of the interface: an SVG or PNG file of the content.
+// A 2D image from an SVG or PNG file in content/.
 struct Sprite {
-    static constexpr float largest = 2560;  // pixels of the longer side
+    static constexpr float largest = 2560;  // maximum width and height, in pixels
 
     std::string path;  // empty when the file is missing or damaged
     bool isVector = false;
@@ -20,8 +20,7 @@ struct Sprite {
     bool isSliced() const { return left + top + right + bottom > 0; }
 };
 
-// The pictures of the interface, by address. A missing or damaged picture is logged once and drawn as a loud
-// checkerboard.
+// Loads sprites by their address. A missing or damaged sprite is logged once, and drawn as a magenta checkerboard.
 class SpriteLibrary {
 public:
     SpriteLibrary();
@@ -29,7 +28,7 @@ public:
     // Finds a sprite, and reads its size from the file without drawing it. The reference stays valid as long as this
     // object exists.
     const Sprite& find(std::string_view address);
-    // Draws a vector sprite in this size, which should have its proportions. Other sprites keep the size of their file.
+    // Renders a vector sprite at this size, which should match its aspect ratio. PNG sprites keep their own size.
     Picture draw(const Sprite& sprite, int width, int height);
     // These are the two steps of `draw`. The first one, `read`, may be called on any thread.
     static Picture read(const Sprite& sprite, int width, int height);

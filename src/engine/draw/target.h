@@ -4,16 +4,17 @@
 #include "engine/math/math.h"
 
 struct TargetOptions {
-    int samples = 1;     // above 1, edges are smoothed as far as the driver can; see WorldPainter::resolveSamples
-    bool depth = false;  // adds depth and stencil; needs several samples
-    bool bytes = false;  // has TextureFormat::Bytes; needs a single sample
-    // Keeps the highest row first, as a window does, if the driver can. This makes copying into the window faster with
-    // software rendering. But texture() is then upside down.
+    int samples = 1;  // MSAA samples per pixel, limited to what the driver supports; see WorldPainter::resolveSamples
+    bool depth = false;  // adds a depth and stencil buffer; requires `samples` above 1
+    bool bytes = false;  // uses TextureFormat::Bytes; requires `samples` to be 1
+    // Stores the top row first, like a window, if the driver supports it. Copying to the window is then faster with
+    // software rendering, but texture() is upside down.
     bool forWindow = false;
-    bool shadow = false;  // has only a depth, which texture() offers to a sampler2DShadow; the texture repeats
+    // Makes a shadow map: only depth, in a repeating texture that shaders read as a sampler2DShadow.
+    bool shadow = false;
 };
 
-// A surface to draw on that is not the window's own. Its first row is the lowest one.
+// An off-screen render target. Its first row is the bottom one, unless isFlipped() is true.
 class RenderTarget {
 public:
     RenderTarget() = default;
@@ -27,19 +28,19 @@ public:
     int width() const { return _width; }
     int height() const { return _height; }
     unsigned id() const { return _id; }
-    bool isFlipped() const { return _isFlipped; }  // the highest row is the first one; see TargetOptions::forWindow
-    // The texture with the drawn picture; empty when the target has several samples.
+    bool isFlipped() const { return _isFlipped; }  // whether the top row comes first; see TargetOptions::forWindow
+    // Returns the texture that is drawn into. It is empty if the target is multisampled or combines two others.
     const Texture& texture() const { return _texture; }
 
-    void bind() const;                                     // makes this the target of all drawing that follows
-    void bindSamples(int colorUnit, int depthUnit) const;  // lets shaders read colour and depth, each as a sampler2DMS
-    // Copies colour, depth and stencil of an area to another place, or to a target with the same options. Use
-    // WorldPainter::copySamples for several samples, as not all drivers can copy them.
+    void bind() const;                                     // makes this the target of the following draw calls
+    void bindSamples(int colorUnit, int depthUnit) const;  // binds colour and depth, which shaders read as sampler2DMS
+    // Copies an area, with its depth and stencil, to another target with the same options; only `forWindow` may differ.
+    // Use WorldPainter::copySamples for targets with several samples per pixel, which some drivers cannot copy.
     void copy(int x, int y, int width, int height, const RenderTarget& to, int toX, int toY) const;
-    void copy(const Rect& area, const RenderTarget& to) const;  // copies whole pixels to the same place
+    void copy(const Rect& area, const RenderTarget& to) const;  // copies whole pixels to the same position
     // Copies only depth and stencil, between targets with several samples. Needs GraphicsCapabilities::copiesPixels.
     void copyDepth(int x, int y, int width, int height, const RenderTarget& to, int toX, int toY) const;
-    void show(int width, int height) const;  // shows the picture in the window, which has this size
+    void show(int width, int height) const;  // copies the image to the window, which has this size
     Picture read() const;
 
 private:

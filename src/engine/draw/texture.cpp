@@ -11,8 +11,8 @@
 
 #include "engine/draw/picture.h"
 
-// Whether colours can be kept as BGRA, the order that windows have. If textures and surfaces both have it, Mesa's
-// software renderer draws pictures several times as fast.
+// Returns whether textures can be stored as BGRA, the channel order of windows. Mesa's software renderer draws images
+// several times faster if textures and render targets both use it.
 static bool supportsBgra() {
     static const bool isSupported = SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888");
     return isSupported;

@@ -4,18 +4,18 @@ struct Picture;
 
 enum class TextureFormat {
     Color,
-    Bytes,  // four numbers that are no colour; their order is kept
+    Bytes,  // four bytes of data that are not a colour; their order is kept
     Grey,
     Depth,
 };
 
 struct TextureOptions {
-    bool smooth = true;    // blends between neighbouring pixels
+    bool smooth = true;    // linear filtering instead of nearest
     bool repeat = false;   // the texture is repeated beyond its edges
-    bool mipmaps = false;  // for pictures drawn below their own size
+    bool mipmaps = false;  // for images that are drawn scaled down
 };
 
-// Pixels that shaders can read.
+// A 2D texture on the graphics card.
 class Texture {
 public:
     Texture() = default;
@@ -30,8 +30,8 @@ public:
     unsigned id() const { return _id; }
 
     void bind(int unit) const;
-    // Replaces a part of the texture. `pixels` has its rows from top to bottom, without gaps. Each pixel has one byte
-    // for a Grey texture, and four for Color (RGBA) and Bytes. A Depth texture cannot be written.
+    // Replaces part of the texture. `pixels` holds tightly packed rows from top to bottom. Each pixel has one byte for
+    // a Grey texture, and four for Color (RGBA) and Bytes. A Depth texture cannot be written.
     void write(int x, int y, int width, int height, const void* pixels);
 
 private:

@@ -3,10 +3,10 @@
 #include "engine/base/game.h"
 #include "engine/base/one_per_game.h"
 
-static constexpr float placeSize = 50;      // pixels by which taps at one place may differ, as a finger strays a little
-static constexpr double shortPause = 0.35;  // seconds; longer than the pause between hurried taps
+static constexpr float placeSize = 50;      // pixels within which taps count as being at the same place
+static constexpr double shortPause = 0.35;  // seconds; a longer pause ends a series of taps at different places
 static constexpr double pauseAtOnePlace = 1;
-static constexpr int habit = 4;  // after so many taps at one place, the series ends only after `longestPause`
+static constexpr int habit = 4;  // number of taps at one place after which `longestPause` applies
 
 Pointer::Pointer() { on(Game::current().phase(Phase::End), &Pointer::forget); }
 

@@ -52,7 +52,7 @@ Result<TouchScript> TouchScript::read(std::string_view name, std::string_view te
     return script;
 }
 
-// Reads one line. Returns a message about the mistake in it, or an empty text.
+// Parses one line. Returns an error message, or an empty string if the line is valid.
 std::string TouchScript::readLine(std::string_view line) {
     if (line.empty() || line[0] == '#') return "";
     double time = 0;

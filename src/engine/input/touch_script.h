@@ -5,10 +5,10 @@
 #include "engine/base/result.h"
 #include "engine/input/pointer.h"
 
-// Touches and keys that are replayed from a text with one action a line. Each begins with its time in seconds since
-// the start; places are canvas units from the lower left corner, (0, 0) to (1080, 1920).
+// Replays touches and keystrokes from a script with one action per line. Each line begins with the time in seconds
+// since the start. Positions range from (0, 0) at the lower left of the interface to (1080, 1920) at the upper right.
 //
-//     # Lines like this one are for people. A drag takes half a second.
+//     # This is a comment. A drag takes half a second.
 //     0.5 tap 540 960
 //     1   press 540 960
 //     1.2 move 600 960
@@ -18,7 +18,7 @@
 //     4   type Truffle Town
 class TouchScript {
 public:
-    // Reads the actions. `name` begins the message about a mistake in the text: "taps.txt:3: …".
+    // Parses a script. `name` is the file name in error messages: "taps.txt:3: …".
     static Result<TouchScript> read(std::string_view name, std::string_view text);
 
     // Sends all actions up to this time to the Pointer.
@@ -36,6 +36,6 @@ private:
     std::string readLine(std::string_view line);
     void add(double time, Kind kind, Vec2 point = {}, Key key = {}, std::string_view text = "");
 
-    std::vector<Step> _steps;  // in the order of their times
+    std::vector<Step> _steps;  // sorted by time
     size_t _next = 0;
 };

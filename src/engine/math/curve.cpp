@@ -98,14 +98,14 @@ void JsonConverter<Curve>::write(const Curve& curve, Json& json) {
     }
 }
 
-// The numbers of a wave as a file has them.
+// The JSON format of a wave.
 struct Wave {
     std::vector<float> wave;
     bool abs = false;
     FIELDS(wave, abs)
 };
 
-// Reads a curve. If there is a mistake, the curve stays as it was.
+// Reads a curve. On error, `curve` stays unchanged.
 bool JsonConverter<Curve>::read(Curve& curve, const Json& json, FieldReader& reader) {
     Curve result;
     if (json.isNumber()) {

@@ -4,12 +4,11 @@
 #include "engine/data/fields.h"
 #include "engine/math/math.h"
 
-// Values over time as designers write them, in the notation of the models' clips:
+// Values over time, which designers write in the same notation as animation clips:
 //
 //     0.5
-//     [[0, 0], [0.3, 1, "overshoot"]]            time, value and how it gets there: smooth (if left out), in, out,
-//                                                overshoot or linear
-//     {"wave": [0.1, 2, 0.25, 1], "abs": true}   size, cycles, phase and offset; abs turns the lower half up
+//     [[0, 0], [0.3, 1, "overshoot"]]            time, value and easing: smooth (default), in, out, overshoot, linear
+//     {"wave": [0.1, 2, 0.25, 1], "abs": true}   amplitude, cycles, phase and offset; abs flips the lower half up
 //
 // A ColorCurve is written as one colour, or as a list of keys whose values are colours.
 
@@ -19,7 +18,7 @@ template <class Value>
 struct CurveKey {
     float time = 0;
     Value value{};
-    Easing easing = Easing::Smooth;  // how the value gets here from the key before
+    Easing easing = Easing::Smooth;  // the easing from the previous key to this one
     FIELDS(time, value, easing)
 };
 
@@ -28,12 +27,12 @@ ENUM(WrapMode, Default, Once, Loop, PingPong = 4, ClampForever = 8)
 struct Curve {
     Curve(float value = 0) : offset(value) {}
 
-    float at(float time, float length = 1) const;  // `length` is the time in which a wave has its cycles
+    float at(float time, float length = 1) const;  // a wave completes its `cycles` in the time `length`
 
-    std::vector<CurveKey<float>> keys;  // empty for a number or a wave
+    std::vector<CurveKey<float>> keys;  // empty if the curve is a constant or a wave
     float offset, size = 0, cycles = 0, phase = 0;
     bool positive = false;
-    // Remote changes may set these, but they have no effect: before and after its keys, a curve stays level.
+    // Remote config may set these, but they have no effect: outside the range of its keys, a curve is constant.
     WrapMode preWrapMode{}, postWrapMode{};
 };
 

@@ -16,8 +16,7 @@ static float elastic(float t, float period) {
 
 static float back(float t, float overshoot) { return t * t * ((overshoot + 1) * t - overshoot); }
 
-// Returns how far an accelerating motion has come, from 0 to 1. `isHalf` says that it slows down afterwards in the same
-// way.
+// Returns the value of an ease-in curve at `t` (0…1). `isHalf` means that it is one half of an ease-in-out curve.
 static float speedUp(Ease kind, float t, bool isHalf) {
     switch (kind) {
         case Ease::InSine: return 1 - std::cos(t * float(M_PI) / 2);

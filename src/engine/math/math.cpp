@@ -41,7 +41,8 @@ Quat Quat::lookAt(Vec3 direction, Vec3 up) {
     Vec3 side = cross(up, z);
     if (length(side) < 1e-5f * length(up)) side = cross(std::abs(z.y) < 0.9f ? Vec3{0, 1, 0} : Vec3{0, 0, -z.y}, z);
     const Vec3 x = normalized(side), y = cross(z, x);
-    // A quaternion can be read off these axes in four ways. The most exact one divides by the largest part.
+    // There are four ways to compute a quaternion from these axes. The most precise one divides by the largest
+    // component.
     const float parts[] = {1 + x.x - y.y - z.z, 1 - x.x + y.y - z.z, 1 - x.x - y.y + z.z, 1 + x.x + y.y + z.z};
     switch (std::max_element(parts, parts + 4) - parts) {
         case 0: return normalized(Quat{parts[0], x.y + y.x, z.x + x.z, y.z - z.y});
@@ -54,10 +55,11 @@ Quat Quat::lookAt(Vec3 direction, Vec3 up) {
 Vec3 Quat::euler() const {
     const Vec3 right = *this * Vec3{1, 0, 0}, up = *this * Vec3{0, 1, 0}, front = *this * Vec3{0, 0, 1};
     const float level = length(Vec2{right.y, up.y});
-    const bool upright = level < 1e-4f;  // looking straight up or down, y and z share one axis; y gets both angles
+    // Gimbal lock: when looking straight up or down, the y angle includes the rotation around z.
+    const bool isGimbalLocked = level < 1e-4f;
     const Vec3 angles{std::atan2(-front.y, level),
-                      upright ? std::atan2(-right.z, right.x) : std::atan2(front.x, front.z),
-                      upright ? 0 : std::atan2(right.y, up.y)};
+                      isGimbalLocked ? std::atan2(-right.z, right.x) : std::atan2(front.x, front.z),
+                      isGimbalLocked ? 0 : std::atan2(right.y, up.y)};
     const auto degrees = [](float angle) {
         const float turned = angle * 180 / pi;
         return turned < 0 ? std::fmod(turned + 360, 360.f) : turned;
@@ -77,7 +79,7 @@ Vec3 operator*(const Quat& q, Vec3 v) {
 
 Quat slerp(const Quat& from, const Quat& to, float share) {
     const float cosine = dot(from, to);
-    const float sign = cosine < 0 ? -1 : 1;  // the shorter way round
+    const float sign = cosine < 0 ? -1 : 1;  // takes the shorter arc
     float a = 1 - share, b = share;
     if (const float angle = std::acos(std::min(std::abs(cosine), 1.f)); angle > 1e-3f) {
         a = std::sin(a * angle) / std::sin(angle);
@@ -106,8 +108,7 @@ Matrix Matrix::inverse() const {
     if (std::abs(volume) > 1e-6f * length(x) * length(y) * length(z)) {
         return fromRows(a / volume, b / volume, c / volume, at);
     }
-    // The matrix is flat: all points fall into a plane or a line. This is its inverse by least squares, which brings
-    // back the points that lie there.
+    // The matrix is singular: it flattens space. Return its pseudo-inverse (the least-squares solution) instead.
     const float size = dot(x, x) + dot(y, y) + dot(z, z);
     const float area = dot(a, a) + dot(b, b) + dot(c, c);
     if (size == 0) return fromRows({}, {}, {}, at);
@@ -130,8 +131,8 @@ Rect Rect::intersection(const Rect& other) const {
     return width > 0 && height > 0 ? Rect{left, bottom, width, height} : Rect();
 }
 
-// Returns what a grid point adds to the noise at this distance from it. Each grid point has a slope in one of eight
-// directions.
+// Returns the contribution of a grid point to the noise at the offset (x, y) from it. Each grid point has a
+// pseudo-random gradient in one of eight directions.
 static float slope(long column, long row, float x, float y) {
     static constexpr float diagonal = 0.70710678f;
     static constexpr Vec2 directions[] = {{1, 0},  {diagonal, diagonal},   {0, 1},  {-diagonal, diagonal},

@@ -68,7 +68,7 @@ float length(Vec3 v);
 Vec2 normalized(Vec2 v);  // the zero vector stays zero
 Vec3 normalized(Vec3 v);
 
-// A rotation. Angles are degrees, applied as in model files: around y, then x, then z.
+// A rotation. Euler angles are in degrees and rotate around the local y, then x, then z axis, as in model files.
 struct Quat {
     float x = 0, y = 0, z = 0, w = 1;
     friend constexpr bool operator==(const Quat&, const Quat&) = default;
@@ -82,18 +82,18 @@ Quat operator*(const Quat& a, const Quat& b);  // applies b first, then a
 Vec3 operator*(const Quat& q, Vec3 v);
 Quat slerp(const Quat& from, const Quat& to, float share);
 
-// An affine transformation, column by column; the last row is (0, 0, 0, 1).
+// An affine transformation, stored as columns; the implicit last row is (0, 0, 0, 1).
 struct Matrix {
     Vec3 x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1}, at;
     friend constexpr bool operator==(const Matrix&, const Matrix&) = default;
     static Matrix of(Vec3 position, const Quat& rotation, Vec3 scale);
     constexpr Vec3 point(Vec3 p) const { return x * p.x + y * p.y + z * p.z + at; }
     constexpr Vec3 direction(Vec3 d) const { return x * d.x + y * d.y + z * d.z; }
-    Matrix inverse() const;  // the inverse of a flat matrix is flat too, and never infinite
+    Matrix inverse() const;  // a singular matrix gives its pseudo-inverse
 };
 Matrix operator*(const Matrix& a, const Matrix& b);  // applies b first, then a
 
-// Converts between the space of the scene and that of model files and their renderer, where z points the other way. The
+// Converts between the left-handed space of the scene and the right-handed one of model files and their renderer. The
 // same function converts in both directions.
 constexpr Vec3 flipHandedness(Vec3 v) { return {v.x, v.y, -v.z}; }
 constexpr Matrix flipHandedness(const Matrix& m) {
@@ -102,7 +102,7 @@ constexpr Matrix flipHandedness(const Matrix& m) {
 
 struct Ray {
     Vec3 origin, direction;
-    // Finds where the ray meets a plane. Returns false when it runs along the plane or away from it.
+    // Finds the point where the ray hits a plane. Returns false if the ray runs parallel to the plane or away from it.
     bool meets(Vec3 planePoint, Vec3 planeNormal, Vec3& point) const;
 };
 
@@ -117,10 +117,10 @@ struct Rect {
     // Returns a corner: 0 is the lower left one, 1 the upper left, 2 the upper right and 3 the lower right.
     constexpr Vec2 corner(int i) const { return {i < 2 ? x : right(), i == 1 || i == 2 ? top() : y}; }
     constexpr bool contains(Vec2 p) const { return p.x >= x && p.x < right() && p.y >= y && p.y < top(); }
-    Rect intersection(const Rect& other) const;  // empty when they do not meet
+    Rect intersection(const Rect& other) const;  // empty if the two do not overlap
 };
 
-// Red, green, blue and opacity from 0 to 1, as written in "#rrggbb" or "#rrggbbaa".
+// An RGBA colour with components from 0 to 1, written in files as "#rrggbb" or "#rrggbbaa".
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
     friend constexpr bool operator==(const Color&, const Color&) = default;

@@ -3,7 +3,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/particles/particle_system.h"
 
-// The canvas of the particles in front of the world. It lies behind all other canvases of the world.
+// The canvas for particles that are drawn in front of the world. It is behind the other world-space canvases.
 struct ParticleCanvas : Canvas {
     ParticleCanvas() {
         _space = CanvasSpace::World;

@@ -3,7 +3,7 @@
 
 class ParticleSystem;
 
-// Draws particle systems on a canvas: those of its own element, or all that fly in front of the world.
+// Draws particle systems on a canvas: those of its own UI element, or those in the world that have `inFront` set.
 class CanvasParticlePainter : public Graphic {
 public:
     CanvasParticlePainter() { _takesPresses = false; }

@@ -7,7 +7,7 @@
 #include "engine/base/game.h"
 
 static constexpr float degree = 0.0174532925f;
-static constexpr int mostEver = 2000;  // particles of one system, whatever its file says
+static constexpr int mostEver = 2000;  // hard limit for the particles of one system, whatever its settings say
 
 void ParticleSimulation::seed() {
     static PerGame<unsigned> systems;
@@ -21,8 +21,8 @@ void ParticleSimulation::begin() {
     _emitting = true;
 }
 
-// Empty lists that no system uses now, kept for their memory. Hundreds of systems stand ready, but few have particles
-// at a time.
+// A pool of empty particle lists, whose memory is reused. Hundreds of systems exist, but only a few have particles at
+// the same time.
 static PerGame<std::vector<std::vector<Particle>>> spareLists;
 
 void ParticleSimulation::clear() {
@@ -33,7 +33,7 @@ void ParticleSimulation::clear() {
 
 void ParticleSimulation::add(const Particle& particle) {
     if (_all.capacity() == 0) {
-        if (spareLists->empty()) {  // makes many lists at once, so that a busy moment later seldom has to make any
+        if (spareLists->empty()) {  // allocate many lists at once, so that busy frames rarely have to
             spareLists->resize(128);
             for (std::vector<Particle>& list : *spareLists) list.reserve(32);
         }
@@ -67,7 +67,7 @@ void ParticleSimulation::advance(const Matrix& place, double seconds) {
     if (_emitting && _time > 0) emit(place, _time);
 }
 
-// Emits each particle at its own moment, however long the frame takes, and lets it fly on from there.
+// Emits each particle at its exact time within the frame, and moves it on from there to the end of the frame.
 void ParticleSimulation::emit(const Matrix& place, double to) {
     double duration = std::max(0.01f, _settings.duration);
     for (const ParticleBurst& burst : _settings.bursts) duration = std::max(duration, double(burst.at));
@@ -95,7 +95,7 @@ void ParticleSimulation::emitBurst(const ParticleBurst& burst, const Matrix& pla
 
 void ParticleSimulation::emitOne(const Matrix& place, double age) {
     if (_all.size() >= size_t(clamp(_settings.most, 0, mostEver))) return;
-    _around += 137.5f + random({-20, 20});  // the golden angle spreads few particles as evenly as many
+    _around += 137.5f + random({-20, 20});  // steps of the golden angle spread any number of particles evenly
     if (_around > 360) _around -= 360;
     const float x = std::cos(_around * degree), z = std::sin(_around * degree);
     Vec3 from, direction{0, 1, 0};

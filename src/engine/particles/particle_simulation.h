@@ -4,21 +4,21 @@
 struct Particle {
     Vec3 at, velocity;
     float age = 0, lifetime = 1, size = 1, angle = 0, spin = 0;
-    Vec3 axis;  // the axis that a model turns around
+    Vec3 axis;  // the axis around which a model spins
     Color color;
 };
 
-// Emits the particles of one system, moves them, and removes them when their time is over.
+// Simulates the particles of one system: emits them, moves them, and removes them at the end of their lifetime.
 class ParticleSimulation {
 public:
     explicit ParticleSimulation(const ParticleSettings& settings) : _settings(settings) {}
 
     void begin();
-    void stop() { _emitting = false; }  // emits no more particles; those that fly live on
-    void clear();                       // stops and removes all particles; another system may get their memory
-    void burst(const Matrix& place);    // emits all bursts of the settings now
+    void stop() { _emitting = false; }  // stops emitting; existing particles live on
+    void clear();                       // stops, removes all particles, and returns their memory to a shared pool
+    void burst(const Matrix& place);    // immediately emits all bursts in the settings
     void turn(float degrees);           // turns all particles to this angle
-    // `place` is where the system stands, in the space where its particles fly.
+    // `place` is the system's transform to world space, or the identity if its particles follow the system.
     void advance(const Matrix& place, double seconds);
 
     bool emitting() const { return _emitting; }
@@ -30,14 +30,15 @@ private:
     void emit(const Matrix& place, double to);
     void emitBurst(const ParticleBurst& burst, const Matrix& place, double age);
     void emitOne(const Matrix& place, double age);
-    bool move(Particle& particle, float seconds, float unit) const;  // returns false when the particle's time is over
+    bool move(Particle& particle, float seconds, float unit) const;  // returns false once the particle has expired
     float random(const RandomRange& range);
 
     const ParticleSettings& _settings;
     std::vector<Particle> _all;
     bool _emitting = false;
-    double _time = 0, _emitted = 0;  // seconds after the delay: now, and the time up to which particles were emitted
-    double _owed = 0;                // how much of the next particle is due by the rate, from 0 to 1
+    // The current time, and the time up to which particles have been emitted, in seconds since the delay ended.
+    double _time = 0, _emitted = 0;
+    double _owed = 0;  // fraction of a particle, carried over to the next frame
     unsigned _random = 0;
-    float _around = 0;  // the direction in which the last particle was emitted, in degrees
+    float _around = 0;  // the direction in which the previous particle was emitted, in degrees
 };

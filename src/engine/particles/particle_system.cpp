@@ -58,7 +58,7 @@ void ParticleSystem::burstThis() {
 
 void ParticleSystem::wake() {
     _playing = true;
-    _sprite = nullptr;  // the settings may name another sprite by now
+    _sprite = nullptr;  // looked up again in `paint`, because the settings may have changed
     if (_models) _models->setModel(settings.model, settings.vars);
     if (_busy) return;
     _busy = true;
@@ -125,8 +125,8 @@ void ParticleSystem::placeModels() {
     }
 }
 
-// For the depth test, a sprite counts as nearer to the camera, by this many units and half its size. So neither the
-// ground nor the thing that emits the particles cuts it.
+// The depth bias of sprites, in world units. For the depth test, a sprite is moved towards the camera by this plus half
+// its size, so that neither the ground nor the emitting object cuts it off.
 static constexpr float particleLead = 0.6f;
 
 Rect ParticleSystem::paint(Painter& painter, const Matrix& toPixels, const Matrix* toDepth) {

@@ -5,14 +5,14 @@
 
 class ParticleSystem;
 
-// Draws all systems whose particles fly among the things of the world.
+// Draws the particle systems in the world, where nearer objects hide their particles.
 class WorldParticlePainter final : public Billboards {
 public:
     static WorldParticlePainter& current();
     void add(ParticleSystem* system);
     void remove(ParticleSystem* system);
 
-    void placeModels();  // brings particles that are models to their places, before the world is drawn
+    void placeModels();  // moves the models to their particles' positions; call this before the world is drawn
 
     void record(const Matrix& toClip, float resolutionScale, std::vector<Rect>& areas) override;
     void draw(const RenderTarget& target) override;

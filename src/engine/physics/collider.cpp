@@ -23,7 +23,8 @@ Bounds Collider::bounds() {
     return {fromBullet(low), fromBullet(high)};
 }
 
-// Turns the first hit that Bullet has found on a way of this length into a RayHit. Returns nothing if there is no hit.
+// Returns the nearest hit of a Bullet query as a RayHit, or an empty optional if nothing was hit. `length` is the
+// length of the tested path.
 template <class Nearest>
 static std::optional<RayHit> hitOf(const Nearest& nearest, const btCollisionObject* object, float length) {
     if (!nearest.hasHit()) return {};

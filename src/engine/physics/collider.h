@@ -12,22 +12,23 @@ struct Bounds {
     Vec3 size() const { return high - low; }
 };
 
-// The shape that an object has for the physics. It follows the object's place and scale.
+// The collision shape of an object. It follows the object's position, rotation and scale.
 //
-// Rays and the other queries below find a collider by its layers. Two colliders touch if one of them `meets` a layer of
-// the other. A RigidBody is stopped by the colliders that it touches, except where one of the two is a trigger.
+// Ray casts and the other queries below filter colliders by layer. Two colliders can touch if the `meets` mask of one
+// includes a layer of the other. A RigidBody is stopped by the colliders that it touches, unless one of the two is a
+// trigger.
 class Collider : public Component {
 public:
     ~Collider() override;
     LayerMask layers() const { return _layers; }
     ColliderShape shape() const { return _shape; }
     float radius() const { return _radius; }
-    void setSphere(Vec3 center, float radius);  // only for a sphere; the object's scale applies to both values
-    Bounds bounds();                            // the box around the collider, in the world
+    void setSphere(Vec3 center, float radius);  // for spheres only; the object's scale applies to both values
+    Bounds bounds();                            // the axis-aligned bounding box in world space
 
-    // Called after each step of the physics, with the other collider. onEnter: the two have begun to touch. onStay:
-    // they touch, from the first step on. onExit: they have parted, or one was switched off. There is no onExit for a
-    // collider that was destroyed.
+    // Raised after each physics step, with the other collider. onEnter: the two have started touching. onStay: they are
+    // touching, including in the step of onEnter. onExit: they have separated, or one was disabled. There is no onExit
+    // if one of them was destroyed.
     Event<Collider&> onEnter, onStay, onExit;
 
 protected:
@@ -35,7 +36,7 @@ protected:
     void OnDisable() override;
 
     ColliderShape _shape = ColliderShape::Box;
-    Vec3 _center;                       // the middle of the shape, in the object's space
+    Vec3 _center;                       // the centre of the shape, in the object's local space
     Vec3 _size{1, 1, 1};                // the size of a box
     float _radius = 0.5f, _height = 1;  // for spheres and upright capsules; a capsule's height includes its round ends
     LayerMask _layers{1}, _meets;
@@ -52,15 +53,16 @@ struct RayHit {
     float distance = 0;
 };
 
-// Returns the nearest collider of these layers that a ray meets within `length` units.
+// Casts a ray of `length` units and returns its nearest hit on these layers, if any.
 std::optional<RayHit> castRay(const Ray& ray, float length, LayerMask layers = LayerMask::all());
-// Returns the first collider of these layers that a sphere meets on its way along the ray. The hit's `distance` is how
-// far the centre of the sphere comes.
+// Sweeps a sphere along a ray for `length` units and returns its first hit on these layers, if any. The hit's
+// `distance` is how far the centre of the sphere travels before it.
 std::optional<RayHit> castSphere(const Ray& ray, float radius, float length, LayerMask layers = LayerMask::all());
-// Returns the colliders of these layers that reach into a sphere, at most as many as fit into `room`.
+// Finds the colliders on these layers that overlap a sphere. Stores them in `room`, as many as fit, and returns the
+// part of `room` that was filled.
 std::span<Collider*> overlapSphere(Vec3 center, float radius, LayerMask layers, std::span<Collider*> room);
 
-// The physics advance in steps of game time, before the components' updates. A long frame has several steps. There are
-// steps only while there is a rigid body or a collider that meets something.
+// Physics runs in fixed steps of game time, before the components update. A long frame has several steps. Steps are
+// only taken while an enabled collider has a RigidBody or a `meets` mask.
 inline constexpr float physicsStepSeconds = 1.f / 60;
 Event<>& beforePhysicsStep();

@@ -6,7 +6,7 @@
 #include "engine/data/content.h"
 
 struct LayerNames {
-    std::vector<std::string> all;  // the names of the layers, in the order of their bits
+    std::vector<std::string> all;  // layer names, indexed by bit
 
     LayerNames() {
         Json json;

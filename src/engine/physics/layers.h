@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// A set of the physics layers that content/physics_layers.json lists, at most 32. Files name one or several:
-// "Touchable" or ["Touchable", "Ground"].
+// A bit mask of physics layers. content/physics_layers.json lists all layers, at most 32. In files, a mask is one name
+// or a list of names: "Touchable" or ["Touchable", "Ground"].
 struct LayerMask {
     unsigned bits = 0;
 

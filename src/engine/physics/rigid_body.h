@@ -3,8 +3,8 @@
 
 struct PhysicsBody;
 
-// Lets the physics move its object, which must also have a Collider. The body never sleeps. However fast it is, it does
-// not pass through a solid collider that has no RigidBody.
+// Makes the physics simulation move its object, which must also have a Collider. The body never sleeps. However fast it
+// is, it does not tunnel through a solid collider that has no RigidBody.
 class RigidBody : public Component {
 public:
     Vec3 velocity() const;
@@ -14,9 +14,9 @@ public:
 
 protected:
     float _mass = 1, _gravity = 9.81f;
-    float _bounce = 0, _friction = 0.5f;  // where a sphere touches another body, the lower values count
-    float _drag = 0;                      // the share of its speed and spin that the body loses in a second
-    bool _planar = false;                 // whether the body keeps its z, and turns only around z
+    float _bounce = 0, _friction = 0.5f;  // a contact that involves a sphere uses the lower of the two bodies' values
+    float _drag = 0;                      // the fraction of its velocity and spin that the body loses per second
+    bool _planar = false;                 // whether the body keeps its z position and only rotates around z
 
 private:
     friend struct PhysicsBody;
@@ -24,8 +24,8 @@ private:
     PhysicsBody& body() const;
 };
 
-// Joins the rigid body of this object, or the nearest one above it, to another body or to the world. The two turn
-// around the place where this object stands when they are joined.
+// Connects the rigid body of this object, or of its nearest ancestor that has one, to another body or to the world. The
+// pivot is the position of this object when the two are connected.
 class Hinge : public Component {
 protected:
     void OnEnable() override;

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// Publish this to have the window put a text into the system's clipboard.
+// Publish this to copy text to the system clipboard.
 struct CopyToClipboard {
     std::string text;
 };

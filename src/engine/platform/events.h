@@ -1,9 +1,10 @@
 #pragma once
 #include <string>
 
-// Messages between the program and the system around it.
+// These messages are about the program as a whole: its window, the back key, links and shutdown.
 
-// Published when the program is minimised or has stood still, and again when it goes on. No frames run in between.
+// Published when the window is minimised, and again when it is restored. In between, at most one more frame runs. After
+// a freeze, for example while the computer slept, both messages are published one right after the other.
 struct ProgramPaused {
     bool paused;
 };
@@ -11,12 +12,12 @@ struct ProgramFocused {
     bool focused;
 };
 struct BackKeyPressed {};
-struct LinkOpened {  // a link into the program was opened while it runs
+struct LinkOpened {  // a deep link was opened while the program was running
     std::string link;
 };
-struct ProgramEnding {};  // the program ends; at least one more frame follows, in which no time passes
-// Published after each frame that follows ProgramEnding. Whoever has not finished sets the flag: then another frame
-// follows, up to a limit.
+struct ProgramEnding {};  // the program is shutting down; at least one more frame follows, with a frame time of 0
+// Published after each frame that follows ProgramEnding. Set `isTooEarly` if you need another frame to finish your
+// work; the number of frames is limited.
 struct ProgramEndQuery {
     bool& isTooEarly;
 };

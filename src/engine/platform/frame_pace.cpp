@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <ctime>
 
-static constexpr double longestFrame = 1.0 / 3;  // seconds; longer frames count as this long, so nothing leaps
+static constexpr double longestFrame = 1.0 / 3;  // seconds; longer frame times are clamped, so that nothing jumps
 static constexpr double longestGap = 2;
 static constexpr double secondsUntilRest = 6, secondsUntilLeftAlone = 60;
 static constexpr double longestBan = 5 * 60;
@@ -18,7 +18,7 @@ double secondsSinceBoot() {
     return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
-// The times are those of Game::realTime.
+// `touched` and `news` are timestamps from Game::realTime.
 struct Rest::State {
     double touched = 0, news = 0;
     int bans = 0;
@@ -50,7 +50,7 @@ Rest::Ban::~Ban() { --state().bans; }
 
 void FramePace::restart() { _last = _due = secondsSinceBoot(); }
 
-// Waits until the next frame is due. During a rest, any event, such as a touch, ends the wait early.
+// Waits until the next frame is due. While the frame rate is lowered, any event, such as a touch, ends the wait early.
 void FramePace::waitUntilDue() {
     const auto left = [](double due) { return std::max(0, int((due - secondsSinceBoot()) * 1000)); };
     const int rate = Rest::frameRate();
@@ -59,7 +59,7 @@ void FramePace::waitUntilDue() {
     SDL_Delay(Uint32(left(earliest)));
     Rest::state().isOn = rate < targetFrameRate;
     if (Rest::isOn() && left(_due) && SDL_WaitEventTimeout(nullptr, left(_due))) _due = secondsSinceBoot();
-    // After a late frame, the next frames do not come faster: the display sets the pace, or the machine is too slow.
+    // Do not make up for late frames: either the display limits the frame rate, or the computer is too slow.
     _due = std::max(_due, secondsSinceBoot() - 0.001);
 }
 

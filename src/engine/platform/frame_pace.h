@@ -1,24 +1,25 @@
 #pragma once
 #include "engine/base/game.h"
 
-// Returns the seconds since the computer was started. They also count while the computer sleeps.
+// Returns the seconds since the computer was started, including the time it was asleep.
 double secondsSinceBoot();
 
 inline PerGame<int> targetFrameRate = 60;
 
-// A game that nobody touches rests after some seconds: it shows fewer frames, so that the machine stays cool. After a
-// minute, and without the window's focus, it shows fewer still.
+// Lowers the frame rate to save power when the game has not been touched for a few seconds. The rate drops further
+// after a minute, or if the window does not have the focus.
 class Rest {
 public:
-    static void endByTouch();  // shows all frames again from the next one on, for some seconds
-    // Ends the rest when something new appears, such as a popup, but only if the window has the focus.
+    static void endByTouch();  // restores the full frame rate for a few seconds
+    // Call this when something new appears, such as a popup. Restores the full frame rate for a few seconds, but only
+    // while the window has the focus.
     static void endByNews();
     static void setFocus(bool hasFocus);
     static int frameRate();
-    static bool isOn();  // whether frames come less often than the target rate
+    static bool isOn();  // whether the frame rate is below the target
 
-    // While a Ban exists, for example during a mini-game, the game does not rest as long as its window has the focus. A
-    // screen may also wait for a touch that never comes, so after five minutes without one the game rests all the same.
+    // Keeps the full frame rate while it exists, for example during a mini-game. Has no effect if the window does not
+    // have the focus, or after five minutes without a touch.
     class [[nodiscard]] Ban {
     public:
         Ban();
@@ -32,13 +33,13 @@ private:
     static State& state();
 };
 
-// Lets frames follow each other as the display shows them, and no faster than the target or a rest allows.
+// Limits the frame rate to the target, or to the lower rate that Rest sets.
 class FramePace {
 public:
     FramePace() { restart(); }
-    void restart();      // call this after a pause, so that the pause is not part of a frame
-    double nextFrame();  // waits for the next frame; returns the seconds since the last one, at most 1/3
-    bool stoodStill() const { return _stoodStill; }  // whether no frame came for seconds, as after the computer's sleep
+    void restart();      // call this after a pause, to exclude the pause from the next frame time
+    double nextFrame();  // waits for the next frame; returns the seconds since the previous one, at most 1/3
+    bool stoodStill() const { return _stoodStill; }  // whether no frame began for over 2 seconds, e.g. during sleep
     double secondsSinceFrameStart() const { return secondsSinceBoot() - _last; }
 
 private:

@@ -19,7 +19,7 @@
 
 static std::string pipeIn(const std::string& folder) { return folder + "/links"; }
 
-// Opens the pipe for writing, too: otherwise it would end when the first program that has sent a link closes it.
+// Opens the pipe for writing, too. Otherwise, it would report end of file once a sender has closed it.
 void LinkMailbox::open(const std::string& folder) {
     close();
     _path = pipeIn(folder);
@@ -43,7 +43,8 @@ std::unique_ptr<DescriptorWatch> LinkMailbox::watch() const {
     });
 }
 
-// Reads all links at once: each link is written in one piece, so the last one in the pipe is whole, too.
+// Reads all pending links at once, unless there is no listener yet. Each link was written atomically, so the last one
+// is complete, too.
 void LinkMailbox::read() {
     if (_pipe < 0) return;
     if (channel<LinkOpened>->empty()) {
@@ -52,7 +53,7 @@ void LinkMailbox::read() {
             WindowEvents::raiseWindow();
         return;
     }
-    const int known = std::exchange(_unread, 0);  // bytes for which the window has come to the front already
+    const int known = std::exchange(_unread, 0);  // size of the links for which the window was already raised
     std::string links;
     char bytes[PIPE_BUF];
     for (ssize_t size; (size = ::read(_pipe, bytes, sizeof bytes)) > 0;) links.append(bytes, size_t(size));
@@ -61,10 +62,10 @@ void LinkMailbox::read() {
         if (end > start) publish(LinkOpened{links.substr(start, end - start)});
 }
 
-// Waits some seconds for the other program to read the link. Returns false if it closes the mailbox instead: then
-// nobody reads the pipe any more, which poll() reports.
+// Waits up to 5 seconds for the other instance to read the link. Returns false if that instance closes its mailbox
+// instead, which poll() reports.
 static bool isTaken(int pipe) {
-    constexpr int looks = 500, betweenLooks = 10;  // milliseconds
+    constexpr int looks = 500, betweenLooks = 10;  // the number of checks, and the milliseconds between them
     for (int i = 0; i < looks; ++i) {
         pollfd mailbox{.fd = pipe, .events = 0, .revents = 0};
         const bool isClosed = poll(&mailbox, 1, betweenLooks) > 0;
@@ -72,17 +73,18 @@ static bool isTaken(int pipe) {
         if (ioctl(pipe, FIONREAD, &unread) == 0 && unread == 0) return true;
         if (isClosed) return false;
     }
-    return true;  // the other program is still starting or stands still, and takes the link later
+    return true;  // the other instance may still be starting or be frozen, and will read the link later
 }
 
 bool LinkMailbox::put(const std::string& folder, std::string_view link) {
     const std::string line = std::string(link) + "\n";
     if (line.size() > PIPE_BUF || link.find('\n') != link.npos) return false;
-    const int pipe = ::open(pipeIn(folder).c_str(), O_WRONLY | O_NONBLOCK | O_CLOEXEC);  // fails when nobody reads
+    const int pipe = ::open(pipeIn(folder).c_str(), O_WRONLY | O_NONBLOCK | O_CLOEXEC);  // fails if there is no reader
     if (pipe < 0) return false;
-    const auto answer = std::signal(SIGPIPE, SIG_IGN);  // a write to a pipe that was just closed would end the program
+    // Writing to a pipe that was just closed would kill the program.
+    const auto previousHandler = std::signal(SIGPIPE, SIG_IGN);
     const bool isWritten = write(pipe, line.data(), line.size()) == ssize_t(line.size());
-    std::signal(SIGPIPE, answer);
+    std::signal(SIGPIPE, previousHandler);
     const bool isPut = isWritten && isTaken(pipe);
     ::close(pipe);
     return isPut;

@@ -52,9 +52,9 @@ static const char* readFlag(ProgramOptions& options, std::string_view) {
 
 static const struct Option {
     const char* name;
-    const char* value;  // the name of the option's value; empty if it has none
+    const char* value;  // placeholder for the value in the help text; empty if the option takes none
     const char* text;
-    const char* (*read)(ProgramOptions& options, std::string_view value);  // what was expected; null if all is well
+    const char* (*read)(ProgramOptions& options, std::string_view value);  // returns what was expected; null if valid
 } known[] = {
     {"--data", "DIR", "keep everything in this folder", readText<&ProgramOptions::data>},
     {"--backend", "DIR", "share the local backend in this folder with other data", readText<&ProgramOptions::backend>},
@@ -104,7 +104,7 @@ Result<ProgramOptions> readOptions(int count, char** arguments) {
     if (options.date && options.picture.empty() && !options.simulate)
         return fail("--date belongs to --picture FILE or --simulate");
     if (options.visits && !options.simulate) return fail("--visits belongs to --simulate");
-    if (options.simulate && !options.date) readDate(options, "2026-03-04T08:00");  // so that all runs are alike
+    if (options.simulate && !options.date) readDate(options, "2026-03-04T08:00");  // a fixed date, for comparable runs
     if (options.simulate && !(options.data + options.backend + options.picture).empty())
         return fail("--simulate keeps and draws nothing; it takes no --data, --backend or --picture");
     return options;

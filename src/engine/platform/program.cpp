@@ -31,27 +31,28 @@
 #include "engine/storage/files.h"
 #include "engine/world/world_view.h"
 
-// Returns the value of a result, or throws its error. Used where the program cannot go on without the value.
+// Returns the value of a result, or throws its error. Use this for values that the program cannot run without.
 template <class T>
 static T need(Result<T> result) {
     if (!result) throw Error(result.error);
     return std::move(*result);
 }
 
-// Whether there is a display. X is preferred to Wayland, which tells no window that it is minimised, and seldom lets
-// one come to the front when the game is started again.
+// Initialises SDL's video subsystem and returns whether there is a display. Prefers X11 to Wayland, which does not tell
+// a window that it is minimised, and rarely lets it come to the front when the game is started a second time.
 static bool hasDisplay() {
     if (!std::getenv("SDL_VIDEODRIVER")) {
         if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) return false;
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");
     }
-    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // otherwise SDL keeps the display awake from here on
-    // Through XInput 2, SDL 3 hears of each click twice: from the mouse, and from the pointer that it moves.
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // otherwise SDL would keep the display awake
+    // If SDL 2 is a compatibility layer on top of SDL 3, it may report a click twice with XInput 2: once for the mouse,
+    // and once for the pointer that the mouse moves.
     SDL_SetHint("SDL_VIDEO_X11_XINPUT2", "0");
     return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
 }
 
-// Opens a window of 9:16 that leaves some room on the display.
+// Opens a window. By default, its aspect ratio is 9:16, and it leaves some room on the display.
 static Device openWindow(const char* title, int width, int height) {
     if (!hasDisplay()) throw Error("There is no display to open a window on; --picture FILE draws into a file instead");
     SDL_Rect display{0, 0, 1080, 1920};
@@ -63,11 +64,11 @@ static Device openWindow(const char* title, int width, int height) {
     return Device(Device::Kind::Window, width, height, title);
 }
 
-// Opens the data folder. Returns false when another program has the folder open, has come to the front and has taken
-// the link, if any. Throws when the folder cannot be opened and no other program has taken over.
+// Opens the data folder. Returns false if another instance is using it and has taken over: that instance comes to the
+// front and opens the link, if there is one. Throws if the folder cannot be opened and no other instance takes over.
 static bool openData(DataFolder& data, const ProgramOptions& options) {
-    // A program whose window was just closed is still saving, and takes no link any more. So the folder and the link
-    // are tried in turn, until the folder is free or another program has taken the link.
+    // An instance whose window was just closed may still be saving, and no longer accepts links. So try the folder and
+    // the link alternately, until the folder is free or another instance has taken the link.
     constexpr int tries = 250;
     const bool canHandOver = !options.isHeadless();
     const double patience = canHandOver ? 0.02 : 0;
@@ -85,9 +86,8 @@ static std::string lowerCase(std::string text) {
 }
 
 namespace {
-// Runs the frames: at the pace of the display, for a simulation or for a single picture. Each frame begins with the
-// touches, links and answers from the network that have come since the last one. An error in the game is logged and
-// does not end it.
+// The main loop. Runs in real time, as a simulation or for a single picture. Each frame first handles the touches,
+// links and network responses that have arrived. An exception in the game is logged and does not end the program.
 class ProgramFrames {
 public:
     ProgramFrames(Game& game, Device& device, WindowEvents& events, DataFolder& data, LinkMailbox& links,
@@ -122,8 +122,8 @@ private:
     SoundSystem& _sound;
     TouchScript _touches;
     double _time = 0, _sinceLookAtData = 0;
-    bool _areSeen = false;        // nothing is drawn while this is false
-    bool _hasNewPicture = false;  // something has changed on the screen and must be shown
+    bool _areSeen = false;        // whether frames are drawn
+    bool _hasNewPicture = false;  // whether the screen was redrawn and must be presented
 };
 
 void ProgramFrames::next(double seconds) {
@@ -159,8 +159,8 @@ void ProgramFrames::followTheDisplay() {
     }
 }
 
-// Makes the data folder anew if somebody has removed it while the program runs. If a second program was faster, this
-// one ends as if it had been started later.
+// Recreates the data folder if it has been removed. Throws if that fails, for example because another instance has
+// opened the folder first; this ends the program.
 void ProgramFrames::keepData(double seconds) {
     constexpr double betweenLooks = 1;
     _sinceLookAtData += seconds;
@@ -185,7 +185,7 @@ void ProgramFrames::simulate() {
     while (!_events.quitting()) next(0.1);
 }
 
-// Runs the frames before the picture without drawing them, then draws the last one and writes it into the file.
+// Runs the game without drawing until the picture is due, then draws one frame and saves it as a PNG file.
 bool ProgramFrames::drawPicture(const ProgramOptions& options) {
     for (long left = std::lround(options.after * 60); left > 1 && !_events.quitting(); --left) next(1.0 / 60);
     _areSeen = true;
@@ -205,7 +205,7 @@ void ProgramFrames::end() {
 }
 }  // namespace
 
-// Makes the parts of the program one after the other. They end in the opposite order.
+// Creates the graphics device, the game and its services, runs the program and returns its exit status.
 static int run(const Application& application, ProgramOptions options) {
     const bool isHeadless = options.isHeadless();
     std::optional<TemporaryFolder> temporary;
@@ -224,7 +224,8 @@ static int run(const Application& application, ProgramOptions options) {
     if (!device.works()) return 1;  // the device has logged the reason
     Game game;
     if (ContentFiles::folder().empty()) throw Error("The folder content/ is missing; it belongs beside the program");
-    HttpClient http;  // the services find the downloaded content, so they come before all that reads any
+    HttpClient http;
+    // Locates the content that earlier runs have downloaded, so nothing may read content before this.
     ProgramServices services(options, http, isHeadless ? SoundOutput::Silence : SoundOutput::Device);
     if (!isHeadless && *application.icon) {
         constexpr int size = 128;

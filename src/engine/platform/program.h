@@ -2,16 +2,16 @@
 
 class Scope;
 
-// Tells the engine what it needs to know about an application.
+// Describes an application to the engine.
 struct Application {
-    const char* title;  // the window's title; in lower case, it also names the data folder
+    const char* title;  // the window's title; in lower case, it also names the default data folder
     const char* icon;   // the sprite for the window's icon; empty for none
 
-    // Makes the first objects, before the first frame. The scope lives as long as the program, and has the services
-    // that the program offers (program_services.h).
+    // Creates the first objects, before the first frame. The scope lives as long as the program, and provides the
+    // services in program_services.h.
     void (*start)(Scope& program);
 };
 
-// Reads the options, opens the window and runs frames until somebody wants to quit; or draws one picture, without a
-// window. Returns the program's exit status.
+// Parses the command line, opens the window and runs frames until the program quits. Some options run a simulation or
+// draw a single picture instead, without a window. Returns the program's exit status.
 int runProgram(const Application& application, int count, char** arguments);

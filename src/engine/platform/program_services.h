@@ -5,7 +5,7 @@
 #include "engine/storage/content_downloader.h"
 #include "engine/storage/preferences.h"
 
-// The services that a program offers, and the scope that has them as long as the program runs.
+// The services that the engine offers to an application, and the scope that provides them while the program runs.
 struct ProgramServices {
     ProgramServices(const ProgramOptions& options, HttpClient& http, SoundOutput output);
 

@@ -2,8 +2,8 @@
 #include "engine/base/message.h"
 #include "engine/platform/events.h"
 
-// Tells everybody that the program ends, and runs frames until all have finished, but at most 300. If somebody waits
-// for the network, for example, each `frame` should take 1/100 s, so that there are three seconds for it.
+// Announces the shutdown, then runs frames until no listener needs another one, but at most 300. Each `frame` should
+// take about 10 ms, which allows three seconds for pending network requests, for example.
 template <class Frame>
 void shutDown(Frame frame) {
     constexpr int mostFrames = 300;

@@ -13,8 +13,8 @@
 #include "engine/platform/events.h"
 #include "engine/platform/frame_pace.h"
 
-// Shuts the program down cleanly when its terminal is closed or the user logs out, as with SIGTERM, which SDL handles.
-// A program that was started to ignore SIGHUP, for example by nohup, goes on.
+// Shuts the program down cleanly when its terminal is closed or the user logs out: SIGHUP becomes SIGTERM, which SDL
+// handles. If SIGHUP was ignored when the program started, for example because of nohup, it stays ignored.
 static void endWithTheTerminal() {
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 }
@@ -22,14 +22,14 @@ static void endWithTheTerminal() {
 WindowEvents::WindowEvents(Device& device) : _device(device) {
     endWithTheTerminal();
     Screen::current().resize({float(device.width()), float(device.height())});
-    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "1");        // see `handle`
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that also activates the window counts, too
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "1");        // report mouse input as touches, too; see `handle`
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that activates the window also reaches the game
     on([this](const QuitProgram&) { _quitting = true; });
     on([](const CopyToClipboard& copy) { SDL_SetClipboardText(copy.text.c_str()); });
 }
 
-// Handles the events since the last frame. A move after a press or a release waits for the next frame, and so does a
-// press after a release: so a button counts where it went down or up, however slow the frames are.
+// Handles the pending events. A move after a press or release waits for the next frame, and so does a press after a
+// release. So a click counts at the position where it happened, even if the frame rate is low.
 void WindowEvents::read() {
     SDL_PumpEvents();
     followSize();
@@ -47,8 +47,8 @@ void WindowEvents::read() {
     }
 }
 
-// Follows the size of the window. It does not wait for the event with the new size, which may come after clicks that
-// wait for their frames.
+// Adapts the device and the screen to the window's current size. Does not rely on the resize event, which may be queued
+// behind clicks that wait for a later frame.
 void WindowEvents::followSize() {
     const int width = _device.width(), height = _device.height();
     _device.resize(width, height);
@@ -57,7 +57,8 @@ void WindowEvents::followSize() {
 }
 
 void WindowEvents::waitWhileMinimised() {
-    constexpr int milliseconds = 5000;  // if a signal to end comes just before a wait, it is noticed after this time
+    // A quit signal that arrives just before the wait is only noticed when the wait ends.
+    constexpr int milliseconds = 5000;
     SDL_Event event;
     while (_minimised && !_quitting)
         if (SDL_WaitEventTimeout(&event, milliseconds)) handle(event);
@@ -85,16 +86,16 @@ static std::optional<Key> keyOf(SDL_Keycode code) {
     }
 }
 
-// Handles one event. Fingers also arrive as a mouse, so that the same events serve both.
+// Handles one event. SDL also reports touches as mouse events, so the same code handles both.
 void WindowEvents::handle(const SDL_Event& event) {
     Pointer& pointer = Pointer::current();
     switch (event.type) {
         case SDL_QUIT: _quitting = true; break;
         case SDL_USEREVENT: bringToFront(_device.window()); break;
         case SDL_WINDOWEVENT: handleWindow(event.window.event); break;
-        // SDL leaves out the press of a button that it takes for held, as after a drag in which the window was
-        // minimised. But it also reports each press as a finger, and never leaves that out. The place of the finger is
-        // needed, too, as the mouse may not have moved since the window came up under it.
+        // SDL drops the press of a button that it believes to be held, for example after the window was minimised
+        // during a drag. But it also reports each press as a touch, and does not drop that. Use the touch's position,
+        // because the mouse may not have moved since the window appeared under it.
         case SDL_FINGERDOWN:
             if (event.tfinger.touchId == SDL_MOUSE_TOUCHID)
                 pointer.press(Vec2{event.tfinger.x, 1 - event.tfinger.y} * Screen::current().size());
@@ -135,7 +136,8 @@ void WindowEvents::handleWindow(int event) {
         case SDL_WINDOWEVENT_RESTORED:
         case SDL_WINDOWEVENT_SHOWN: {
             const bool minimised = event == SDL_WINDOWEVENT_MINIMIZED || event == SDL_WINDOWEVENT_HIDDEN;
-            if (minimised && Pointer::current().held()) Pointer::current().release();  // SDL reports no release then
+            // SDL will not report the release of a button that is held now.
+            if (minimised && Pointer::current().held()) Pointer::current().release();
             if (minimised != _minimised) publish(ProgramPaused{_minimised = minimised});
             break;
         }

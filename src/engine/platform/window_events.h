@@ -4,14 +4,14 @@
 class Device;
 union SDL_Event;
 
-// Hears the window system: fingers, mouse and keys go to the Pointer, and most other events become messages of
-// events.h.
+// Handles the window's events. Touch, mouse and keyboard input goes to the Pointer. Minimising and changes of focus are
+// published as messages (events.h).
 class WindowEvents : public LivingObject {
 public:
     explicit WindowEvents(Device& device);
     ~WindowEvents() override { end(); }
 
-    void read();  // handles the events since the last frame
+    void read();  // call this in each frame; handles the pending events
     void waitWhileMinimised();
     static void raiseWindow();  // also restores a minimised window; may be called from any thread
     bool minimised() const { return _minimised; }

@@ -3,8 +3,8 @@
 #include "engine/base/scope.h"
 #include "engine/canvas/rectangle.h"
 
-// Makes a whole tree of inactive objects, then fills the fields, which may refer to anything in the tree, then wakes
-// it.
+// Spawns prefabs. Creates the whole tree of inactive objects first, then fills in the components' fields, which may
+// refer to anything in the tree. Finally calls Awake and activates the objects.
 class PrefabSpawner {
 public:
     static SceneObject& spawn(std::string_view address, Scope& scope, SceneObject* parent) {
@@ -97,7 +97,7 @@ private:
         for (SceneObject* child : object._children) addRectangles(*child);
     }
 
-    // Gives all elements their size before any component awakes.
+    // Lays out all UI elements before any component's Awake is called.
     void place(SceneObject& object) {
         if (object._rectangle) object._rectangle->settle();
         for (SceneObject* child : object._children) place(*child);
@@ -106,7 +106,7 @@ private:
     void wake(SceneObject& object) {
         object._awake = true;
         for (size_t i = 0, count = object._components.size(); i < count; ++i) object._components[i]->Awake();
-        // A component that awakes may remove its own object or others.
+        // Awake may remove objects, so start over if the current child is no longer at its index.
         for (size_t i = 0; i < object._children.size();) {
             SceneObject* child = object._children[i];
             if (!child->_awake) wake(*child);

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/scene/scene.h"
 
-// Prefabs: files that describe an object with its components and children.
+// Prefabs are files that describe an object with its components and children:
 //
 //     {
-//       "vars": {"title": "", "color": "pink"},            what a user of this prefab may set
+//       "vars": {"title": "", "color": "pink"},            variables that users of this prefab can set
 //       "at": [0, 1.5, 0], "rotation": [0, 90, 0], "scale": 1.2, "active": false,
 //       "components": {"GateView": {"_fog": "Visual/Fog", "_openSeconds": 0.5}},
 //       "children": [
@@ -13,24 +13,25 @@
 //       ]
 //     }
 //
-// "use" places another prefab here. The fields beside "use" change that prefab: components field by field, and new
-// children come after the prefab's own. "$title" stands for the variable, alone or inside a longer text:
-// "button_${size}_$color". A whole prefab may be another one with other values:
+// "use" inserts another prefab. The fields next to "use" override those of the inserted prefab: components are merged
+// field by field, and new children are added after the existing ones. "$title" is replaced by the variable's value,
+// also inside a longer text: "button_${size}_$color". A prefab can be a variant of another one:
 // {"use": "Button", "vars": {"color": "blue"}} has all the variables of Button.
 //
-// A child with the same name as a child of the used prefab changes that child, in the same way and to any depth:
+// A child with the same name as a child of the inserted prefab overrides that child in the same way, at any depth:
 // {"use": "RewardTile", "children": [{"name": "Amount", "vars": {"size": 60}}, {"name": "Icon", "active": false}]}.
 
-// Makes an object from a prefab. Mistakes in the file are logged, and the rest is made all the same.
+// Creates an object from a prefab. Errors in the file are logged, and the rest is created anyway.
 SceneObject& spawn(std::string_view address, Scope& scope, SceneObject* parent = nullptr);
 
-// Returns the whole description at an address, with all used prefabs put in place. It is made once for each game.
+// Returns the prefab at an address as JSON, with all nested prefabs expanded. The result is cached.
 const Json& prefabAt(std::string_view address);
-// Returns only the components of the topmost object. This takes next to no time, also for a large prefab.
+// Returns only the components of the prefab's root object. This is fast, even for a large prefab.
 Json topComponentsAt(std::string_view address);
 
-// Finds the object that a reference in a prefab names. The path leads from the object with the component ("Visual/Fog",
-// "..") or from the prefab's top ("/Visual"). For a Ref to a component, the object must have a component of that class.
+// Resolves a reference to an object in a prefab. Returns null if there is no such object. The path is relative to the
+// object with the component ("Visual/Fog", "..") or to the prefab's root ("/Visual"). For a Ref to a component, the
+// object must have a component of that class.
 SceneObject* objectAt(const Json& json, FieldReader& reader);
 template <class T>
 struct JsonConverter<Ref<T>> {
@@ -48,8 +49,8 @@ struct JsonConverter<Ref<T>> {
     }
 };
 
-// A call that a prefab sets up: "UI_Close", or ["UI_OpenTab", 2]. It goes to the nearest component, here or above, that
-// offers an ACTION of this name.
+// A call that a prefab defines: "UI_Close", or ["UI_OpenTab", 2] with an argument. The nearest component that has an
+// ACTION of this name receives the call. It can be on the same object or on an ancestor.
 class Action {
 public:
     void operator()() const;

@@ -18,8 +18,8 @@ static std::vector<std::string> namesOf(const Vars& vars) {
     return names;
 }
 
-// Replaces each "$name" in a text by the variable's value. A text that consists of a single "$name" becomes the value
-// itself.
+// Replaces each "$name" in a text with the variable's value. If the whole text is a single "$name", returns the value
+// itself, which may be of any type.
 static Json filledText(const Json& json, const Vars& vars) {
     const std::string& text = json.asText();
     std::string filled;
@@ -59,7 +59,7 @@ static void fillIn(Json& json, const Vars& vars) {
 
 static void layOver(Json& below, Json& above);
 
-// Lays each child in `above` over the child in `below` that has the same name, or adds it if there is none.
+// Merges each child in `above` into the child of the same name in `below`, or adds it if there is none.
 static void layChildrenOver(Json& below, Json& above) {
     const auto count = std::ssize(below.items());
     for (Json& child : above.items()) {
@@ -90,7 +90,7 @@ static void layOver(Json& below, Json& above) {
 
 static Vars takeVars(Json& file);
 
-// A file that prefabs use. Each file is read once, as nearly all prefabs use the same few.
+// A prefab file that other prefabs use. These files are cached, because many prefabs share them.
 struct UsedPrefab {
     Json json;
     Vars vars;
@@ -103,8 +103,8 @@ static const UsedPrefab& usedPrefabAt(const std::string& address) {
     return used;
 }
 
-// Takes the variables out of a prefab's file. If the topmost object of the file uses another prefab, adds the variables
-// of that one.
+// Removes the variables from a prefab's file and returns them. If the file's root object uses another prefab, the
+// result includes the variables of that prefab.
 static Vars takeVars(Json& file) {
     Vars vars = file["vars"].members();
     file.remove("vars");
@@ -117,7 +117,7 @@ static Vars takeVars(Json& file) {
     return vars;
 }
 
-// Gives the variables of a used prefab the values that the prefab around it sets.
+// Sets the variables of a nested prefab to the values from the prefab that uses it.
 static void setVars(Vars& vars, const Json& values, const std::string& usedAddress) {
     for (const auto& [name, value] : values.members()) {
         const auto known = std::ranges::find(vars, name, &Json::Member::name);
@@ -131,8 +131,8 @@ static void setVars(Vars& vars, const Json& values, const std::string& usedAddre
 
 enum class Extent { Whole, Top };  // with children, or without
 
-// Fills in the prefabs that a node and the nodes below it use. Returns false when the prefabs use one another in a
-// circle or are nested too deeply.
+// Expands the prefabs that a node and its descendants use. Returns false if the prefabs form a cycle or are nested too
+// deeply.
 static bool putTogether(Json& node, int depth, const Vars& handedOn = {}, Extent extent = Extent::Whole) {
     if (!node.isObject()) return true;
     if (depth > 40) {

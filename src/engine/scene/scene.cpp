@@ -10,7 +10,7 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/scene/scene_updates.h"
 
-// Removes an item from a list. The search begins at the back, where the short-lived items are.
+// Removes an item from a list. Searches from the back, where the short-lived items are.
 template <class T>
 static void removeOne(std::vector<T*>& list, T* item) {
     const auto found = std::find(list.rbegin(), list.rend(), item);
@@ -42,8 +42,8 @@ SceneObject::~SceneObject() {
 void SceneObject::end() {
     if (ended() || _isEnding) return;
     const ScopedFlag ending(_isEnding);
-    updateActive(false);  // the hooks still find everything alive
-    // Coroutines that end here may take children away as they clean up.
+    updateActive(false);  // calls the OnDisable hooks while everything still exists
+    // Coroutines that end here may remove children, so start over if the current child is no longer at its index.
     for (size_t i = 0; i < _children.size();) {
         SceneObject* child = _children[i];
         child->end();
@@ -140,7 +140,7 @@ void SceneObject::setSiblingIndex(int index) {
     auto& siblings = _parent ? _parent->_children : Game::current().sceneUpdates().roots;
     removeOne(siblings, this);
     siblings.insert(siblings.begin() + clamp(index, 0, int(siblings.size())), this);
-    placeChanged();  // elements are drawn in the order of the tree, so they must be drawn anew
+    placeChanged();  // UI elements are drawn in tree order, so they must be redrawn
 }
 
 std::string SceneObject::path() const { return _parent ? _parent->path() + "/" + name : name; }
@@ -154,11 +154,12 @@ void SceneObject::updateActive(bool parentActive) {
     const bool active = parentActive && _active;
     if (active == _activeInHierarchy) return;
     _activeInHierarchy = active;
-    // Hooks may add components and children, which are switched on at once, or switch this object itself again.
+    // Hooks may add components, which are activated immediately and need not be visited here. They may also toggle this
+    // object again.
     for (size_t i = 0, count = _components.size(); i < count; ++i) {
         _components[i]->setRunning(_activeInHierarchy && _components[i]->_enabled);
     }
-    // Hooks may also remove and reorder children, so the loop begins anew until all of them have followed.
+    // Hooks may also remove and reorder children, so repeat the loop until all children are up to date.
     for (bool anyChanged = true; anyChanged;) {
         anyChanged = false;
         for (size_t i = 0; i < _children.size(); ++i) {
@@ -243,12 +244,12 @@ void Component::setRunning(bool running) {
         updates.add(this);
     else
         updates.remove(this);
-    // If a hook throws, the other components must still get their hooks, as they may be about to be destroyed.
+    // Log exceptions instead of passing them on, so that the hooks of the other components are still called.
     attempt([&] { running ? OnEnable() : OnDisable(); },
             [this](const std::exception& error) { logException(error, _object->path()); });
 }
 
-// These run only where a class does not override them, and only once for each component.
+// These defaults run if a class does not override the hook. They exclude the component from further calls of that hook.
 void Component::Update() { _updates = false; }
 void Component::LateUpdate() { _updatesLate = false; }
 
@@ -265,8 +266,8 @@ void SceneUpdates::remove(Component* component) {
     }
 }
 
-// Calls a hook of each component that was in the list at the start. The hook returns whether it wants to be called
-// again. An error is logged, and the other components are still called.
+// Calls a hook of each component that was in the list at the start. Removes the component if the hook returns false. An
+// exception is logged, and the other components are still called.
 template <class Hook>
 static void callEach(std::vector<Component*>& list, Hook hook) {
     const size_t count = list.size();
@@ -286,7 +287,7 @@ static void callEach(std::vector<Component*>& list, Hook hook) {
 
 void SceneUpdates::update() {
     callEach(_starting, [](Component& component) {
-        const bool isFirst = !std::exchange(component._started, true);  // false if Start threw in the last frame
+        const bool isFirst = !std::exchange(component._started, true);  // false if Start threw in the previous frame
         if (isFirst) component.Start();
         return false;
     });

@@ -6,7 +6,7 @@ class Component;
 class Rectangle;
 class Scope;
 
-// Places objects that move all the time, but only when somebody asks for their place.
+// Updates the transforms of constantly moving objects lazily, when they are read.
 class Placer {
 public:
     virtual void placeNow() = 0;
@@ -15,8 +15,8 @@ protected:
     ~Placer() = default;
 };
 
-// An object in the tree of the scene, in the world and in the interface alike. It has a name, a place, components that
-// make it something, and the objects inside it, which it owns. The topmost objects belong to their scope.
+// A node of the scene graph, in the world or in the UI. It has a name, a transform and components, and owns its
+// children. Root objects are owned by their scope.
 class SceneObject final : public LivingObject {
 public:
     explicit SceneObject(Scope& scope, std::string name = "");
@@ -25,30 +25,31 @@ public:
     std::string name;
     Scope& scope() const { return _scope; }
 
-    // Ends the object and everything inside it: references to them are empty at once; the memory is freed after the
-    // frame.
+    // Destroys the object with its components and children. References to them become empty immediately; the memory is
+    // freed after the frame.
     void destroy();
     void end() override;
 
-    // These functions handle the tree. A path names children of children: "Visual/Fog"; ".." is the parent.
+    // These functions handle the hierarchy. A path can lead to a deeper descendant, such as "Visual/Fog"; ".." is the
+    // parent.
 
     SceneObject* parent() const { return _parent; }
     const std::vector<SceneObject*>& children() const { return _children; }
     SceneObject& addChild(std::string name);
     SceneObject* child(std::string_view path);
-    // Keeps the object's place in the world or, without `keepPlace`, its place in the parent.
+    // Keeps the object's world transform, or its local transform if `keepPlace` is false.
     void setParent(SceneObject* parent, bool keepPlace = true);
     int siblingIndex() const;
     void setSiblingIndex(int index);
     std::string path() const;
 
-    // Components are enabled, and tick, while their object and all above it are active.
+    // Components run only while their object and all its ancestors are active.
     bool active() const { return _active; }
     bool activeInHierarchy() const { return _activeInHierarchy; }
     void setActive(bool active);
 
-    // These functions handle the object's transform: its place in its parent or in the world. In the interface, a unit
-    // of the world is one pixel.
+    // These functions handle the object's transform, relative to its parent or to the world. In a canvas on the screen,
+    // one world unit is one pixel.
 
     Vec3 localPosition() const { return placed()._position; }
     Quat localRotation() const { return placed()._rotation; }
@@ -61,23 +62,23 @@ public:
     void setPosition(Vec3 position);
     void setRotation(const Quat& rotation);
     const Matrix& toWorld() const;
-    unsigned placeVersion() const { return _placeVersion; }  // grows with every change of toWorld
-    Rectangle* rectangle() const { return _rectangle; }      // null unless the object is an interface element
+    unsigned placeVersion() const { return _placeVersion; }  // increases whenever the world transform may have changed
+    Rectangle* rectangle() const { return _rectangle; }      // null unless the object is a UI element
     void setPlacer(Placer* placer) { _placer = placer; }     // the placer must outlive this object
-    void placeLater() { invalidateToWorld(); }  // the placer calls this when it has a new place for the object
+    void placeLater() { invalidateToWorld(); }  // the placer calls this when the object's transform is out of date
 
     // These functions find or add components, by class or by interface.
 
     template <class T>
     T* get() const;
     template <class T>
-    T* getAbove() const;  // searches this object, then those above it
+    T* getAbove() const;  // searches this object, then its ancestors
     template <class T>
-    T* getBelow(bool inactiveToo = true) const;  // searches this object and those below it, depth first
+    T* getBelow(bool inactiveToo = true) const;  // searches this object and its descendants, depth first
     template <class T>
     std::vector<T*> allBelow(bool inactiveToo = true) const;
     template <class T, class Visit>
-    void eachBelow(Visit visit) const {  // like allBelow, but makes no list; `visit` must not change the tree
+    void eachBelow(Visit visit) const {  // like allBelow, but creates no list; `visit` must not change the tree
         visitBelow<T>(true, [&](T* wanted) {
             visit(wanted);
             return false;
@@ -91,7 +92,8 @@ private:
     friend class Component;
     friend class Rectangle;
     friend class PrefabSpawner;
-    SceneObject(Scope& scope, std::string name, SceneObject* parent);  // inactive until the prefab wakes it
+    // Creates an inactive object. The caller activates it.
+    SceneObject(Scope& scope, std::string name, SceneObject* parent);
     void addComponent(Component* component);
     void updateActive(bool parentActive);
     const SceneObject& placed() const {
@@ -115,14 +117,14 @@ private:
     mutable bool _moved = false;
     unsigned _placeVersion = 0;
     bool _active = true, _activeInHierarchy = false, _awake = false;
-    bool _isEnding = false;  // end() calls hooks, and they may call it again
+    bool _isEnding = false;  // guards against hooks that call end() again
 };
 
-// A part that gives a scene object its abilities. Derived classes override the hooks that they need. Classes that are
-// registered with CONTENT can be used by name in prefab files:
+// The base class of components, which give scene objects their behaviour. Derived classes override the hooks that they
+// need. Classes that are registered with CONTENT can be used by name in prefab files:
 //
 //     class GateView : public Component {
-//         void Awake() override;                   // the prefab is complete, fields are filled
+//         void Awake() override;                   // the prefab is complete, and its fields are set
 //     protected:
 //         Ref<FogView> _fog;                       // "_fog": "Visual/Fog"
 //         float _openSeconds = 1.5f;
@@ -135,15 +137,16 @@ public:
     bool enabled() const { return _enabled; }
     void setEnabled(bool enabled);
     bool running() const { return _running; }                    // true while enabled in an active object
-    const ContentClass* contentClass() const { return _class; }  // null unless a prefab made the component
+    const ContentClass* contentClass() const { return _class; }  // null unless the component was created by a prefab
 
 protected:
-    virtual void Awake() {}  // called once, when the objects around the component exist; also in an inactive object
+    // Called once, even if the object is inactive. In a prefab, all objects and components exist by then.
+    virtual void Awake() {}
     virtual void OnEnable() {}
-    virtual void Start() {}      // called once, before the first update
+    virtual void Start() {}      // called once after OnEnable, when the next update begins
     virtual void Update();       // called in each frame while enabled
-    virtual void LateUpdate();   // called after the animation
-    virtual void OnDisable() {}  // also called before the component is destroyed
+    virtual void LateUpdate();   // called in each frame after the animations
+    virtual void OnDisable() {}  // also called when a running component is destroyed
 
 private:
     friend class SceneObject;
@@ -157,10 +160,10 @@ private:
     bool _updates = true, _updatesLate = true;  // false once the hook turns out not to be overridden
 };
 
-// Returns the topmost objects. A new object comes last.
+// Returns the root objects of the scene. New objects are added at the end.
 const std::vector<SceneObject*>& sceneRoots();
 
-// Makes a component, and fills its Inject members from the object's scope.
+// Creates a component, and fills its Inject members from the object's scope.
 Component* makeComponent(SceneObject& object, Component* (*make)());
 
 template <class T>
@@ -209,7 +212,7 @@ std::vector<T*> SceneObject::allBelow(bool inactiveToo) const {
     });
     return all;
 }
-// Finds all components of a class or interface, also in inactive objects.
+// Returns all components of a class or interface in the scene, including those in inactive objects.
 template <class T>
 std::vector<T*> findAll() {
     std::vector<T*> all;

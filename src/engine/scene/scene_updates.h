@@ -4,7 +4,7 @@
 class Component;
 class SceneObject;
 
-// The components that are updated in each frame, and the objects that wait to be freed. There is one for each game.
+// Updates a game's components in each frame, and frees its destroyed objects.
 class SceneUpdates {
 public:
     SceneUpdates() = default;
@@ -19,7 +19,7 @@ public:
     std::vector<SceneObject*> roots;
 
 private:
-    using List = std::vector<Component*>;  // removed components leave an empty place until the next frame
+    using List = std::vector<Component*>;  // removed components leave a null entry until the next update
     List _starting, _updating, _updatingLate;
     std::vector<SceneObject*> _destroyed;
 };

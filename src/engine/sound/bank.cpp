@@ -40,8 +40,8 @@ bool SoundEventSettings::uses(const std::string& parameter) const {
 
 namespace {
 
-// Limits the numbers of a record, so that none leads to noise, endless sounds or too much memory, and logs the wrong
-// ones.
+// Clamps the numbers of a record and logs those out of range, which could cause noise, endless sounds or excessive
+// memory use.
 struct Limits {
     FieldReader& reader;
     const Json& record;

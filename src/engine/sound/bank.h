@@ -2,8 +2,8 @@
 #include "engine/sound/instrument.h"
 #include "engine/sound/score.h"
 
-// The values that a parameter must have. A file writes 2, [1, 5], or one or several labels of a global parameter:
-// "Halloween", ["Fair", "Beach"].
+// The parameter values for which a sound may be played. In files: a number (2), a range ([1, 5]), or one or more labels
+// of a global parameter ("Halloween" or ["Fair", "Beach"]).
 struct SoundCondition {
     float low = 0, high = 0;
     std::vector<std::string> labels;
@@ -17,26 +17,26 @@ struct SoundVariant : SoundScore {
     FIELDS(BASE(SoundScore), when)
 };
 
-// How an event follows a parameter: its pitch in semitones and its volume, over the parameter's value.
+// Maps a parameter's value to a pitch offset in semitones and a volume factor for the event.
 struct SoundParameterCurves {
     SoundCurve pitch, volume;
     FIELDS(pitch, volume)
 };
 
-// An event as a file describes it. content/sounds/README.md explains the fields.
+// The settings of an event in a bank file. content/sounds/README.md explains the fields.
 struct SoundEventSettings {
     std::string bus = "bus:/";
     float volume = 1;
-    float varyPitch = 0, varyVolume = 0;  // how far pitch and volume vary up and down, in semitones and as a share
+    float varyPitch = 0, varyVolume = 0;  // random variation up or down, in semitones and as a fraction of the volume
     std::vector<float> pitches;           // in semitones; each start uses one of them
-    float series = 0;    // a start within this many seconds of the last one takes the next pitch; 0: one by chance
-    int most = 0;        // how many instances may sound at once; 0: the event sets no limit
+    float series = 0;    // a start within this many seconds of the previous one takes the next pitch; 0: random pitch
+    int most = 0;        // maximum number of instances playing at once; 0: the event sets no limit
     float cooldown = 0;  // seconds before the event may start again
     float fade = 0.5f;
-    // The sound has its full volume up to the distance `near`, and is silent from `far` on. If `far` is 0, it is
-    // equally loud everywhere.
+    // The sound has full volume up to the distance `near`, and is silent from `far` on. If `far` is 0, distance has no
+    // effect.
     float near = 0, far = 0;
-    std::map<std::string, float> ducks;  // buses that get softer while the event plays, and the share that they keep
+    std::map<std::string, float> ducks;  // buses to duck while the event plays, with their volume factors
     std::map<std::string, SoundParameterCurves> follow;
     std::vector<SoundVariant> sounds;
     FIELDS(bus, volume, varyPitch, varyVolume, pitches, series, most, cooldown, fade, near, far, ducks, follow, sounds)
@@ -45,7 +45,7 @@ struct SoundEventSettings {
     bool uses(const std::string& parameter) const;
 };
 
-// A global parameter. A file gives its first value, or a list of labels: the parameter begins with the first label.
+// A global parameter. Files contain its initial value or a list of labels, the first of which is the initial one.
 struct SoundParameter {
     float value = 0;
     std::vector<std::string> labels;
@@ -53,7 +53,7 @@ struct SoundParameter {
     bool fromJson(const Json& json);
 };
 
-// A file of content/sounds.
+// The content of a bank file in content/sounds.
 struct SoundBank {
     std::vector<std::string> buses;
     std::map<std::string, SoundParameter> parameters;
@@ -61,6 +61,6 @@ struct SoundBank {
     std::map<std::string, SoundEventSettings> events;
     FIELDS(buses, parameters, instruments, events)
 
-    // Reads a bank. Mistakes are logged, and the default stays in their place.
+    // Reads a bank. Errors are logged, and numbers out of range are clamped.
     void read(std::string_view name, const Json& json);
 };

@@ -4,8 +4,8 @@
 #include "engine/data/fields.h"
 #include "engine/math/math.h"
 
-// A value that depends on another one, such as time. A file writes 5, or [[0, 5], [0.2, 1]]: straight lines between
-// these points, and level before and after them.
+// A piecewise linear curve, for example over time. Files contain a constant, such as 5, or a list of points, such as
+// [[0, 5], [0.2, 1]]. The value is constant before the first point and after the last one.
 struct SoundCurve {
     std::vector<Vec2> points;
 

@@ -5,7 +5,7 @@
 
 #include "engine/sound/bank.h"
 
-// Keeps the buses and the global parameters.
+// Stores the buses and the global parameters.
 class SoundDesk {
 public:
     struct Bus {
@@ -13,20 +13,21 @@ public:
         int parent = -1;
         float volume = 1;
         bool isMuted = false, isPaused = false;
-        // The share of the bus's volume that other sounds leave to it, now and soon.
+        // The volume factor while other sounds duck this bus: the current value and its target.
         float duckGain = 1, duckTarget = 1;
     };
 
     SoundDesk() : _buses{{"bus:/"}} {}
-    void add(const SoundBank& bank);  // buses and parameters that exist already keep their settings
+    void add(const SoundBank& bank);  // existing buses and parameters keep their settings
 
     int find(std::string_view path) const;  // returns -1 if there is no such bus
     Bus& bus(int index) { return _buses[size_t(index)]; }
     bool lies(int bus, int within) const;
-    float volume(int bus) const;  // includes the volumes of all buses around it
-    // Makes the next `updateDucking` move the bus's volume towards this share.
+    float volume(int bus) const;  // includes the volumes of its parent buses
+    // Ducks a bus to this fraction of its volume. Call this before each `updateDucking` for as long as the ducking
+    // lasts. If several sounds duck the same bus, the lowest fraction applies.
     void duck(std::string_view path, float share);
-    bool updateDucking(float seconds);  // moves volumes towards what `duck` asked for; true if any changed
+    bool updateDucking(float seconds);  // moves the ducked volumes towards their targets; returns true if any changed
     bool isPaused(int bus) const;
 
     SoundParameter* parameter(std::string_view name);  // null if there is no such parameter

@@ -11,7 +11,7 @@
 static void ignoreAlsa(const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/,
                        const char* /*form*/, ...) {}
 
-// Keeps ALSA from writing eight lines of its own where there is no sound device.
+// Keeps ALSA from printing its own error messages when there is no sound device.
 static void quietenAlsa() {
     void* library = dlopen("libasound.so.2", RTLD_LAZY);
     void* found = library ? dlsym(library, "snd_lib_error_set_handler") : nullptr;
@@ -21,7 +21,8 @@ static void quietenAlsa() {
 
 void SoundDevice::open() {
     quietenAlsa();
-    // SDL 3 would speak to PipeWire itself, and then never tells that the output is lost. SDL 2 ignores this.
+    // Prefer PulseAudio. The installed SDL 2 may be a compatibility layer on top of SDL 3, whose PipeWire driver never
+    // reports a lost device. The real SDL 2 ignores this hint.
     SDL_SetHint("SDL_AUDIO_DRIVER", "pulseaudio,pipewire,alsa");
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
         SDL_AudioSpec wanted{};
@@ -52,7 +53,8 @@ void SoundDevice::close() {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
-// Where SDL 3 stands behind SDL 2, a lost output seems to play on, but none is listed any more.
+// If SDL 2 is a compatibility layer on top of SDL 3, a lost output still seems to be playing, but SDL no longer lists
+// any outputs.
 bool SoundDevice::isLost() const {
     return SDL_GetAudioDeviceStatus(_device) == SDL_AUDIO_STOPPED || (_isListed && SDL_GetNumAudioDevices(0) == 0);
 }

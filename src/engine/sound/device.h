@@ -2,8 +2,8 @@
 
 class SoundMixer;
 
-// The machine's sound output, which asks a mixer for sound on a thread of its own. Close it while nothing is heard:
-// that thread then no longer wakes the processor a hundred times a second.
+// The computer's sound output. Its thread requests sound from a mixer about a hundred times a second. To save power,
+// SoundSystem::suspend closes the device.
 class SoundDevice {
 public:
     explicit SoundDevice(SoundMixer& mixer) : _mixer(mixer) { open(); }
@@ -12,12 +12,13 @@ public:
 
     void open();
     void close();
-    bool works() const { return _device != 0; }  // whether a sound output is open; the log says if the machine has none
-    bool isLost() const;  // whether the output has gone, as when the sound server has ended, or none is open
+    bool works() const { return _device != 0; }  // whether a sound output is open
+    bool isLost() const;  // true if no output is open or the open one was lost, e.g. because the sound server stopped
 
 private:
     SoundMixer& _mixer;
     unsigned _device = 0;
-    bool _isListed = false;  // whether SDL listed any output when this one was opened; it need not
+    // Whether SDL listed any outputs when the device was opened. It can open even if none are listed.
+    bool _isListed = false;
     bool _hasWarned = false;
 };

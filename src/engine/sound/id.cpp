@@ -5,7 +5,7 @@
 #include "engine/base/format.h"
 #include "engine/data/json.h"
 
-// The paths that ids were made from, for messages and for writing files.
+// The paths from which IDs were created, for log messages and for writing files.
 static std::map<SoundId, std::string>& paths() {
     static std::map<SoundId, std::string> paths;
     return paths;

@@ -5,8 +5,8 @@
 
 class Json;
 
-// Names an event by 16 bytes that are calculated from its path, such as "event:/Interface/Tap"; all zero means no
-// sound. Files contain the path instead.
+// The ID of a sound event: a 128-bit hash of its path, such as "event:/Interface/Tap". All zeros means no sound. Files
+// contain the path instead.
 struct SoundId {
     uint64_t high = 0, low = 0;
 
@@ -19,7 +19,7 @@ struct SoundId {
     explicit operator bool() const { return high != 0 || low != 0; }
     friend auto operator<=>(const SoundId&, const SoundId&) = default;
 
-    std::string path() const;  // the bytes as text if no id was made from the path yet
+    std::string path() const;  // returns the hash in hexadecimal if the path is unknown
     Json toJson() const;
     bool fromJson(const Json& json);
 };

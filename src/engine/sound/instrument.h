@@ -3,24 +3,23 @@
 
 ENUM(SoundShape, sine, triangle, saw, square, noise)
 
-// One of the oscillators of an instrument.
 struct SoundOscillator {
     SoundShape shape = SoundShape::sine;
     float ratio = 1;  // the frequency, as a multiple of the note's
     float volume = 1;
-    float decay = 0;  // seconds in which it fades; 0: together with the note
+    float decay = 0;  // seconds until it has faded out; 0: it fades with the note
     float fmRatio = 1, fmDepth = 0, fmDecay = 0;
     FIELDS(shape, ratio, volume, decay, fmRatio, fmDepth, fmDecay)
 };
 
-// An instrument as a file describes it. content/sounds/README.md explains the fields.
+// The settings of an instrument in a bank file. content/sounds/README.md explains the fields.
 struct SoundInstrument {
     std::vector<SoundOscillator> oscillators = std::vector<SoundOscillator>(1);
-    float pitch = 60;  // the pitch of notes that are written as x
+    float pitch = 60;  // MIDI note number for notes written as "x"
     float volume = 1, pan = 0;
     float attack = 0.003f, decay = 0.5f, sustain = 0, release = 0;
-    SoundCurve bend;               // the change of pitch in semitones, over seconds
-    SoundCurve lowpass, highpass;  // the limits of the filters in hertz, over seconds; if empty, all sound passes
+    SoundCurve bend;               // pitch bend in semitones, over time in seconds
+    SoundCurve lowpass, highpass;  // cutoff frequencies in hertz, over time in seconds; empty: no filter
     float resonance = 0;
     float vibratoRate = 5.5f, vibratoDepth = 0, vibratoDelay = 0.2f;
     int unison = 1;

@@ -24,7 +24,7 @@ void SoundLibrary::remove(const SoundBank* bank) {
     std::erase_if(_shelves, [&](const auto& shelf) { return &shelf->bank == bank; });
 }
 
-// Looks first in the bank that was loaded last. So a bank can replace events of other banks while it is loaded.
+// Searches the most recently loaded bank first, so that a bank can override the events of earlier ones.
 LoadedSoundEvent* SoundLibrary::find(SoundId id) const {
     for (auto shelf = _shelves.rbegin(); shelf != _shelves.rend(); ++shelf)
         for (LoadedSoundEvent& event : (*shelf)->events)

@@ -7,23 +7,23 @@
 
 class SoundSynthThread;
 
-// An event of a loaded bank, with its samples and what it played last.
+// An event of a loaded bank, with its samples and playback history.
 struct LoadedSoundEvent {
     const SoundEventSettings* settings;
     const SoundBank* bank;
     SoundId id;
-    // One sample for each of the event's sounds, made on first use. Long loops have none, as they are streamed.
+    // The samples of the event's sounds; null if not cached. Long loops are streamed and never cached.
     std::vector<std::shared_ptr<SoundSample>> samples;
-    std::vector<double> lastHeard = {};  // when each of the event's sounds last began
+    std::vector<double> lastHeard = {};  // when each of the event's sounds was last started
     int lastSound = -1, lastPitch = -1;
     double lastStart = -1e9;
 };
 
-// The loaded banks. Sounds are made on the synth thread when they are first needed. They are kept until a new sound
-// needs room and they have not been heard for a minute. Long loops are streamed instead, and never whole in memory.
+// Stores the loaded banks and caches their samples, which the synth thread synthesises on demand. When a new sample is
+// cached, unused samples of events that have not started for a minute are evicted. Long loops are streamed, not cached.
 class SoundLibrary {
 public:
-    // Without a synth thread, samples have their length but stay silent.
+    // If `synthThread` is null, `sample` returns samples of the right length that are never synthesised.
     explicit SoundLibrary(SoundSynthThread* synthThread) : _synthThread(synthThread) {}
 
     const SoundBank& add(std::string name, const Json& json);
@@ -32,11 +32,11 @@ public:
 
     LoadedSoundEvent* find(SoundId id) const;
     std::vector<LoadedSoundEvent*> loadedEvents() const;
-    // A long loop begins at the second `from`. Any other sound is made whole.
+    // Returns the sample of a sound. `from` is the start position in seconds, which only applies to long loops.
     std::shared_ptr<SoundSample> sample(LoadedSoundEvent& event, int sound, double from);
     ScoreSynth makeSynth(const LoadedSoundEvent& event, int sound) const;
     ScoreSynth makeStreamSynth(const LoadedSoundEvent& event, int sound, double from) const;
-    float seconds(const LoadedSoundEvent& event) const;  // the length of the event's longest sound
+    float seconds(const LoadedSoundEvent& event) const;  // the length of the event's longest sound, with its tail
 
 private:
     struct Shelf {

@@ -2,12 +2,12 @@
 #include <cstddef>
 #include <vector>
 
-// Measures how loud stereo sound at 48,000 Hz is to the ear (ITU-R BS.1770), in LUFS.
+// Measures the perceived loudness of 48 kHz stereo sound (ITU-R BS.1770), in LUFS.
 class LoudnessMeter {
 public:
     explicit LoudnessMeter(const std::vector<float>& stereo);
     double maxMomentary() const;  // the loudness of the loudest 0.4 seconds
-    double integrated() const;    // the loudness of the whole piece without its pauses
+    double integrated() const;    // the loudness of the whole piece, ignoring quiet passages
 
 private:
     double window(size_t from) const;

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <cstring>
 
-static constexpr float ceiling = 0.84f;   // -1.5 dB, as the sound may rise higher between two frames
-static constexpr float recovery = 0.02f;  // how much gain the limiter gives back in one block at most
+static constexpr float ceiling = 0.84f;   // -1.5 dB, which leaves headroom for inter-sample peaks
+static constexpr float recovery = 0.02f;  // maximum increase of the limiter's gain per block
 
 static constexpr int streamFrames = 6 * SoundSample::rate;
 
@@ -31,8 +31,7 @@ void SoundSample::write(int64_t frame, float left, float right) {
         to[1] = stored(right);
     };
     put(place);
-    // A stream's memory is a ring: the frames at its end are also kept before its beginning, and those at its beginning
-    // behind its end.
+    // A stream uses a ring buffer, so the padding at each end repeats the frames from the opposite end.
     if (isStream() && place < after) put(place + frames);
     if (isStream() && place >= frames - before) put(place - frames);
 }
@@ -107,7 +106,7 @@ void SoundMixer::mixBlock() {
     float peak = 0;
     for (int i = 0; i < block * 2; ++i) peak = std::max(peak, std::fabs(coming[i]));
 
-    // The gain at the border of two blocks is low enough for both, so that no frame in between is too loud.
+    // The gain at the boundary between two blocks is low enough for both, so that no frame is too loud.
     const float needed = peak > ceiling ? ceiling / peak : 1;
     const float border = _suspended ? 0 : std::min({needed, _neededGain, _gain + recovery});
     const float* due = _blocks[1 - _coming];
@@ -121,7 +120,7 @@ void SoundMixer::mixBlock() {
     _coming = 1 - _coming;
 }
 
-// Adds a part of a sample to the output while the volume glides. The part may begin between two frames.
+// Adds part of a sample to the output, with a volume ramp. The part may start between two frames.
 static void add(const SoundSample& sample, double frame, double speed, int frames, const float* volume,
                 const float* glide, float* stereo) {
     if (frame >= sample.frames) return;
@@ -140,7 +139,7 @@ static void add(const SoundSample& sample, double frame, double speed, int frame
         const float t = float(at - whole);
         const int16_t* p = sample.at(whole);
         for (int side = 0; side < 2; ++side) {
-            // The value comes from four neighbours (Catmull-Rom), since a straight line would make high bells hiss.
+            // Catmull-Rom interpolation between four frames. Linear interpolation would make high bells hiss.
             const float a = p[side - 2], b = p[side], c = p[side + 2], d = p[side + 4];
             const float value = b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
             stereo[i * 2 + side] += value * (volume[side] + glide[side] * float(i));
@@ -153,7 +152,7 @@ void SoundMixer::play(Voice& voice, int frames, float* stereo) {
     const double speed = voice.speed;
     const float fade = voice.fade;
 
-    // A jump waits until the voice has glided into silence.
+    // A seek waits until the voice has been ramped down to silence.
     double jump = voice.jump;
     if (jump >= 0 && (voice.rests || !stereo)) {
         voice.frame = sample.loop ? std::fmod(jump, sample.loop) : std::min<double>(jump, sample.frames);
@@ -173,7 +172,8 @@ void SoundMixer::play(Voice& voice, int frames, float* stereo) {
     if (!rests || (!voice.rests && stereo)) {
         const float loudness = rests ? 0 : std::max(voice.remains, 0.f);
         const float target[2] = {voice.left * loudness, voice.right * loudness};
-        if (voice.rests && voice.frame == 0) std::copy_n(target, 2, voice.now);  // a sound that begins needs no gliding
+        // Start the sound at its target volume, without a ramp.
+        if (voice.rests && voice.frame == 0) std::copy_n(target, 2, voice.now);
         advance(voice, frames, target, stereo);
         std::copy_n(target, 2, voice.now);
     }
@@ -198,7 +198,7 @@ void SoundMixer::advance(Voice& voice, int frames, const float* target, float* s
     }
     for (int done = 0; done < frames;) {
         const int count = std::min(frames - done, std::max(1, int(std::ceil((end - voice.frame) / speed))));
-        // A loop's earlier laps are still heard while their tails ring on.
+        // In a loop, the tails of earlier passes may still be ringing, so mix them as well.
         for (int lap = 0; stereo && lap <= voice.laps; ++lap) {
             const double frame = voice.frame + double(lap) * sample.loop;
             if (frame >= sample.frames) break;

@@ -5,36 +5,36 @@
 
 #include "engine/sound/mixer.h"
 
-static constexpr int stepFrames = 64;  // pitch, volume and filters move in straight lines between steps
+static constexpr int stepFrames = 64;  // pitch and volume are interpolated within a step; filters change between steps
 static constexpr float pi = 3.14159265f;
 
-// Returns how much of a struck note is left after `seconds`. It fades by 60 dB, from 1 down to exactly 0.
+// Returns the level of an exponential decay after `seconds`. The level falls from 1 to exactly 0 within `duration`.
 static float fading(float seconds, float duration) {
     constexpr float rest = 0.001f;
     return seconds >= duration ? 0 : (std::pow(rest, seconds / duration) - rest) / (1 - rest);
 }
 
-// Returns the sine of a phase that is counted in turns.
+// Returns the approximate sine of a phase in turns (1 is a full cycle).
 static inline float sine(float turns) {
     const float x = turns - float(int(turns + (turns < 0 ? -0.5f : 0.5f)));
     const float a = std::fabs(x), t = std::copysign(std::min(a, 0.5f - a), x), s = t * t;
     return t * (6.2831853f + s * (-41.341702f + s * (81.605249f + s * (-76.705860f + s * 42.058694f))));
 }
 
-// Returns the rest of a phase without its whole turns, from 0 to 1.
+// Returns the fractional part of a phase in turns.
 static inline float fraction(float turns) {
-    turns += 8;  // a modulated phase may lie a few turns below 0
+    turns += 8;  // modulation can move the phase a few turns below 0
     return turns - float(int(turns));
 }
 
-// PolyBLEP: returns the correction that rounds the jump of a saw or square wave, which would alias otherwise.
+// PolyBLEP: returns the correction that smooths the jumps of a saw or square wave to reduce aliasing.
 static inline float polyBlep(float phase, float step) {
     const float after = phase / step, before = (phase - 1) / step;
     return after < 1 ? 2 * after - after * after - 1 : before > -1 ? before * before + 2 * before + 1 : 0;
 }
 
 float NoteSynth::seconds(const SoundInstrument& instrument, const SoundNote& note) {
-    // A struck note rings on unless it is damped at its end.
+    // Without sustain, a note rings until it has decayed, unless its release damps it earlier.
     const float rings = instrument.attack + instrument.decay;
     if (instrument.sustain == 0 && instrument.release == 0) return rings;
     const float damped = note.length + std::max(instrument.release, 0.01f);
@@ -59,7 +59,7 @@ NoteSynth::NoteSynth(const SoundInstrument& instrument, const SoundNote& note, u
                       {},
                       {},
                       {}};
-        // Singers in unison must not begin in step, or the attack would sound like a single singer.
+        // Unison voices must start at different phases, or the attack would sound like a single voice.
         for (size_t index = 0; index < instrument.oscillators.size(); ++index) singer.phases.push_back(i * 0.37);
         singer.fmPhases.resize(instrument.oscillators.size());
         _singers.push_back(std::move(singer));
@@ -116,8 +116,8 @@ void NoteSynth::addOscillator(size_t index, Singer& singer, float* sound, int fr
     const SoundOscillator& oscillator = _instrument->oscillators[index];
     const float now = float(_frame) / SoundSample::rate;
     const auto fade = [&](float decay) { return decay > 0 ? std::pow(0.001f, now / decay) : 1; };
-    // A stronger note has more of the other oscillators, which colour the first one. Its low-pass and its modulation
-    // open further, too.
+    // Stronger notes sound brighter: the oscillators after the first are louder in the mix, the FM is deeper, and the
+    // low-pass filter opens further.
     const float volume = oscillator.volume * fade(oscillator.decay) * (index > 0 ? _note.strength : 1);
     if (volume < 1e-5f) return;
     if (oscillator.shape == SoundShape::noise) {
@@ -130,7 +130,7 @@ void NoteSynth::addOscillator(size_t index, Singer& singer, float* sound, int fr
 
     const float speed = hertz * oscillator.ratio / SoundSample::rate,
                 gain = glide * oscillator.ratio / SoundSample::rate / float(2 * frames);
-    if (!(speed < 0.45f)) return;  // too high to be heard; it would come back as a lower tone
+    if (!(speed < 0.45f)) return;  // too high to be heard, and it would alias to a lower tone
     const float phase = float(singer.phases[index]);
     singer.phases[index] = std::fmod(singer.phases[index] + double(frames) * (speed + double(gain) * frames), 1);
     float turns[stepFrames];
@@ -170,7 +170,7 @@ void NoteSynth::Filter::pass(float* sound, int frames, float hertz, float resona
     const float g = std::tan(pi * clamp(hertz, 20.f, 0.45f * SoundSample::rate) / SoundSample::rate),
                 k = 1.4142f * (1 - 0.93f * resonance);
     const float stays = 1 / (1 + g * (g + k)), moves = g * stays, follows = g * moves;
-    const float turns = 2 * stays - 1, pulls = 2 * moves, pushes = 2 * follows;  // factors from one state to the next
+    const float turns = 2 * stays - 1, pulls = 2 * moves, pushes = 2 * follows;  // coefficients of the state update
     for (int i = 0; i < frames; ++i) {
         const float in = sound[i], rest = in - b;
         const float band = stays * a + moves * rest, low = b + moves * a + follows * rest;

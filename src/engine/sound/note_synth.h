@@ -5,7 +5,7 @@
 #include "engine/sound/instrument.h"
 #include "engine/sound/notes.h"
 
-// One note of an instrument, from its attack until it has died away.
+// Synthesises one note of an instrument, from its attack until it has faded out.
 class NoteSynth {
 public:
     NoteSynth(const SoundInstrument& instrument, const SoundNote& note, uint32_t seed);
@@ -16,7 +16,8 @@ public:
     static float seconds(const SoundInstrument& instrument, const SoundNote& note);
 
 private:
-    // A state-variable filter (Simper's trapezoidal one), whose corner frequency can move without noise.
+    // A state-variable filter with trapezoidal integration (Simper). Its cutoff frequency can change without causing
+    // noise.
     struct Filter {
         float a = 0, b = 0;
         void pass(float* sound, int frames, float hertz, float resonance, bool keepsLow);

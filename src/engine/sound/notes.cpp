@@ -30,7 +30,7 @@ private:
         return bar;
     }
 
-    // Takes the next word, or the next group in brackets, off the text.
+    // Removes the next word or bracketed group from the text and returns it.
     std::string_view takeStep(std::string_view& text) {
         const size_t from = text.find_first_not_of(blanks);
         if (from == std::string_view::npos) return text = {};
@@ -42,7 +42,7 @@ private:
         return step;
     }
 
-    // Reads the steps of a bar or a group, which share its time evenly.
+    // Reads the steps of a bar or a group. The steps divide its length evenly.
     void steps(std::string_view text, float start, float length, int depth) {
         int count = 0;
         for (std::string_view rest = text; !takeStep(rest).empty();) ++count;
@@ -71,7 +71,7 @@ private:
     }
 
     void note(std::string_view text, float start, float length) {
-        static constexpr int semitones[] = {9, 11, 0, 2, 4, 5, 7};  // semitones above c of the notes a to g
+        static constexpr int semitones[] = {9, 11, 0, 2, 4, 5, 7};  // semitones above C for the notes A to G
         const std::string_view whole = text;
         const auto take = [&](char wanted) {
             const bool found = !text.empty() && text.front() == wanted;
@@ -109,7 +109,7 @@ private:
     std::vector<SoundNote>& _notes;
     std::string& _error;
     int _octave = 4;
-    size_t _together = 0;  // how many notes the last step began; "-" makes them longer
+    size_t _together = 0;  // how many notes a "-" would extend: 0 after a rest, several after a chord
 };
 
 }  // namespace

@@ -7,7 +7,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/scene.h"
 
-static constexpr float quickFade = 0.02f;  // seconds; for a sound that gives way to another one
+static constexpr float quickFade = 0.02f;  // seconds
 
 unsigned SoundPlayback::create(LoadedSoundEvent& event) {
     unsigned place = 0;
@@ -38,7 +38,8 @@ SoundResult SoundPlayback::start(Playing& playing) {
     LoadedSoundEvent& event = *playing.event;
     const SoundEventSettings& settings = *event.settings;
     const bool isUnheard = !settings.loops() && nearness(playing) == 0;
-    if (_now - event.lastStart < settings.cooldown || isUnheard) return SoundResult::Ok;  // the silence is intended
+    // Not an error: the event is still on cooldown, or out of earshot.
+    if (_now - event.lastStart < settings.cooldown || isUnheard) return SoundResult::Ok;
     stealOldestIfFull(event);
     playing.variedPitch = choosePitch(event) + random() * settings.varyPitch;
     event.lastStart = _now;
@@ -49,7 +50,7 @@ SoundResult SoundPlayback::start(Playing& playing) {
     return startVoice(playing, choose(playing));
 }
 
-// Stops the oldest instance of an event if as many of its instances sound as are allowed at once.
+// Stops the oldest instance of an event if the maximum number of its instances is already playing.
 void SoundPlayback::stealOldestIfFull(const LoadedSoundEvent& event) {
     int count = 0;
     Playing* oldest = nullptr;
@@ -66,7 +67,8 @@ void SoundPlayback::stealOldestIfFull(const LoadedSoundEvent& event) {
 SoundResult SoundPlayback::startVoice(Playing& playing, int sound) {
     playing.sound = sound;
     if (sound < 0) {
-        playing.isStarted = playing.event->settings->loops();  // only a loop waits for a parameter that suits it
+        // A looping event waits for parameters that fit one of its sounds.
+        playing.isStarted = playing.event->settings->loops();
         return SoundResult::Ok;
     }
     playing.event->lastSound = sound;
@@ -138,8 +140,8 @@ void SoundPlayback::voiceEnded(Playing& playing) {
     freeIfDone(playing);
 }
 
-// Fades a tune out when it has almost been played through, so that another fitting tune can follow. If there is none,
-// the tune goes on.
+// Fades out a streamed tune when it has almost played through, so that another one can follow. If no other tune fits
+// the parameters, the current one loops.
 void SoundPlayback::passOnAfterRound(Playing& playing) {
     if (playing.voice < 0 || playing.roundEnd == 0 || playing.passesOn || playing.isStopping) return;
     const SoundSample& tune = *_voices[playing.voice].sample;
@@ -150,7 +152,8 @@ void SoundPlayback::passOnAfterRound(Playing& playing) {
     if (playing.passesOn) _mixer.stop(playing.voice, fade);
 }
 
-// Lets the playing events duck other buses, such as the music, unless the player has turned off the event's own bus.
+// Applies the ducking of the playing events to other buses, such as the music. An event whose own bus is silent ducks
+// nothing.
 void SoundPlayback::duckBuses(float seconds) {
     for (const Playing& playing : _instances) {
         if (playing.voice < 0 || playing.isStopping || _now >= playing.ducksUntil) continue;
@@ -185,8 +188,8 @@ bool SoundPlayback::fits(const Playing& playing, int sound) const {
     });
 }
 
-// Chooses by chance one of the sounds that fit the parameters, but not the last one again if there are others. Tunes
-// take turns: one never heard comes first, then the one heard longest ago.
+// Picks a random sound that fits the parameters, but avoids repeating the previous one. For a looping event, picks the
+// sound that has not been played for the longest time. Returns -1 if no sound fits.
 int SoundPlayback::choose(const Playing& playing) {
     _fitting.clear();
     for (int i = 0; i < int(playing.event->settings->sounds.size()); ++i)
@@ -202,8 +205,8 @@ int SoundPlayback::choose(const Playing& playing) {
     return _fitting[below(_fitting.size())];
 }
 
-// Returns the next pitch of a `series`, or its first one after a pause. Without a series, returns a pitch by chance,
-// but not the same one twice in a row.
+// If the event has a `series`, returns the next of its pitches, or the first one after a pause. Otherwise returns a
+// random pitch, but avoids repeating the previous one.
 float SoundPlayback::choosePitch(LoadedSoundEvent& event) {
     const SoundEventSettings& settings = *event.settings;
     const int count = int(settings.pitches.size());
@@ -215,7 +218,8 @@ float SoundPlayback::choosePitch(LoadedSoundEvent& event) {
     return settings.pitches[size_t(event.lastPitch)];
 }
 
-// Chooses the second at which a tune begins, so that players who drop in briefly do not always hear the same part.
+// Returns a random start position of a looping tune in seconds, so that players who drop in briefly do not always hear
+// the same part. Returns 0 if there is none.
 float SoundPlayback::chooseEntrance(const SoundScore& score) {
     const std::vector<float> entrances = score.loop ? score.entrances() : std::vector<float>();
     return entrances.empty() ? 0 : entrances[below(entrances.size())];

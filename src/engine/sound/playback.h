@@ -7,25 +7,25 @@
 #include "engine/sound/mixer.h"
 #include "engine/sound/sound.h"
 
-// An instance of an event. Its place is used again once the instance is free.
+// An instance of an event. Its slot is reused once the instance has been freed.
 struct SoundInstance::Playing {
     unsigned generation = 0;
-    LoadedSoundEvent* event = nullptr;  // null if this place is free
+    LoadedSoundEvent* event = nullptr;  // null if this slot is free
     bool isStarted = false, isStopping = false, isPaused = false, isReleased = false;
     int bus = 0, voice = -1, sound = -1;
     double ducksUntil = 0;  // when the instance stops ducking other buses
-    int64_t roundEnd = 0;   // when the tune has been played through once more, in frames since it began to play
-    bool passesOn = false;  // another tune follows as soon as this one has faded
-    unsigned order = 0;     // grows with every start
+    int64_t roundEnd = 0;   // frames after which a streamed tune has played through; 0: not streamed
+    bool passesOn = false;  // another tune starts once this one has faded out
+    unsigned order = 0;     // increases with every start, to find the oldest instance
     float volume = 1, pitch = 1;
-    float variedVolume = 1, variedPitch = 0;  // the pitch is in semitones
-    std::optional<double> from;               // where the next start begins, in seconds, if somebody has chosen this
+    float variedVolume = 1, variedPitch = 0;  // variations, chosen at each start; the pitch is in semitones
+    std::optional<double> from;               // start position for the next playback in seconds, if one was set
     Vec3 position;
     Ref<const SceneObject> attachedTo;
-    std::map<std::string, float, std::less<>> parameters;  // the event's own parameters
+    std::map<std::string, float, std::less<>> parameters;  // values of the event's own parameters, not of global ones
 };
 
-// Plays all instances of events with the voices of the mixer.
+// Owns all instances of events, and plays them on the mixer's voices.
 class SoundPlayback {
 public:
     using Playing = SoundInstance::Playing;
@@ -34,9 +34,9 @@ public:
         : _library(library), _desk(desk), _mixer(mixer), _seed(seed) {}
 
     SoundDesk& desk() { return _desk; }
-    void update(double now);  // follows moving objects, and frees instances that have ended
+    void update(double now);  // call this every frame; `now` is in seconds
 
-    unsigned create(LoadedSoundEvent& event);  // returns the place of the new instance, for `at`
+    unsigned create(LoadedSoundEvent& event);  // returns the slot of the new instance, for `at`
     Playing& at(unsigned place) { return _instances[place]; }
 
     SoundResult start(Playing& playing);
@@ -46,16 +46,16 @@ public:
     double timeline(const Playing& playing) const;
     void setTimeline(Playing& playing, double seconds);
 
-    void refresh(Playing& playing);  // call this after changing an instance's volume, pitch, position or pause
+    void refresh(Playing& playing);  // call this after changing an instance's volume, pitch, position or paused state
     void refreshAll();
-    void answerParameters();  // call this after changing a global parameter, as loops may then play another sound
+    void answerParameters();  // call this after changing a global parameter; loops may switch to another sound
     void setListener(Vec3 position);
     void stopBus(int bus, SoundStop how);
-    void remove(const SoundBank* bank);  // ends the bank's sounds
+    void remove(const SoundBank* bank);  // stops the bank's sounds and frees their instances
 
 private:
-    // The instance that a voice belongs to (null if the voice is free or fading out), and the sample, which must live
-    // until the voice ends.
+    // What a voice is playing. `owner` is null if the voice is free, or if its instance has left it to fade out.
+    // `sample` keeps the sample alive until the voice ends.
     struct VoiceUse {
         Playing* owner = nullptr;
         std::shared_ptr<SoundSample> sample;
@@ -75,7 +75,7 @@ private:
     float choosePitch(LoadedSoundEvent& event);
     float chooseEntrance(const SoundScore& score);
     size_t below(size_t count);                    // returns a random number below `count`
-    float nearness(const Playing& playing) const;  // 0 if the instance is out of earshot
+    float nearness(const Playing& playing) const;  // volume factor for the distance; 0 if out of earshot
     float parameter(const Playing& playing, std::string_view name) const;
     SoundMixer::Levels levels(const Playing& playing) const;
     float random();  // returns a random number from -1 to 1
@@ -85,7 +85,7 @@ private:
     SoundMixer& _mixer;
     std::deque<Playing> _instances;
     VoiceUse _voices[SoundMixer::voiceCount];
-    std::vector<int> _fitting;  // the sounds that `choose` chooses from; a member only to keep its memory
+    std::vector<int> _fitting;  // scratch list for `choose`; a member to avoid reallocations
     Vec3 _listener;
     double _now = 0;
     unsigned _starts = 0;

@@ -11,7 +11,7 @@ ReverbAndEcho::ReverbAndEcho(float reverbSeconds, float reverbTone, float echoSe
       _damping(1 - std::exp(-6.2832f * reverbTone / SoundSample::rate)),
       _feedback(echoFeedback) {
     for (float seconds : {0.0047f, 0.0036f, 0.0127f, 0.0093f}) _diffusers.emplace_back(seconds);
-    // These lengths have no common measure, so that the room has no pitch of its own.
+    // The delay times are irregular, so that the reverb has no pitch of its own.
     for (float seconds : {0.0297f, 0.0371f, 0.0411f, 0.0437f, 0.0533f, 0.0613f, 0.0671f, 0.0743f})
         _walls.push_back({Delay(seconds), std::pow(0.001f, seconds / reverbSeconds)});
 }
@@ -25,7 +25,7 @@ void ReverbAndEcho::reverb(const float* sound, float* left, float* right, int fr
             delay.next();
             in = before - 0.6f * kept;
         }
-        // Each wall reflects its sound to all others: a Householder matrix.
+        // The walls reflect sound to one another through a Householder matrix.
         float out[8], sum = 0;
         for (int w = 0; w < 8; ++w) {
             Wall& wall = _walls[size_t(w)];

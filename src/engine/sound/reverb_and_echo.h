@@ -2,22 +2,23 @@
 #include <cstddef>
 #include <vector>
 
-// Lets a sound ring in a room: reverb from a feedback delay network, and a ping-pong delay as echo.
+// Adds reverb and echo to a sound. The reverb is a feedback delay network, the echo a ping-pong delay.
 class ReverbAndEcho {
 public:
-    // `reverbTone` is the frequency in hertz above which the walls swallow sound.
+    // `reverbTone` is the frequency in hertz above which the reverb is damped.
     ReverbAndEcho(float reverbSeconds, float reverbTone, float echoSeconds, float echoFeedback);
 
-    // These add the room's answer to a sound in mono.
+    // These functions take a mono sound and add its reverb or echo to `left` and `right`.
+
     void reverb(const float* sound, float* left, float* right, int frames);
     void echo(const float* sound, float* left, float* right, int frames);
 
-    static float echoTail(float seconds, float feedback);  // seconds until the echo is 60 dB softer
+    static float echoTail(float seconds, float feedback);  // seconds until the echo has faded by 60 dB
 
 private:
     struct Delay {
         explicit Delay(float seconds);
-        // Returns the sound that went in one delay ago. Put the present sound in its place.
+        // Returns the value that was stored one delay time ago. Overwrite it with the current one.
         float& now() { return sound[place]; }
         void next() { place = place + 1 < sound.size() ? place + 1 : 0; }
         std::vector<float> sound;

@@ -4,7 +4,7 @@
 #include <iterator>
 #include <sstream>
 
-// These limits keep a typing mistake from filling the memory.
+// These limits keep a typo in a file from using up the memory.
 static constexpr float longestSound = 300;
 static constexpr size_t mostTrackNotes = 50'000;
 
@@ -50,15 +50,15 @@ std::vector<float> SoundScore::entrances() const {
     return entrances;
 }
 
-// Returns when a place in the score is played, in seconds. Swing delays notes between two beats: the middle of a beat
-// moves towards its last third.
+// Converts a position in the score from bars to seconds. Swing delays the notes between two beats: with a swing of 1,
+// the middle of a beat moves to two thirds of its length.
 float SoundScore::secondsAt(float bars) const {
     const float at = bars * beats, beat = float(int(at)), share = at - beat, middle = 0.5f + swing / 6;
     const float swung = share < 0.5f ? share * 2 * middle : 1 - (1 - share) * 2 * (1 - middle);
     return (beat + swung) / beats * barSeconds();
 }
 
-// Adds a line to a track, and repeats it until the section is over.
+// Adds a line of notes to a track, and repeats it until the end of the section.
 void SoundScore::add(const SoundPattern::Line& line, int firstBar, int bars, ScoreTrack& track) const {
     for (int from = 0; line.bars > 0 && from < bars; from += line.bars) {
         for (const SoundNote& note : line.notes) {
@@ -79,8 +79,8 @@ static void strum(ScoreTrack& track) {
     }
 }
 
-// Makes each note a little later and softer: players are never exact, and notes that begin at the same moment make a
-// loud bang.
+// Makes each note a little later and softer at random, because human players are not exact. Notes that start at exactly
+// the same time would also add up to a loud peak.
 static void humaniseTrack(ScoreTrack& track, float amount, uint32_t seed) {
     const auto random = [&] {
         seed ^= seed << 13, seed ^= seed >> 17, seed ^= seed << 5;

@@ -8,17 +8,17 @@ struct SoundPart {
     std::string instrument;
     float volume = 1, pan = 0;
     float reverb = 1, echo = 1;  // factors for the instrument's own values
-    float strum = 0;             // seconds from one note of a chord to the next
+    float strum = 0;             // delay between the notes of a chord, in seconds
     FIELDS(instrument, volume, pan, reverb, echo, strum)
 };
 
-// The notes of one part in the order of their start, with times in seconds.
+// The notes of one part, sorted by start time. Times are in seconds.
 struct ScoreTrack {
     SoundPart part;
     std::vector<SoundNote> notes;
 };
 
-// A single sound or a piece of music, as a file describes it. content/sounds/README.md explains the fields.
+// A single sound or a piece of music in a bank file. content/sounds/README.md explains the fields.
 struct SoundScore {
     float tempo = 120, beats = 4;
     float bar = 0;  // seconds; 0: calculated from tempo and beats
@@ -34,10 +34,10 @@ struct SoundScore {
     FIELDS(tempo, beats, bar, swing, humanise, volume, loop, reverbSeconds, reverbTone, echoSeconds, echoFeedback,
            parts, notes, patterns, order)
 
-    float seconds() const;  // the length until the last bar is over, without the tail
+    float seconds() const;  // the length up to the end of the last bar, without the tail
     std::vector<ScoreTrack> tracks() const;
-    std::vector<float> entrances() const;           // seconds at which the score may begin; if empty, it begins at 0
-    std::vector<std::string> patternNames() const;  // the patterns that `order` names
+    std::vector<float> entrances() const;  // possible start positions in seconds; if empty, the score starts at 0
+    std::vector<std::string> patternNames() const;  // names of the patterns in `order`
 
 private:
     struct Section {

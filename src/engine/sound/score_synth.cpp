@@ -5,8 +5,8 @@
 
 static constexpr int block = 256;
 
-// Returns the seconds until a fading note and the room that it rings in are silent. Both fade at the same time, not one
-// after the other.
+// Estimates the seconds until a fading note and its reverb or echo are silent. They fade at the same time, so their
+// durations do not simply add up.
 static float together(float fade, float otherFade) { return std::max(fade, otherFade) + std::min(fade, otherFade) / 3; }
 
 float ScoreSynth::seconds(const SoundScore& score, const std::vector<Part>& parts) {
@@ -90,8 +90,7 @@ void ScoreSynth::render() {
         if (_echoes) _effects.echo(toEcho, left, right, frames);
         if (_reverberates) _effects.reverb(toReverb, left, right, frames);
         for (int i = 0; i < frames; ++i) {
-            // This removes a constant level, which nobody hears, and fades the last 5 milliseconds. Otherwise the sound
-            // would click at its end.
+            // Remove the DC offset and fade out the last 5 milliseconds. Otherwise the sound would click at its end.
             _offset[0] += 0.001f * (left[i] - _offset[0]);
             _offset[1] += 0.001f * (right[i] - _offset[1]);
             const float rest =

@@ -16,7 +16,7 @@
 struct SoundSystem::State {
     struct PendingBank {
         std::string name;
-        std::optional<std::string> text;  // if empty, the bank is the content file of that name
+        std::optional<std::string> text;  // if unset, `name` is the address of a content file
     };
 
     explicit State(SoundOutput wanted)
@@ -24,7 +24,7 @@ struct SoundSystem::State {
           output(device && !device->works() ? SoundOutput::Silence : wanted),
           library(output == SoundOutput::Silence ? nullptr : &synthThread),
           playback(library, desk, mixer, wanted == SoundOutput::Device ? std::random_device()() | 1 : 1) {}
-    ~State() { device.reset(); }  // the device ends first, as its thread plays samples that the members below hold
+    ~State() { device.reset(); }  // close the device first: its thread plays samples that the members below own
 
     void read(PendingBank bank);
     void pass(double seconds);
@@ -63,8 +63,8 @@ void SoundSystem::update() {
     if (s.output != SoundOutput::Device || !s.device->works()) s.pass(seconds);
 }
 
-// Opens the device again once it has been lost for some seconds, which a sound server may need to start again. A try
-// that fails may hold up the frame for a tenth of a second, so the next one comes much later.
+// Reopens the device once it has been lost for a few seconds, which gives a sound server time to restart. A failed
+// attempt may block the frame for a tenth of a second, so there is a long delay before the next one.
 void SoundSystem::State::keepDevice(double seconds) {
     constexpr double patience = 5, betweenTries = 30;
     sinceLoss = device->isLost() ? sinceLoss + seconds : 0;
@@ -74,14 +74,14 @@ void SoundSystem::State::keepDevice(double seconds) {
     device->open();
 }
 
-// Lets the sounds go on by this many seconds, where no device asks for them.
+// Advances playback by this many seconds. Only needed while no device is open.
 void SoundSystem::State::pass(double seconds) {
     dueFrames += seconds * SoundSample::rate;
     const int frames = int(dueFrames);
     dueFrames -= frames;
     if (output != SoundOutput::Tape) return mixer.skip(frames);
     for (int rest = frames; rest > 0;) {
-        // Long loops are made only a few seconds ahead, so at most one second is mixed at a time.
+        // Long loops are synthesised only a few seconds ahead, so mix at most one second at a time.
         const int count = std::min(rest, SoundSample::rate);
         synthThread.wait();
         tape.resize(tape.size() + size_t(count) * 2);
@@ -182,7 +182,8 @@ void SoundSystem::suspend() {
     _state->mixer.suspend(true);
     _state->synthThread.suspend(true);
     if (_state->output != SoundOutput::Device) return;
-    // The device stays open until the sound has faded out. Nobody notices the wait, as the game stands still already.
+    // Keep the device open until the sound has faded out. Nobody notices this delay, because the game is already
+    // paused.
     std::this_thread::sleep_for(std::chrono::milliseconds(30));
     _state->device->close();
 }

@@ -9,23 +9,24 @@
 class SceneObject;
 class SoundPlayback;
 
-// The result of a call. Nothing in this layer throws, and unknown names do no harm.
+// The result codes of the sound system, which does not throw exceptions.
 ENUM(SoundResult, Ok, NoSuchEvent, NoSuchBus, NoSuchParameter, NoSuchLabel, NoSuchBank, InstanceEnded, NoFreeVoice)
 
 enum class SoundStop { WithFade, AtOnce };
 enum class SoundState { Stopped, Playing, Stopping };
 
-// An event that plays or can play. Copies stand for the same instance. They are empty once the sound has been released
-// and is over.
+// A handle to an instance of a sound event. Copies refer to the same instance. They become empty once the instance has
+// been released and has stopped, or when its bank is unloaded.
 class SoundInstance {
 public:
     SoundInstance() = default;
     explicit operator bool() const { return find(); }
     friend bool operator==(const SoundInstance&, const SoundInstance&) = default;
 
-    SoundResult start();  // starts the sound, or starts it anew if it plays already
+    // Starts or restarts the sound. Events on cooldown and one-shots out of earshot are not started.
+    SoundResult start();
     SoundResult stop(SoundStop how);
-    SoundResult release();  // the instance is freed as soon as it is silent
+    SoundResult release();  // frees the instance as soon as it has stopped
     SoundState state() const;
 
     SoundResult setVolume(float volume);
@@ -35,7 +36,8 @@ public:
     double timeline() const;
     SoundResult setParameter(std::string_view name, float value);  // a parameter of the event, not a global one
     SoundResult setPosition(Vec3 position);
-    SoundResult attach(const SceneObject& object);  // the sound follows the object, and stays where the object ends
+    // Makes the sound follow the object. When the object is destroyed, the sound stays at its last position.
+    SoundResult attach(const SceneObject& object);
 
     struct Playing;
 
@@ -51,7 +53,7 @@ private:
     unsigned _place = 0, _generation = 0;
 };
 
-// A group of events with a common volume. Buses lie within one another as their paths say; all lie in "bus:/".
+// A group of events with a shared volume. Buses are nested by their paths, and "bus:/" is the root.
 class SoundBus {
 public:
     SoundBus() = default;
@@ -73,9 +75,9 @@ private:
 };
 
 enum class SoundOutput {
-    Device,   // the machine's loudspeakers; Silence if it has none
-    Silence,  // time passes, but no sound is made
-    Tape,     // all that is heard is recorded, for tests and tools
+    Device,   // the computer's sound output, or Silence if it has none
+    Silence,  // playback advances, but no sound is produced
+    Tape,     // the mix is recorded in memory, for tests and tools
 };
 
 struct SoundEvent {
@@ -84,8 +86,8 @@ struct SoundEvent {
     bool loops;
 };
 
-// The sound of the game: banks with their events, the instances that play, buses and global parameters. Banks are text
-// files, which become sound when an event is first started; content/sounds/README.md explains them.
+// Plays the game's sounds. Owns the loaded banks with their events, the instances, the buses and the global parameters.
+// Banks are text files whose sounds are synthesised on demand; content/sounds/README.md explains them.
 //
 //     _sound->play("event:/Interface/Tap");
 //     _sound->bus("bus:/Music").setVolume(0.5f);
@@ -94,20 +96,20 @@ public:
     explicit SoundSystem(SoundOutput output = SoundOutput::Device);
     ~SoundSystem() override;
 
-    // Loads a bank: a content file by its address, or a text under a name of its own. Banks are read in the following
-    // frames. Mistakes in them are logged. A bank that is loaded already stays as it is.
+    // Queues a bank for loading: a content file by its address, or a text under the given name. One bank is loaded per
+    // frame, and errors in it are logged. A bank that is already loaded is not reloaded.
     void loadBank(std::string address);
     void loadBank(std::string name, std::string text);
-    SoundResult unloadBank(std::string_view name);  // ends the bank's sounds, too
+    SoundResult unloadBank(std::string_view name);  // also stops the bank's sounds
     bool hasBank(std::string_view name) const;
     bool isLoadingBanks() const;
     bool isLoadingSamples() const;
 
     std::optional<SoundEvent> event(SoundId id) const;
 
-    SoundInstance create(SoundId event);  // empty when there is no such event, which is logged
-    Event<SoundId> onCreated;             // called with the event of each new instance
-    // Plays an event once, without an instance to look after. An empty id does nothing.
+    SoundInstance create(SoundId event);  // logs a warning and returns an empty handle if there is no such event
+    Event<SoundId> onCreated;             // raised for each new instance, with the ID of its event
+    // Plays an event and frees its instance automatically when it ends. Does nothing if the ID is empty.
     SoundResult play(SoundId event, Vec3 position = {});
     SoundResult play(SoundId event, const SceneObject& attachedTo);
 
@@ -115,10 +117,10 @@ public:
     SoundResult setParameter(std::string_view name, std::string_view label);
     SoundBus bus(std::string_view path);
     void setListener(Vec3 position);
-    void suspend();  // makes everything silent, and stops all sounds where they are
+    void suspend();  // mutes the output and pauses all sounds
     void resume();
 
-    const std::vector<float>& tape() const;  // the recorded sound: left and right in turn, 48,000 times a second
+    const std::vector<float>& tape() const;  // the recording of SoundOutput::Tape: interleaved stereo at 48 kHz
 
 private:
     void update();

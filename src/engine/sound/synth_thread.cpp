@@ -10,8 +10,7 @@
 
 #include "engine/sound/score_synth.h"
 
-// How often the synth thread looks whether a long loop needs more sound. The thread that plays the loops does not
-// report this.
+// How often the synth thread checks whether a long loop needs more sound. The mixer does not notify it.
 static constexpr std::chrono::milliseconds betweenLooks(2000);
 
 struct SoundSynthThread::State {

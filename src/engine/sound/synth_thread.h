@@ -3,18 +3,18 @@
 
 class ScoreSynth;
 
-// Synthesises scores into samples on a thread of its own: the shortest first and piece by piece, so that a tap never
-// waits for a whole tune. Long loops are made only a few seconds ahead of the listener, and end when nobody hears them
-// any more.
+// Synthesises scores into samples on its own thread. Works in small pieces, shortest sound first, so that a button
+// click does not wait for a whole tune. Long loops are synthesised a few seconds ahead of playback, until nobody uses
+// them any more.
 class SoundSynthThread {
 public:
     SoundSynthThread();
     ~SoundSynthThread();
 
     void add(std::unique_ptr<ScoreSynth> synth);
-    bool isBusy() const;             // whether the thread still works on something that was added
-    void wait();                     // waits until there is nothing to do for now
-    void suspend(bool isSuspended);  // lets the thread sleep while nobody hears anything
+    bool isBusy() const;             // whether newly added scores are still being synthesised
+    void wait();                     // blocks until there is nothing left to synthesise for now
+    void suspend(bool isSuspended);  // pauses or resumes the periodic check for long loops that need more sound
 
 private:
     struct State;

@@ -44,7 +44,7 @@ static Result<std::string> runAes(std::string_view blocks, std::string_view key,
 
 Result<std::string> encryptAes(std::string_view bytes, std::string_view key, std::string_view vector, Padding padding) {
     std::string padded(bytes);
-    const size_t missing = blockSize - bytes.size() % blockSize;  // a whole block is added when none is missing
+    const size_t missing = blockSize - bytes.size() % blockSize;  // a full block if the length already fits
     switch (padding) {
         case Padding::None: break;
         case Padding::Pkcs7: padded.append(missing, char(missing)); break;

@@ -4,13 +4,13 @@
 
 #include "engine/base/result.h"
 
-// These functions make digests, and encrypt and decrypt bytes. toHex of codecs.h writes a digest as its usual text.
+// These functions hash, encrypt and decrypt bytes. Use toHex from codecs.h to print a hash.
 
 std::string sha256(std::string_view bytes);  // returns 32 bytes
 std::string md5(std::string_view bytes);     // returns 16 bytes; only for old formats, as MD5 is not secure
 
-// The bytes that fill up the last block. With None, the text must consist of whole blocks. With Zeros, the zeros stay
-// in the deciphered text, as they may belong to it.
+// How the last block is padded. With None, the data must consist of whole blocks. With Zeros, decryption keeps the
+// zeros, because they may belong to the data.
 enum class Padding { None = 1, Pkcs7, Zeros, AnsiX923, Iso10126 };
 
 // AES-256 in CBC mode. The key has 32 bytes, the initialisation vector (IV) 16.

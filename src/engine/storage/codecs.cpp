@@ -31,7 +31,7 @@ std::string toBase64(std::string_view bytes) {
     return text;
 }
 
-// The meaning of each character in a Base64 text: six bits, or one of these three.
+// The decoding table for Base64. It maps each character to its six bits, or to one of these three values.
 static constexpr unsigned char blank = 64, padding = 65, invalid = 66;
 static constexpr auto meanings = [] {
     std::array<unsigned char, 256> table;
@@ -65,7 +65,7 @@ Result<std::string> fromBase64(std::string_view text) {
     return bytes;
 }
 
-static constexpr int gzipWindow = 16 + MAX_WBITS;  // 16 asks for the gzip header
+static constexpr int gzipWindow = 16 + MAX_WBITS;  // adding 16 selects the gzip format
 
 std::string gzip(std::string_view bytes) {
     z_stream stream{};
@@ -100,7 +100,7 @@ Result<std::string> gunzip(std::string_view bytes, size_t limit) {
     if (stream.total_out > limit) return fail("This gzip data unfolds to more than {} bytes", limit);
     if (state == Z_OK || state == Z_BUF_ERROR) return fail("This gzip data is cut off");
     if (state != Z_STREAM_END) return fail("This gzip data is damaged");
-    // Zeros may follow, as some ciphers fill up their last block with them.
+    // Trailing zeros are allowed, because some ciphers pad their last block with them.
     const std::string_view rest = bytes.substr(bytes.size() - stream.avail_in);
     if (rest.find_first_not_of('\0') != rest.npos) return fail("Something follows the end of this gzip data");
     result.resize(stream.total_out);

@@ -18,14 +18,16 @@ static constexpr const char *groupList = "groups.json", *fileList = "files.json"
 static constexpr size_t downloadsAtOnce = 8;
 static constexpr uint64_t bytesCheckedPerFrame = 4 << 20;
 static constexpr uint64_t longestList = 16 << 20;
-static constexpr double answerTime = 20, slowestBytesPerSecond = 20'000;  // seconds; a slower server counts as gone
+// The timeout for a file: `answerTime` seconds, plus the time that the download would take at the slowest accepted
+// speed.
+static constexpr double answerTime = 20, slowestBytesPerSecond = 20'000;
 
-// Whether a file belongs to an entry of a group, which is the name of the file or of a folder above it.
+// Returns whether a group's entry includes a file. An entry names a file, or a folder with a trailing slash.
 static bool isPart(const std::string& name, const std::string& entry) {
     return name == entry || (entry.ends_with('/') && name.starts_with(entry));
 }
 
-// Returns a text that changes with the files that came with the program. It is made of their names, sizes and times.
+// Returns a hash of the names, sizes and modification times of the files that came with the program.
 static std::string ownFilesFingerprint() {
     const std::string folder = ContentFiles::folder();
     std::set<std::string> files;
@@ -41,8 +43,8 @@ static std::string ownFilesFingerprint() {
     return toHex(sha256(all));
 }
 
-// Removes the saved fingerprint, which comes back once the lists have been read. So if a mistake in a downloaded file
-// ends the program before that, the next start does without these files, and can fetch better ones.
+// Deletes the saved fingerprint. `initialise` saves one again only after it has read the lists. If a bad download
+// crashes the program before that, the next start ignores all earlier downloads, and can fetch fixed files.
 void ContentDownloader::findEarlierDownloads() {
     const std::string path = _folder + "/" + ownFingerprint;
     const Result<std::string> fingerprint = readFile(path), list = readFile(_folder + "/" + fileList);
@@ -183,11 +185,11 @@ std::set<std::string> ContentDownloader::namesOf(const std::string& key) const {
     std::set<std::string> names;
     const auto group = _groups.find(key);
     for (const auto& [name, file] : _files) {
-        const bool meant = group == _groups.end()
-                               ? ContentFiles::isAddress(key, name)
-                               : std::any_of(group->second.begin(), group->second.end(),
-                                             [&](const std::string& entry) { return isPart(name, entry); });
-        if (meant) names.insert(name);
+        const bool isIncluded = group == _groups.end()
+                                    ? ContentFiles::isAddress(key, name)
+                                    : std::any_of(group->second.begin(), group->second.end(),
+                                                  [&](const std::string& entry) { return isPart(name, entry); });
+        if (isIncluded) names.insert(name);
     }
     return names;
 }
@@ -196,8 +198,7 @@ bool ContentDownloader::File::fits(const std::string& content) const {
     return content.size() == size && toHex(::sha256(content)) == sha256;
 }
 
-// Looks for a file that is the same as on the server: one that was downloaded before, or one that came with the
-// program.
+// Looks for a local copy that matches the server's: one that was downloaded earlier, or one that came with the program.
 bool ContentDownloader::findHere(const std::string& name, File& file) {
     return findIn(_folder, name, file) || findIn(ContentFiles::folder(), name, file);
 }
@@ -224,8 +225,7 @@ Task<Result<uint64_t>> ContentDownloader::bring(std::string name) {
     co_return file.size;
 }
 
-// Saves a file. A power cut may leave only a part of it; this is noticed at the next start, when the file is checked
-// again.
+// Saves a file without flushing it. A power cut may truncate the file, but its checksum will reveal that.
 Result<> ContentDownloader::keep(const std::string& name, const std::string& content) {
     const std::string path = _folder + "/" + name;
     if (Result<> made = makeFolder(path.substr(0, path.rfind('/'))); !made) return made;
@@ -252,8 +252,8 @@ Task<Result<std::string>> ContentDownloader::fetchList(std::string name) {
     co_return last ? last : list;
 }
 
-// Saves a list, or the fingerprint, for times when the server does not answer. Call this only if the list could be
-// read: the answer may have been a login page of the network.
+// Caches a list or the fingerprint for when the server does not respond. Call this only once the lists have been
+// parsed: the response may have been a Wi-Fi login page.
 void ContentDownloader::keepList(const std::string& name, const std::string& text) {
     const std::string path = _folder + "/" + name;
     if (const Result<std::string> last = readFile(path); last && *last == text) return;

@@ -7,26 +7,26 @@
 #include "engine/data/fields.h"
 #include "engine/storage/http.h"
 
-// A fault to simulate for a group, for tests and to see how the game copes with it. With a fault in the step
-// `Download`, the group counts as missing even if its files are there.
+// A simulated download fault for a content group, to test how the game copes. With a fault in the step `Download`, the
+// group counts as missing even if its files are there.
 struct SimulatedContentFault {
     enum Step { Locate, Size, Download } step = Download;
-    std::string error;    // the step fails with this sentence, if there is one
-    double delay = 0;     // seconds that the step takes longer
-    bool answers = true;  // if false, the step fails when the time is up
+    std::string error;    // the step fails with this message, unless it is empty
+    double delay = 0;     // extra seconds that the step takes
+    bool answers = true;  // if false, the step times out
 };
 
-// Downloads content in groups, when it is wanted. content/groups.json gives each group, or label, its files and
-// folders:
+// Downloads groups of content files on demand. content/groups.json names the groups, which are also called labels, and
+// lists their files and folders:
 //
 //     {"Character": ["models/workers/", "clips/"], "voices": ["sounds/voices.bank"], "*": ["events/*/"]}
 //
-// "*" makes each folder in events/ a group with the name of the folder.
+// "*" turns each folder in events/ into a group with the folder's name.
 //
-// Without a server everything is in content/ already. A server offers a copy of that folder together with the list of
-// files that tools/list-content makes. Downloaded files are kept on the disk, and found as if they lay in content/.
-// They are used only if their length and digest are those of the list. If a new list names another version of a file,
-// the old one is used until the new one is here or the program ends.
+// Without a server, everything is already in content/. A server hosts a copy of that folder, and the list of its files
+// that tools/list-content creates. Downloaded files are cached on disk, and found as if they were in content/. They are
+// used only if their size and SHA-256 hash match the list. If a new list names another version of a file, the old one
+// is used until the new one has been downloaded or the program ends.
 //
 //     Task<Result<>> download = _downloader->download("Character");
 //     while (download.running()) {
@@ -42,18 +42,18 @@ public:
 
     std::string server;  // http://…, https://… or file:///…; empty if there is no server
 
-    // Finds the files that earlier runs have downloaded, for what is read before the server answers. Finds none if the
-    // program's own content has changed since the last answer: it may be newer, or come without a server.
+    // Makes files that were downloaded in earlier runs available before the server responds. Ignores them if the
+    // program's own content has changed since the server last responded, because that content may be newer.
     void findEarlierDownloads();
-    Task<Result<>> initialise();  // reads the lists; if the server does not answer, uses the last ones that it sent
+    Task<Result<>> initialise();  // loads the lists; if the server does not respond, uses the cached ones
 
     // Returns the files that belong to these keys, as paths below content/. A key is the name of a group or label, or
     // the address of a file.
     Task<Result<std::vector<std::string>>> locate(std::vector<std::string> keys);
     Task<Result<uint64_t>> downloadSize(std::string key);  // how many bytes still have to be downloaded
-    Task<Result<>> download(std::string key);              // files that were complete before a failure are kept
-    double progress(const std::string& key) const;         // how much of the last download is done, from 0 to 1
-    void removeDownloads(const std::string& key);          // removes the downloaded files from the disk
+    Task<Result<>> download(std::string key);              // if it fails, files that were already complete are kept
+    double progress(const std::string& key) const;         // progress of the most recent download of `key`, from 0 to 1
+    void removeDownloads(const std::string& key);          // keeps files that came with the program
 
     std::map<std::string, SimulatedContentFault> faults;  // faults to simulate, by the key of the group
 
@@ -61,7 +61,7 @@ private:
     struct File {
         uint64_t size = 0;
         std::string sha256;
-        bool ready = false;  // the file is on the disk and was checked
+        bool ready = false;  // whether the right version of the file is known to be on disk
         FIELDS("size", size, "sha256", sha256)
         bool fits(const std::string& content) const;
     };
@@ -79,8 +79,8 @@ private:
     HttpClient& _http;
     const std::string _folder;
     std::map<std::string, std::vector<std::string>> _groups;
-    std::map<std::string, File> _files;  // by their names below content/
+    std::map<std::string, File> _files;  // by path, relative to content/
     std::map<std::string, double> _progress;
-    bool _hasAnswered = false;  // the server has sent the last list that was read
-    std::string _fingerprint;   // tells the program's own content from that of other versions
+    bool _hasAnswered = false;  // whether the most recently read list came from the server, not the cache
+    std::string _fingerprint;   // a hash that identifies the content that came with the program
 };

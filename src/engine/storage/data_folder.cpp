@@ -17,7 +17,7 @@
 
 std::string userDataFolder(const std::string& program) {
     const char* data = std::getenv("XDG_DATA_HOME");
-    if (data && data[0] == '/') return std::string(data) + "/" + program;  // a relative path must be ignored
+    if (data && data[0] == '/') return std::string(data) + "/" + program;  // XDG says to ignore relative paths
     const char* home = std::getenv("HOME");
     if (!home || !*home) {
         const passwd* user = getpwuid(getuid());
@@ -26,8 +26,8 @@ std::string userDataFolder(const std::string& program) {
     return std::string(home) + "/.local/share/" + program;
 }
 
-// Closes a folder to other users, as its files tell who the player is and what they bought. A shared folder like /tmp
-// stays open.
+// Makes a folder inaccessible to other users, because its files reveal who the player is and what they bought. Shared
+// folders such as /tmp are left alone.
 static void closeToOthers(const std::string& folder) {
     struct stat about{};
     if (stat(folder.c_str(), &about) == 0 && !(about.st_mode & S_ISVTX)) chmod(folder.c_str(), 0700);
@@ -58,7 +58,7 @@ bool DataFolder::isThere() const {
 Result<> DataFolder::open(const std::string& path, double patience) {
     if (Result<> made = makeFolder(path); !made) return made;
     closeToOthers(path);
-    // The lock ends with the process, even after a crash, so that players are never locked out.
+    // The system releases the lock when the process ends, even after a crash, so players are not locked out.
     const int lock = ::open(lockIn(path).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
     if (lock < 0) return fail("Cannot write to the folder {}: {}", path, std::strerror(errno));
     if (!lockWithin(patience, lock)) {
@@ -66,7 +66,7 @@ Result<> DataFolder::open(const std::string& path, double patience) {
             close(lock);
             return fail("The game is already running with the data in {}", path);
         }
-        // Some network drives have no locks. There, only the players can make sure that the game does not run twice.
+        // Some network drives do not support locks. There, it is up to the player not to start the game twice.
         logWarning("Cannot lock the folder {}: {}. Do not start the game twice!", path, std::strerror(errno));
     }
     if (_lock >= 0) close(_lock);

@@ -3,24 +3,24 @@
 
 #include "engine/base/result.h"
 
-// Returns the usual folder for a program's data: $XDG_DATA_HOME/program, mostly in ~/.local/share.
+// Returns the usual folder for a program's data: $XDG_DATA_HOME/program, or ~/.local/share/program by default.
 std::string userDataFolder(const std::string& program);
 
-// This message is published when the data folder was removed while in use, and has been made anew. Whoever has a file
-// there must write it again.
+// Published when the data folder was removed while in use, and has been recreated. Subscribers must save their files
+// there again.
 struct DataFolderMadeAnew {};
 
-// The folder with all data of a player. While it is open, no other instance of the program can open it.
+// The folder that holds a player's data. While it is open, a lock keeps other instances of the program out.
 class DataFolder {
 public:
     DataFolder() = default;
     ~DataFolder();
     DataFolder(const DataFolder&) = delete;
 
-    // Makes the folder if it is missing, and opens it. Waits up to `patience` seconds for another instance, which may
-    // still be saving there after its window was closed.
+    // Opens the folder, and creates it if it is missing. Waits up to `patience` seconds for another instance to release
+    // the folder: an instance may still be saving after its window was closed.
     Result<> open(const std::string& path, double patience = 0);
-    bool isThere() const;  // false if somebody has removed the folder or moved it away
+    bool isThere() const;  // false if the folder or its lock file has been removed or moved away
     const std::string& path() const { return _path; }
 
 private:

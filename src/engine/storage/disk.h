@@ -1,8 +1,8 @@
 #pragma once
 #include <sys/types.h>
 
-// The system calls with which files.cpp writes, and which reserve a data folder for one instance. Tests replace them to
-// simulate a disk that fails.
+// The system calls that files.cpp uses to write, and DataFolder to lock its folder. Tests replace them to simulate disk
+// errors.
 struct DiskCalls {
     ssize_t (*write)(int file, const void* data, size_t size);
     int (*flush)(int file);

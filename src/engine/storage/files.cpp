@@ -20,7 +20,7 @@ DiskCalls diskCalls{write, fsync, rename, [](int file) { return flock(file, LOCK
 
 namespace {
 
-// An open file or folder, which is closed at the end.
+// Owns the descriptor of an open file or folder, and closes it (RAII).
 struct Descriptor {
     int number;
     ~Descriptor() {
@@ -62,7 +62,7 @@ Result<std::string> readFile(const std::string& path) {
     const Descriptor file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
     struct stat about{};
     if (!file || fstat(file.number, &about) < 0) return failure("Cannot open", path);
-    std::string content(size_t(about.st_size) + 1, '\0');  // one byte more, as `read` needs room to report the end
+    std::string content(size_t(about.st_size) + 1, '\0');  // one extra byte, so that `read` can detect the end
     size_t size = 0;
     while (true) {
         if (size == content.size()) content.resize(size * 2);
@@ -92,10 +92,11 @@ Result<> writeFile(const std::string& name, std::string_view content) {
         unlink(fresh.c_str());
         return why;
     }
-    // The file keeps its new name after a power cut only if its folder is flushed, too.
+    // The rename survives a power cut only if the folder is flushed, too.
     const Descriptor folder{open(folderOf(path).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)};
     const bool flushed = folder && diskCalls.flush(folder.number) == 0;
-    if (!flushed && errno != EINVAL) return failure("Cannot flush the folder of", path);  // some file systems need none
+    // Some file systems cannot flush folders, and report EINVAL.
+    if (!flushed && errno != EINVAL) return failure("Cannot flush the folder of", path);
     return Done();
 }
 

@@ -21,7 +21,7 @@ void HttpClient::poll() {
     HttpResponse response;
     while (_transport.next(id, response)) {
         const auto call = std::find_if(_calls.begin(), _calls.end(), [&](HttpCall* each) { return each->_id == id; });
-        if (call == _calls.end()) continue;  // the call was cancelled meanwhile
+        if (call == _calls.end()) continue;  // the call has been cancelled
         if (response.error.empty() && (response.status < 200 || response.status > 299)) {
             response.error = format("The server answered with status {}", response.status);
         }

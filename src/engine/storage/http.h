@@ -10,34 +10,34 @@ struct HttpRequest {
     HttpMethod method = HttpMethod::Get;
     std::vector<std::string> headers;  // such as "Content-Type: application/json"
     std::string body;
-    double timeLimit = 0;         // seconds from start to end; 0 is no limit
-    size_t sizeLimit = 64 << 20;  // the largest answer, in bytes
+    double timeLimit = 0;         // seconds for the whole request; 0 means no limit
+    size_t sizeLimit = 64 << 20;  // maximum size of the response, in bytes
 };
 
 struct HttpResponse {
-    // The beginning of the error when no secure connection could be made.
+    // `error` starts with this text if no secure connection could be established.
     static constexpr const char* noSecureConnection = "Unable to complete SSL connection";
 
-    int status = 0;  // 0 when no answer came
+    int status = 0;  // 0 if no complete response arrived
     std::string body;
     std::string error;  // a sentence that says what went wrong; empty after a success
     bool timedOut = false;
-    bool ok() const { return error.empty(); }  // true for an answer with a status from 200 to 299
+    bool ok() const { return error.empty(); }  // true for a response with a status from 200 to 299
 };
 
-// Sends requests to their servers. Its functions are called on the main thread, and return at once.
+// Sends requests to their servers. Its functions are called on the main thread, and must not block.
 class HttpTransport {
 public:
     virtual ~HttpTransport() = default;
     virtual void start(int id, HttpRequest request) = 0;
-    virtual void cancel(int id) = 0;  // an answer may still come afterwards
+    virtual void cancel(int id) = 0;  // a response may still arrive afterwards
     virtual bool next(int& id, HttpResponse& response) = 0;
 };
 
 class HttpCall;
 
-// Sends requests; their answers arrive in poll(), which the main thread calls at the start of a frame. The work is
-// done on a thread of its own, which begins with the first request.
+// Sends HTTP requests: by default over the network, on a background thread that starts with the first request.
+// Responses arrive in poll(), which the main thread calls at the start of a frame.
 //
 //     HttpCall call = http.send({.url = address, .timeLimit = 3});
 //     …
@@ -52,18 +52,18 @@ public:
     HttpCall send(HttpRequest request);
     void poll();
 
-    // Returns the address to which a request is really sent, for example on a second server.
+    // An optional hook that returns the URL to which a request is actually sent, for example on another server.
     std::string (*rewriteAddress)(const std::string& url) = nullptr;
 
 private:
     friend class HttpCall;
     std::unique_ptr<HttpTransport> _network;
     HttpTransport& _transport;
-    std::vector<HttpCall*> _calls;  // the calls without an answer
+    std::vector<HttpCall*> _calls;  // the calls in flight
     int _lastId = 0;
 };
 
-// A request on its way. Destroying it cancels the request.
+// A request and its response. Destroying the call cancels the request if it is still in flight.
 class HttpCall {
 public:
     HttpCall(HttpClient& client, HttpRequest request);

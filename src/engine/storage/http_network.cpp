@@ -11,11 +11,11 @@
 
 namespace {
 
-// One request with its connection. It never moves in memory, as the connection reads from it and writes to it.
+// One request and its connection. It must not move in memory, because curl keeps pointers into it.
 class Transfer {
 public:
     Transfer(int id, HttpRequest request) : _id(id), _request(std::move(request)) {
-        addHeader("Expect:");        // sends large bodies at once, without asking first
+        addHeader("Expect:");        // sends large bodies immediately, without waiting for "100 Continue"
         addHeader("Content-Type:");  // removes the default; the caller may add one
         for (const std::string& header : _request.headers) addHeader(header);
 
@@ -28,7 +28,7 @@ public:
         set(CURLOPT_ACCEPT_ENCODING, "");
         set(CURLOPT_TIMEOUT_MS, _request.timeLimit > 0 ? std::max(1L, long(_request.timeLimit * 1000)) : 0L);
         set(CURLOPT_NOSIGNAL, 1L);
-        set(CURLOPT_QUICK_EXIT, 1L);  // never wait for a slow name server at the end
+        set(CURLOPT_QUICK_EXIT, 1L);  // on shutdown, do not wait for a slow DNS lookup
         set(CURLOPT_HTTPHEADER, _headers);
         set(CURLOPT_ERRORBUFFER, _error);
         set(CURLOPT_PRIVATE, this);
@@ -116,7 +116,7 @@ public:
         const std::lock_guard lock(_mutex);
         for (const std::string& header : request.headers) {
             if (header.find_first_of("\r\n") == header.npos) continue;
-            // A line break in a header could hide another header.
+            // A line break could inject another header.
             _answers.push_back({id, {.error = "A header has a line break in it"}});
             return;
         }
@@ -143,7 +143,7 @@ public:
 private:
     using Transfers = std::vector<std::unique_ptr<Transfer>>;
 
-    // The thread's function: moves data and waits for more, until the end.
+    // The main loop of the network thread. It runs the transfers until this object is destroyed.
     void work() {
         Transfers transfers;
         while (takeOrders(transfers)) {

@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/storage/http.h"
 
-// Makes the transport for real connections: http and https, with the server's certificate checked.
+// Creates the transport for real connections: HTTP, and HTTPS with certificate checks.
 std::unique_ptr<HttpTransport> makeHttpNetwork();

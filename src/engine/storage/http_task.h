@@ -2,8 +2,10 @@
 #include "engine/base/task.h"
 #include "engine/storage/http.h"
 
-// Sends a request and waits for its answer: HttpResponse answer = co_await fetch(*_http, {.url = address});
-// If the coroutine ends earlier, the request is cancelled.
+// Sends an HTTP request in a coroutine, and waits for the response. If the coroutine is destroyed first, the request is
+// cancelled.
+//
+//     HttpResponse response = co_await fetch(*_http, {.url = address});
 struct Fetch final : WaitCondition {
     Fetch(HttpClient& http, HttpRequest request) : call(http, std::move(request)) {}
     HttpCall call;

@@ -6,15 +6,15 @@
 Preferences::Preferences(std::string path) : _path(std::move(path)) {
     if (!fileExists(_path)) return;
     const Result<std::string> text = readFile(_path);
-    std::string mistake = text.error;
+    std::string problem = text.error;
     Json values;
-    if (text && Json::parse(text.value, values, mistake) && values.isObject()) {
+    if (text && Json::parse(text.value, values, problem) && values.isObject()) {
         _values = std::move(values);
         return;
     }
-    if (mistake.empty()) mistake = "expected an object";
+    if (problem.empty()) problem = "expected an object";
     const Result<std::string> aside = setAside(_path);
-    logWarning("{}: {}. All preferences begin anew; {}", _path, mistake,
+    logWarning("{}: {}. All preferences begin anew; {}", _path, problem,
                aside ? "the old file is now " + aside.value : aside.error);
 }
 

@@ -5,11 +5,11 @@
 #include "engine/base/result.h"
 #include "engine/data/json.h"
 
-// Small settings of this device by name, such as volumes and consents: whole numbers, real numbers and texts. They
-// are read from one file at the start and written back by save(), at the latest when this object ends.
+// A key-value store for this device's settings, such as volumes and consents. The values are integers, floats or
+// strings. They are loaded from a file, and written back by save(), which the destructor also calls.
 class Preferences {
 public:
-    // Reads the file. A file that cannot be read is set aside, and all settings begin anew.
+    // Loads the file. If it cannot be read, it is renamed, and all settings start empty.
     explicit Preferences(std::string path);
     ~Preferences();
     Preferences(const Preferences&) = delete;
@@ -24,9 +24,9 @@ public:
     void setText(std::string_view name, std::string_view value) { set(name, value); }
     void remove(std::string_view name);
     void removeAll();
-    Result<> removeAllForGood();  // also removes the file; settings that are made later in this run are not saved
+    Result<> removeAllForGood();  // also deletes the file; later changes in this run are not saved
 
-    Result<> save();  // costs nothing when nothing has changed
+    Result<> save();  // does nothing if the saved file is up to date
 
 private:
     void set(std::string_view name, Json value);

@@ -20,27 +20,27 @@ Font::Font(const std::string& path, int face, float scale, float growth) : _grow
 }
 
 Font::~Font() {
-    for (SharedRasteriser& each : _rasterisers) each.rasteriser.reset();  // a rasteriser reads the face's file
+    for (SharedRasteriser& each : _rasterisers) each.rasteriser.reset();  // first, because they read the face's file
     hb_buffer_destroy(_buffer);
     hb_font_destroy(_font);
     hb_face_destroy(_face);
 }
 
-// Whether a character has no ink: control characters, spaces, marks that only guide the layout, and the sign that
-// stands for a picture.
+// Returns whether a character is invisible: control characters, spaces, marks that only guide the layout, and the
+// placeholder for an inline sprite.
 static bool hasNoInk(char32_t c) {
     return c <= ' ' || c == 0xA0 || c == 0xAD || (c >= 0x2000 && c < 0x2010) || (c >= 0x2028 && c < 0x2030) ||
            c == 0x2060 || c == 0x3000 || (c >= 0xFE00 && c < 0xFE10) || c == 0xFEFF || c == 0xFFFC;
 }
 
-// A glyph without ink does not count: some fonts have one in the place of a character that they lack.
+// An empty glyph does not count, because some fonts have one for characters that they lack.
 bool Font::has(char32_t character) const {
     hb_codepoint_t glyph;
     return hasNoInk(character) || (hb_font_get_nominal_glyph(_font, character, &glyph) && box(glyph).width > 0);
 }
 
 const std::vector<ShapedGlyph>& Font::shape(std::u32string_view text, bool rightToLeft) const {
-    // Ligatures are switched off, as they would leave characters without a shape of their own.
+    // Ligatures are disabled because they would merge several characters into one glyph.
     static constexpr hb_feature_t features[] = {
         {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},
         {HB_TAG('c', 'l', 'i', 'g'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END}};
@@ -89,7 +89,7 @@ GlyphPicture Font::draw(unsigned glyph, GlyphLook look) const {
         free = &each;
         break;
     }
-    if (!free) {  // other threads use all rasterisers: wait for the first one
+    if (!free) {  // all rasterisers are in use by other threads: wait for the first one
         free = &_rasterisers[0];
         turn = std::unique_lock(free->turn);
     }

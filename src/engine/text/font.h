@@ -14,7 +14,7 @@ struct hb_buffer_t;
 struct hb_face_t;
 struct hb_font_t;
 
-// A character's shape in a font, and where the next character begins. Lengths are shares of the font's size.
+// A glyph of a shaped text, and where the next one begins. Lengths are relative to the font size.
 struct ShapedGlyph {
     unsigned glyph = 0;
     int character = 0;  // the index of the glyph's character in the shaped text
@@ -22,26 +22,26 @@ struct ShapedGlyph {
     Vec2 offset;
 };
 
-// One font file, kept open. A file that cannot be read gives a font without characters.
+// A font from a file. If the file cannot be read, the font has no characters.
 class Font {
 public:
-    // `face` selects one font of a collection. All letters are drawn `scale` times as large as the requested size, and
-    // thicker by `growth` on all sides, as a share of that size.
+    // `face` is the font's index in a font collection. All glyphs are drawn at `scale` times the requested size.
+    // `growth` makes them bolder: it is the thickness added on all sides, relative to the requested size.
     Font(const std::string& path, int face, float scale, float growth);
     ~Font();
     Font(const Font&) = delete;
 
     bool works() const { return _works; }
-    // The height above the base line at which a line of text looks centred.
+    // The height of a line's visual centre above the baseline, relative to the font size.
     float middle() const { return _middle; }
 
-    bool has(char32_t character) const;  // also true for spaces and the like, which need no shape
-    // Returns the glyphs of a text: kerned, and one for each character wherever the script allows it. The result is
-    // valid until the next call.
+    bool has(char32_t character) const;  // also true for spaces and other invisible characters
+    // Returns the glyphs of a text, with kerning. There is one per character wherever the script allows it. The result
+    // is valid until the next call.
     const std::vector<ShapedGlyph>& shape(std::u32string_view text, bool rightToLeft) const;
-    // Returns the area that a glyph's ink covers, measured from the glyph's place on the base line.
+    // Returns a glyph's bounding box. The origin is on the baseline, and lengths are relative to the font size.
     Rect box(unsigned glyph, bool isItalic = false) const;
-    // Draws a glyph as GlyphRasteriser does. May be called on any thread.
+    // Rasterises a glyph; see GlyphRasteriser. Thread-safe.
     GlyphPicture draw(unsigned glyph, GlyphLook look) const;
 
 private:
@@ -52,7 +52,7 @@ private:
     hb_face_t* _face;
     hb_font_t* _font;
     hb_buffer_t* _buffer;
-    // Each rasteriser is made when it is first needed. Those of a Chinese font take 1 MB each, so there are only a few.
+    // The rasterisers are created on demand. Those of a Chinese font take 1 MB each, so there are only a few.
     struct SharedRasteriser {
         std::mutex turn;
         std::unique_ptr<GlyphRasteriser> rasteriser;

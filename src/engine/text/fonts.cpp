@@ -35,8 +35,8 @@ struct FontTable {
 };
 }  // namespace
 
-// Asks the desktop for the file of a bold, plain font. It is used if none of the table's fonts can be read, as on
-// distributions that keep their fonts elsewhere.
+// Returns the path of the system's default bold sans-serif font. It is the fallback if none of the fonts in fonts.json
+// can be read, for example on distributions that store their fonts elsewhere.
 static std::string systemFont() {
     std::string file;
     if (FILE* answer = popen("fc-match -f '%{file}' sans:bold 2>/dev/null", "r")) {
@@ -69,7 +69,7 @@ Fonts::Fonts(std::string_view address) {
         else
             logError("{}.json: the font '{}' cannot be read from {}; another one stands in", address, name, font.file);
     }
-    // If the desktop has no font either, texts keep their layout but are invisible.
+    // If the system has no font either, texts are still laid out, but invisible.
     if (working.empty()) _fonts.push_back(std::make_unique<Font>(systemFont(), 0, 1.f, 0.f));
     const Font* last = working.empty() ? _fonts.back().get() : working.begin()->second;
 
@@ -89,7 +89,8 @@ Fonts::Fonts(std::string_view address) {
             if (working.contains(font)) row[place] = working[font];
             if (!table.fonts.contains(font)) logError("{}.json: {}: there is no font '{}'", address, name, font);
         }
-        // A style without a font takes another one of the same language: a common font may lack its characters.
+        // A style without a font uses another font of the same language, because the default fonts may lack the
+        // language's characters.
         const auto any = std::ranges::find_if(row, [](const Font* font) { return font != nullptr; });
         std::ranges::replace(row, nullptr, any == row.end() ? last : *any);
         _languages.push_back({name, std::move(row)});
@@ -110,7 +111,7 @@ size_t Fonts::findStyle(std::string_view name) {
     const auto found = std::ranges::find(_styles, name, &Style::name);
     if (found != _styles.end()) return found - _styles.begin();
     logError("There is no text style '{}'", name);
-    // From now on the style counts as known, so that the error is logged only once.
+    // Add the style, so that the error is logged only once.
     for (Language& language : _languages) language.fonts.push_back(language.fonts.front());
     _styles.push_back({std::string(name), _styles.size()});
     return _styles.size() - 1;

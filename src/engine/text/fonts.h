@@ -11,42 +11,43 @@
 
 class Font;
 
-// How letters look, whatever their font and size.
+// The outline and underline of a text, independent of its font and size.
 struct TextMaterial {
     std::optional<Color> outline;
     bool isUnderlined = false;
     FIELDS(outline, isUnderlined)
 };
 
-// The fonts of all languages. A table in the content (fonts.json) names a font file for every language and style.
+// The fonts of all languages. fonts.json lists them by language and style.
 class Fonts {
 public:
     explicit Fonts(std::string_view address = "fonts");
     ~Fonts();
     Fonts(const Fonts&) = delete;
 
-    // Sets the language by its name in the table. Languages that the table does not name use "default".
+    // Sets the language by its name in fonts.json. Languages that are not listed there use "default".
     void setLanguage(std::string_view name);
 
     struct Choice {
         const Font* normal;
         const Font* bold;
     };
-    // Chooses the fonts for a whole text: those of the present language, if they have all of its characters. A foreign
-    // name may get the fonts of another language.
+    // Chooses the fonts for a whole text: those of the current language, if they have all characters of the text.
+    // Otherwise looks for another language whose fonts do, for example for a foreign name.
     Choice choose(std::u32string_view text, std::string_view style);
     // Returns the fallback font for a character that the chosen fonts lack; null if there is none.
     const Font* withCharacter(char32_t character) const;
 
-    float lineHeight() const { return _lineHeight; }      // the distance of two lines, as a share of the font's size
-    float spriteHeight() const { return _spriteHeight; }  // the height of pictures, as a share of the font's size
+    float lineHeight() const { return _lineHeight; }      // the distance between two lines, relative to the font size
+    float spriteHeight() const { return _spriteHeight; }  // the height of inline sprites, relative to the font size
     float outlineWidth(float size) const { return size * (size < _largeSize ? _outline : _largeOutline); }
     Color8 outlineColor() const { return _outlineColor; }
 
-    // These find materials, colours and pictures by their names in the table.
-    const TextMaterial& material(std::string_view name);  // an unknown material is logged once, and plain
+    // These functions look up materials, colours and sprites by their names in fonts.json.
+
+    const TextMaterial& material(std::string_view name);  // an unknown name is logged once, and gives a plain material
     std::optional<Color> color(std::string_view name) const;
-    std::string_view picture(std::string_view name) const;  // the sprite for <sprite name=…>; mostly of the same name
+    std::string_view picture(std::string_view name) const;  // the sprite for <sprite name=…>; defaults to `name`
 
 private:
     struct Style {

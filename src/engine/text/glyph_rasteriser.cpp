@@ -12,7 +12,7 @@
 #include FT_STROKER_H
 
 namespace {
-// An outline that FreeType allocated.
+// The outline of a stroke around a shape. FreeType allocates it.
 struct Stroke {
     FT_Library library;
     FT_Outline outline{};
@@ -31,7 +31,7 @@ struct Stroke {
     ~Stroke() { FT_Outline_Done(library, &outline); }
 };
 
-// The whole pixels that an outline touches.
+// The bounding box of an outline, in whole pixels.
 struct PixelBox {
     int left, bottom, width, height;
 
@@ -45,7 +45,7 @@ struct PixelBox {
     }
 };
 
-// How much of each pixel is covered, from 0 to 255; the first row is the highest.
+// The coverage of each pixel, from 0 to 255, top row first.
 struct Ink {
     PixelBox box;
     std::vector<unsigned char> pixels;
@@ -66,7 +66,7 @@ struct Ink {
         for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = 255 - (255 - pixels[i]) * (255 - more[i]) / 255;
     }
 
-    // Covers all pixels within this distance of a covered one.
+    // Dilates the covered area by this many pixels.
     void grow(float distance) {
         const std::vector<unsigned char> before = pixels;
         const auto isInside = [&](int x, int y) { return before[size_t(y) * box.width + x] > 127; };
@@ -96,7 +96,7 @@ GlyphRasteriser::GlyphRasteriser(hb_face_t* font) {
         FT_New_Memory_Face(_library, reinterpret_cast<const FT_Byte*>(data), size, hb_face_get_index(font), &_face);
         FT_Stroker_New(_library, &_stroker);
     }
-    hb_blob_destroy(file);  // the font still holds the file
+    hb_blob_destroy(file);  // the font keeps its own reference to the file
 }
 
 GlyphRasteriser::~GlyphRasteriser() {
@@ -110,7 +110,7 @@ GlyphPicture GlyphRasteriser::draw(unsigned glyph, const GlyphLook& look, float 
         return {};
     FT_Outline& shape = _face->glyph->outline;
     if (shape.n_points == 0) return {};
-    const float scale = look.size * unit * 64 * 65536;  // to 1/64 pixels, as a number of 16.16 bits
+    const float scale = look.size * unit * 64 * 65536;  // from font units to 1/64 pixels, in 16.16 fixed point
     const FT_Matrix matrix{FT_Fixed(scale), look.isItalic ? FT_Fixed(scale * slant) : 0, 0, FT_Fixed(scale)};
     FT_Outline_Transform(&shape, &matrix);
     FT_Outline_Translate(&shape, FT_Pos(look.shift * 64), 0);
@@ -121,7 +121,7 @@ GlyphPicture GlyphRasteriser::draw(unsigned glyph, const GlyphLook& look, float 
     Ink ink(PixelBox(stroke ? stroke->outline : shape));
     ink.add(_library, shape);
     if (stroke) {
-        // Where the edge bends more than the stroke is wide, the stroke leaves a gap.
+        // Fill the gaps that a wide stroke leaves where the edge curves tightly.
         if (look.outline > 2) ink.grow(look.outline - 1);
         ink.add(_library, stroke->outline);
     }

@@ -9,17 +9,17 @@
 #include "engine/text/linebreak.h"
 #include "engine/text/markup.h"
 
-// This sign is shown for a character that no font has, such as most emoji. The fonts' own sign for this may look like a
+// The replacement for a character that no font has, such as most emoji. A font's own replacement glyph may look like a
 // small letter.
 static constexpr char32_t unknown = U'\u25A1';
 
-// Unicode's tags begin here, and variation selectors follow. They have no shape of their own.
+// Unicode's tag characters start here, followed by variation selectors. They have no glyphs of their own.
 static constexpr char32_t firstModifier = 0xE0000;
 
 static constexpr float tolerance = 0.001f;                             // allows for rounding
-static constexpr float ruleThickness = 0.08f, underlineDepth = 0.14f;  // as shares of the font's size
+static constexpr float ruleThickness = 0.08f, underlineDepth = 0.14f;  // relative to the font size
 
-// Returns 0, a half or 1 for the three values of an alignment.
+// Converts an alignment to a fraction: 0, 0.5 or 1.
 template <class Align>
 static float share(Align align) {
     return float(align) / 2;
@@ -34,8 +34,8 @@ static bool isLeftToRightScript(char32_t c) {
            (c >= 0xC0 && !(c >= 0x2000 && c < 0x2E80) && !isRightToLeftScript(c));
 }
 
-// Whether a character of a right-to-left text runs from left to right: numbers and words of other scripts do, and so
-// does everything between two of them.
+// Returns whether a character in a right-to-left text runs from left to right. Numbers and words in left-to-right
+// scripts do, and so does everything between two of them.
 static bool runsLeftToRight(std::u32string_view text, size_t at) {
     const auto isStrong = [](char32_t c) { return isLeftToRightScript(c) || isRightToLeftScript(c); };
     const auto after = std::find_if(text.begin() + at, text.end(), isStrong);
@@ -101,8 +101,8 @@ void TextLayout::write(std::string_view text, const TextStyle& style, Fonts& fon
         }
     }
 
-    // Shapes runs of one font and direction. The last run comes first, because a character may turn out to have several
-    // glyphs, and all that follows then moves.
+    // Shapes the text in runs of one font and direction. Starts with the last run, because a character may become
+    // several glyphs, which shifts the indices of everything after it.
     for (size_t end = codes.size(), first; end > 0; end = first) {
         first = end - 1;
         const auto belongs = [&](size_t i) {
@@ -148,15 +148,15 @@ void TextLayout::takeEllipsis(const Font& font) {
     _ellipsisMeasure = {.advance = glyph.advance, .offset = glyph.offset, .color = _style.color};
 }
 
-// Divides the text into lines for this width, which is measured in font sizes. Returns false when a word, or a phrase,
-// had to be torn.
+// Breaks the text into lines for this width, which is relative to the font size. Returns false if a word had to be
+// split or, with Breaks::BetweenPhrases, a phrase.
 bool TextLayout::breakLines(float width, Breaks breaks) {
     _lines.clear();
     const size_t count = _measures.size();
     if (count == 0) return true;
     bool keepsWords = true;
     float top = 0;
-    for (size_t next = 0; next <= count;) {  // a line break at the text's end begins one more line
+    for (size_t next = 0; next <= count;) {  // a line break at the end of the text starts one more line
         Line line{.first = next, .top = top};
         size_t i = next, mayBreakAt = next, phraseEnd = next;
         for (float x = 0; i < count && characters[i].code != '\n'; ++i) {
@@ -169,7 +169,7 @@ bool TextLayout::breakLines(float width, Breaks breaks) {
         const bool endsParagraph = i == count || characters[i].code == '\n';
         if (!endsParagraph) {
             if (phraseEnd - next > (mayBreakAt - next) / 2)
-                i = phraseEnd;  // ends the line with the phrase, and not a little later within the next one
+                i = phraseEnd;  // breaks after a phrase, rather than later inside the next one
             else if (mayBreakAt > next)
                 i = mayBreakAt;
             else
@@ -185,10 +185,10 @@ bool TextLayout::breakLines(float width, Breaks breaks) {
     return keepsWords;
 }
 
-// Makes the lines of a wrapped text about equally long without adding a line, and ends them with phrases if possible.
-// So a word is seldom left alone in the last line.
+// Balances the lengths of a wrapped text's lines without adding a line, and breaks between phrases if possible. This
+// helps to avoid a single word on the last line.
 void TextLayout::balanceLines(float width) {
-    static constexpr size_t most = 6;  // in a longer text, nobody minds lines of different length
+    static constexpr size_t most = 6;  // lines; in longer texts, uneven lines do not stand out
     const size_t count = _lines.size();
     if (count < 2 || count > most) return;
     const auto beginsWithinPhrase = [&](const Line& line) {
@@ -227,13 +227,13 @@ Vec2 TextLayout::preferredSize(float width) {
     return Vec2{widestLine(), _lines.back().top + _fonts->lineHeight()} * size;
 }
 
-// Whether the height of the box has no room for a line. The first line always counts as fitting.
+// Returns whether a line does not fit into the height of the box. The first line always counts as fitting.
 bool TextLayout::isOutside(const Line& line, float size, Vec2 box) const {
     return line.first > 0 && (line.top + 1) * size > box.y + tolerance;
 }
 
-// Returns the size of the font for a text in this box. A text that is too wide first shrinks, then wraps. A wrapped
-// text may shrink, too, so that all lines have room and no word is torn.
+// Returns the font size for the text in this box. Text that is too wide first shrinks, then wraps. Wrapped text may
+// shrink too, so that all lines fit and no word is split.
 float TextLayout::fittingSize(Vec2 box) {
     const float largest = _style.size, smallest = _style.smallestSize;
     if (smallest <= 0 || smallest >= largest || _measures.empty()) return largest;
@@ -281,8 +281,8 @@ void TextLayout::place(Vec2 box) {
                   top - line.top * _size - lineHeight / 2 - _middle * _size);
 }
 
-// Leaves out the end of a line that is too long, unless the style lets it overflow. With `goesOn`, the lines after this
-// one are not shown, so it ends with an ellipsis if the style has one.
+// Truncates a line that is too long, unless the style lets it overflow. `goesOn` means that the lines after this one
+// are hidden, so this line ends with an ellipsis if the style has one.
 void TextLayout::cut(Line& line, float width, bool goesOn) {
     const bool addsEllipsis = _style.overflow == TextOverflow::Ellipsis;
     if (line.width <= width + tolerance && !(goesOn && addsEllipsis)) return;
@@ -345,7 +345,7 @@ void TextLayout::placeCharacter(TextCharacter& character, const Measure& measure
     if (_isUnderlined) addRule(start - Vec2{0, underlineDepth * _size}, character.advance, measure.color);
 }
 
-// Adds a line through or below a character, or lengthens the line that ends where the character begins.
+// Adds a strikethrough or underline to a character, or extends the one that ends where the character begins.
 void TextLayout::addRule(Vec2 start, float width, Color8 color) {
     const Rect area{start.x, start.y - ruleThickness * _size / 2, width, ruleThickness * _size};
     const auto before = std::ranges::find_if(rules, [&](const Rule& rule) {

@@ -13,11 +13,11 @@ struct Sprite;
 
 ENUM(HorizontalAlign, Left, Center, Right)
 ENUM(VerticalAlign, Top, Middle, Bottom)
-// What happens to text that has no room: it is still shown, left out, or replaced by "…".
+// What happens to text that does not fit: it is still shown, cut off, or cut off with "…".
 ENUM(TextOverflow, Overflow, Truncate, Ellipsis)
 
-// How a text looks. Lengths are in units of the canvas. The spacings are added to the usual ones, in hundredths of the
-// size.
+// The style of a text. Lengths are in canvas units. The spacings are added to the normal ones, in hundredths of the
+// font size.
 struct TextStyle {
     std::string font = "body";  // the name of a style in fonts.json
     std::string material;       // the name of a material in fonts.json, which replaces `isOutlined`
@@ -36,56 +36,57 @@ struct TextStyle {
            overflow, characterSpacing, wordSpacing, lineSpacing, paragraphSpacing)
 };
 
-// A character of a laid-out text, or a picture in it.
+// A character of a laid-out text, or an inline sprite.
 struct TextCharacter {
     char32_t code = 0;
-    int source = 0;          // the character's place in the text, in bytes
+    int source = 0;          // the character's byte offset in the text
     bool isVisible = false;  // false for spaces and for text that was left out
-    Rect box;                // the area that the ink covers, unless somebody moves it
+    Rect box;                // the bounding box of the glyph or sprite, as laid out
 
-    // The corners and colours with which the ink is drawn: lower left, upper left, upper right, lower right. Both may
-    // be changed before the text is painted.
+    // The corners and colours with which the character is drawn: lower left, upper left, upper right, lower right. Both
+    // may be changed before the text is painted.
     Vec2 corners[4];
     Color8 colors[4];
 
     const Sprite* sprite = nullptr;
     const Font* font = nullptr;
-    unsigned glyph = ~0u;  // ~0u: no glyph
+    unsigned glyph = ~0u;  // the glyph's index in `font`; ~0u: none
     bool isItalic = false;
-    Vec2 place;         // the character's place on the base line
+    Vec2 place;         // the character's origin on the baseline
     float advance = 0;  // the distance to the next character
 
-    bool isAtRest() const;  // whether nobody has moved the corners
+    bool isAtRest() const;  // whether the corners are still those of `box`
 };
 
-// A text with a place for each of its characters. It needs no screen.
+// Lays out a text and stores the position of each character. Works without a screen.
 //
-// Tags change parts of it: <b>, <i>, <s>, <color=#rrggbb>, <color=#rrggbbaa>, <color=green>, and <sprite name=gold>
-// shows a picture.
+// Supported tags: <b>, <i>, <s>, <color=#rrggbb>, <color=#rrggbbaa>, <color=green>, and <sprite name=gold> for an
+// inline sprite.
 class TextLayout {
 public:
     // Reads and measures a text. Call `place` afterwards.
     void write(std::string_view text, const TextStyle& style, Fonts& fonts, SpriteLibrary& sprites);
-    // Returns the room that the text needs: wrapped into a width, or with one line for each paragraph.
+    // Returns the size of the text when wrapped to this width. By default, each paragraph is on one line.
     Vec2 preferredSize(float width = 1e9f);
-    // Gives all characters their places in a box whose lower left corner is (0, 0).
+    // Positions the characters in a box whose lower left corner is (0, 0).
     void place(Vec2 box);
 
     std::vector<TextCharacter> characters;
-    struct Rule {  // a line through or below some characters
+    struct Rule {  // a strikethrough or underline
         Rect area;
         Color8 color;
     };
     std::vector<Rule> rules;
 
-    // These are known once `place` was called.
+    // Call `place` before using these functions.
+
     float size() const { return _size; }                   // the size of the font after shrinking
-    int firstOverflowing() const { return _overflowing; }  // the first character without room; -1: all fit
+    int firstOverflowing() const { return _overflowing; }  // index of the first character that does not fit, or -1
     float outlineWidth() const;                            // 0 if there is no outline
     Color8 outlineColor() const { return _outlineColor; }
 
 private:
-    // The measures of a character; lengths are shares of the font's size.
+    // The metrics of a character. Lengths are relative to the font size.
     struct Measure {
         float advance = 0;
         Vec2 offset;
@@ -94,7 +95,7 @@ private:
              isStruck = false;
     };
     struct Line {
-        size_t first = 0, end = 0;  // the spaces at the line's end do not count
+        size_t first = 0, end = 0;  // the characters of the line, without trailing spaces
         float width = 0, top = 0;
         bool hasEllipsis = false;
     };
@@ -116,7 +117,7 @@ private:
     TextStyle _style;
     Color8 _outlineColor;
     bool _isUnderlined = false;
-    std::vector<Measure> _measures;  // the measures of `characters`, without the ellipses that `place` adds
+    std::vector<Measure> _measures;  // the metrics of `characters`, without the ellipses that `place` adds
     std::vector<Line> _lines;
     TextCharacter _ellipsis;
     Measure _ellipsisMeasure;

@@ -47,7 +47,7 @@ struct MarkupReader {
     std::vector<Color8> colors;
     std::string_view sprite;
 
-    // Applies a tag, which is given without its brackets. Returns false when it is no known tag.
+    // Applies a tag, given without its angle brackets. Returns false if the tag is invalid.
     bool read(std::string_view tag) {
         if (tag == "b") return openTag(bold);
         if (tag == "i") return openTag(italic);

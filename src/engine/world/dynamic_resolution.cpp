@@ -6,17 +6,19 @@
 #include "engine/platform/frame_pace.h"
 
 static constexpr float step = 0.75f;
-static constexpr float usualWidth = 1080;   // about the usual width of the picture, on a large screen of up to 16:9
-static constexpr double mostOfFrame = 0.9;  // the share of a frame's time for the game; the desktop needs the rest
-// The seconds that a frame may take with more pixels than usual. If frames take longer, the extra pixels are given up.
+// The approximate default width of the world's picture on larger screens, in pixels. Screens wider than 16:9 get more.
+static constexpr float usualWidth = 1080;
+static constexpr double mostOfFrame = 0.9;  // the fraction of a frame's time for the game; the desktop needs the rest
+// The maximum frame time in seconds at a resolution above the default. If frames take longer, the resolution drops back
+// to the default.
 static constexpr double slowest = 1. / 50;
-// A step up multiplies the pixels by `mostGrowth`. It multiplies a frame's time by `growth`, as measured, and at most
-// by `mostGrowth`.
+// A step up multiplies the number of pixels by `mostGrowth`. The frame time usually grows by a factor of `growth`
+// (measured), and by `mostGrowth` at worst.
 static constexpr double growth = 1.28;
 static constexpr double mostGrowth = 1 / (step * step);
 static constexpr int framesBetweenChanges = 60 * 60;
-// Frames take longer in the first periods, as impostors are still being made. Until this many periods are over, the
-// world gets more pixels only if there is time for its full resolution.
+// Frames take longer at first, while impostors are still being created. So for this many periods of 90 frames, the
+// resolution rises only if it can go straight to 100 %.
 static constexpr int periodsUntilSettled = 8;
 
 float DynamicResolution::perPixel(int screenWidth, int screenHeight) {

@@ -2,31 +2,30 @@
 #include <array>
 #include <cstddef>
 
-// Decides with how many pixels the software renderer draws the world. Each step down leaves three quarters of the
-// pixels in each direction. The interface always has all of its pixels.
+// Chooses the resolution at which the software renderer draws the world, based on the screen's size and on how long
+// frames take. Each step down multiplies the width and height by 0.75. The interface keeps its full resolution.
 //
-// It begins with what suits most machines, and then adapts to how long frames take. As players may see a change, the
-// next one comes a minute later at the earliest. After frames that came late, the world gets more pixels only if its
-// frames are sure to be in time.
+// Players may notice a change, so changes are at least a minute apart while the screen's size stays the same. On a slow
+// machine, the resolution rises only if frames are certain to stay on time.
 class DynamicResolution {
 public:
     DynamicResolution() = default;
     explicit DynamicResolution(int cores) : _isReduced(cores <= 2), _isSlow(_isReduced) {}
 
-    // Returns how many pixels the world has for each pixel of the screen, in each direction. When the screen's size has
-    // changed, earlier frame times no longer count.
+    // Returns the world's resolution as a fraction of the screen's width and height. A new screen size discards earlier
+    // frame times.
     float perPixel(int screenWidth, int screenHeight);
-    void hear(double seconds);  // reports how long a frame with the world took, without the time that it waited
+    void hear(double seconds);  // reports the duration of a frame that drew the world, excluding waiting time
 
 private:
     void change(int steps);
 
     int _width = 0, _height = 0;
-    int _usual = 0, _steps = 0;       // steps down: those that suit most machines, and the present ones
-    bool _isReduced = false;          // whether the world has fewer pixels than usual
+    int _usual = 0, _steps = 0;       // steps down from full resolution: the default, and the current number
+    bool _isReduced = false;          // whether the resolution is below the default
     bool _isSlow = false;             // whether the machine has few cores, or frames came late
-    std::array<double, 90> _times{};  // the times of frames that are judged together
+    std::array<double, 90> _times{};  // the frame times of the current period, in seconds
     size_t _heard = 0;
-    int _periods = 0;  // how many times `_times` has been full on this screen
+    int _periods = 0;  // completed periods at this screen size
     int _framesUntilChange = 0;
 };

@@ -8,7 +8,7 @@ View::View(const Camera& camera, int width, int height) {
     up = {0, std::cos(tilt), -std::sin(tilt)};
     forward = {0, -std::sin(tilt), -std::cos(tilt)};
     scale = float(height) / (2 * std::max(0.1f, camera.halfHeight));
-    // The centre is rounded to whole rows of pixels, so that what was drawn once still fits when the camera moves.
+    // Snap the centre to whole pixel rows, so that cached images still line up after the camera has moved.
     center = {width / 2.f - camera.column * scale, std::round(height / 2.f - camera.row * -up.z * scale)};
 }
 

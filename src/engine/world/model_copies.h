@@ -3,11 +3,12 @@
 
 #include "engine/world/model_view.h"
 
-// Shows one model at many places, in a single instanced draw call. All copies have the same pose, which an Animator or
-// setShape changes. A crowd that should not march in step needs a few ModelCopies. Copies have no shadows or outlines.
+// Draws many copies of a model in a single instanced draw call. All copies share one pose, which an Animator or
+// setShape can change. Use several ModelCopies for a crowd that should not move in lockstep. Copies have no shadows or
+// outlines.
 class ModelCopies : public ModelView {
 public:
-    // These functions handle the places of the copies. They are places in the world, wherever this object is.
+    // These functions manage the copies, which are placed in world space. This object's own transform has no effect.
 
     void clear();
     void add(const Matrix& place);
@@ -18,12 +19,12 @@ protected:
     void placeThing(Thing& thing) override;
 
 private:
-    std::vector<Matrix> _places;  // in the renderer's space
+    std::vector<Matrix> _places;  // in the renderer's right-handed space
     bool _changed = false;
 };
 
-// Shows a model at its object's place, and is drawn in one call with the other copies of this model. It is meant for
-// things that come in hundreds, like coins.
+// Shows a model at its object's position. All copies of a model in one scope share a draw call, so use this for things
+// that appear by the hundred, like coins.
 class ModelCopy : public Component {
 protected:
     void OnEnable() override;
@@ -35,8 +36,8 @@ private:
     Ref<class SharedCopies> _shared;
 };
 
-// A line through points of the world. The model is one piece of the line: it is 1 wide and reaches from the origin to a
-// height of 1.
+// Draws a line through world positions. The model is stretched along each segment; it must be 1 wide, and reach from
+// the origin up to a height of 1.
 class LineView : public ModelCopies {
 public:
     void setPoints(std::span<const Vec3> points);

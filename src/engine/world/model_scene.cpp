@@ -32,7 +32,7 @@ struct VariablesText {
 };
 
 struct PlaceText {
-    float column = 0, row = 0, turn = 0, size = 1;  // the last two may be left out
+    float column = 0, row = 0, turn = 0, size = 1;  // `turn` (in degrees) and `size` are optional
     Json toJson() const { return {}; }
     bool fromJson(const Json& json) {
         column = float(json[0].asReal());
@@ -60,7 +60,7 @@ struct SceneText {
     Light light;
     Ground ground;
     std::vector<ThingText> things;
-    // If this is above 0, a copy of each thing stands this far to its left, and another one this far to its right.
+    // If above 0, copies of each thing appear this many columns to its left and right.
     float every = 0;
     FIELDS(camera, light, ground, things, every)
 };

@@ -6,13 +6,13 @@
 #include "engine/world/models/clip.h"
 #include "engine/world/thing.h"
 
-// Shows what a file of content/scenes describes. It sets a world's camera, light and ground, and the things of the file
-// stand in the world as long as this object lives.
+// Loads a scene file, such as content/scenes/splash.json, into a world: sets the camera, light and ground, and adds the
+// file's things. The things are removed when this object is destroyed.
 class ModelScene {
 public:
     ModelScene(World& world, std::string_view address);
 
-    // Gives each thing that has a clip the pose of the clip, `seconds` after the time that the file gives.
+    // Poses each thing that has a clip. `seconds` is relative to the start time in the file.
     void animate(double seconds);
     const std::vector<std::unique_ptr<Thing>>& things() const { return _things; }
 

@@ -126,11 +126,11 @@ void ModelView::pose() {
         if (_thing) _thing->setPose(_animated);
         return;
     }
-    // The model is posed when it has been loaded; nobody sees it before.
+    // The new model is not loaded yet; `load` calls this function again.
     if (_joints.empty() && (!_thing || _isNew)) return;
     const Model* model = modelToBe();
     if (!model) return;
-    static PerGame<Pose> buffers[2];  // static, to keep their memory from one pose to the next
+    static PerGame<Pose> buffers[2];  // static, so that their memory is reused
     Pose &all = buffers[0], &shape = buffers[1];
     all.joints = _animated;
     for (const Shape& each : _shapes) {
@@ -159,11 +159,11 @@ void ModelView::moveJoints(const std::vector<JointPoseOffset>& pose) {
     std::erase_if(_joints, [](const JointObject& each) { return !each.object; });
     if (_joints.empty()) return;
     const Model& model = *modelToBe();
-    static thread_local std::vector<Matrix> places;  // static, to keep its memory from one pose to the next
+    static thread_local std::vector<Matrix> places;  // static, so that its memory is reused
     placeJoints(model, pose, places);
     for (const JointObject& each : _joints) {
         const auto joint = std::ranges::find(model.joints, each.joint, &Joint::name);
-        if (joint == model.joints.end()) continue;  // the new model has no such part
+        if (joint == model.joints.end()) continue;  // the new model has no joint of this name
         const Matrix place = flipHandedness(places[size_t(joint - model.joints.begin())]);
         each.object->setLocalPosition(place.at);
         each.object->setLocalRotation(Quat::lookAt(place.z, place.y));
@@ -205,7 +205,7 @@ void ModelView::load(World& world) {
 void ModelView::placeThing(Thing& thing) {
     if (_place == object().placeVersion()) return;
     thing.setPlace(flipHandedness(object().toWorld()));
-    _place = object().placeVersion();  // read last, as `toWorld` may change the version
+    _place = object().placeVersion();  // read after `toWorld`, which may change the version
 }
 
 static PerGame<bool> hasShown;
@@ -213,7 +213,7 @@ static PerGame<bool> hasShown;
 void ModelView::awaitAll() { hasShown = false; }
 
 bool ModelView::updateAll(World& world, bool isCovered) {
-    // Making a model takes some milliseconds, so a frame has time for a few of them.
+    // Building a model takes a few milliseconds, so loading usually has a time limit per frame.
     const std::chrono::milliseconds loadingTime(isCovered ? 10 : 4);
     const auto start = std::chrono::steady_clock::now();
     const bool hasAllTime = !isCovered && !*hasShown;
@@ -227,7 +227,7 @@ bool ModelView::updateAll(World& world, bool isCovered) {
             view.load(world);
             const auto end = std::chrono::steady_clock::now();
             longest = std::max(longest, end - begin);
-            // Whether there is time for another model, even for one as slow as the slowest so far.
+            // Whether there is time for another model, even if it takes as long as the slowest so far.
             hasTime = hasAllTime || end - start + longest < loadingTime;
         }
         hasAll &= !view._isNew;

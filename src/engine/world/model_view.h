@@ -9,8 +9,8 @@ struct Clip;
 struct JointPoseOffset;
 struct Model;
 
-// Shows a model at its object's place, as long as it is enabled. A model that stands still costs next to nothing; use
-// setLively for one that hardly ever stands still. A new model may come a few frames late.
+// Shows a model at its object's position while enabled. A model at rest costs next to nothing; call setLively for one
+// that hardly ever rests. A new model may appear a few frames late, because loading is spread over several frames.
 class ModelView : public Component, private Placer {
 public:
     ModelView();
@@ -25,38 +25,38 @@ public:
     float outline() const { return _outline; }
     const Color& outlineColor() const { return _outlineColor; }
     void setLively(bool lively);
-    void setShadows(bool shadow, bool contact);  // the shadow that light casts, and the soft dark patch below
+    void setShadows(bool shadow, bool contact);  // `contact` is a soft dark patch below the model
 
     const Model* model() const;  // null until the model is loaded
     Event<> onLoaded;
-    // Finds the box around the model in the world, as it was drawn last. Returns false until the model is loaded.
+    // Finds the model's bounding box in world space, as it was most recently drawn. Returns false until the model is
+    // loaded.
     bool findBox(Vec3& low, Vec3& high) const;
     void setPose(const std::vector<JointPoseOffset>& pose);
-    // Changes the pose later: `pose` is called to set it before somebody sees the model or asks where a joint is.
+    // Sets the pose lazily: `pose` is called before the model is drawn or the position of a joint is read.
     void poseLater(const Callback<>& pose);
 
-    // Adds the pose that a clip has at this time to what an animator does; time 0 takes it away again.
+    // Adds a clip's pose at this time on top of the animator's pose. A time of 0 removes it again.
     void setShape(std::string_view clip, float time);
     float shape(std::string_view clip) const;
     static bool hasShape(std::string_view clip);  // whether there is a clip of this name
-    void setFlash(float share);                   // how white the model is, from 0 to 1
+    void setFlash(float share);                   // blends the model to white, from 0 (not at all) to 1
     void setInFront(bool inFront);                // whether the model is drawn in front of the interface
 
-    // Returns an object that moves with this part of the model, for things to hang on. Returns null if no part has this
-    // name.
+    // Returns an object that follows the joint of this name, so that other objects can be attached to it. Returns null
+    // if there is no such joint.
     SceneObject* joint(std::string_view name);
 
-    // Brings the things of all enabled views up to date, before the world is drawn. Returns whether all their models
-    // are loaded.
+    // Updates the things of all enabled views, before the world is drawn. Returns whether all their models are loaded.
     static bool updateAll(World& world, bool isCovered);
-    // Makes the next picture wait until every new model is loaded, as the first picture does. Otherwise models may
-    // appear some frames late.
+    // Makes the next frame that shows the world wait until all new models are loaded. Otherwise, they may appear a few
+    // frames late.
     static void awaitAll();
 
 protected:
     void OnEnable() override;
     void OnDisable() override;
-    virtual void placeThing(Thing& thing);  // called before each drawing
+    virtual void placeThing(Thing& thing);  // called every frame, before the world is drawn
 
     std::string _model;
     Json _vars = Json::object();
@@ -75,9 +75,9 @@ private:
     void moveJoints(const std::vector<JointPoseOffset>& pose);
 
     std::unique_ptr<Thing> _thing;
-    unsigned _place = 0;                // the version of the object's place that is shown
-    bool _isNew = true;                 // whether the model or its vars have changed
-    const Model* _modelToBe = nullptr;  // the new model, if somebody has needed it before it is shown
+    unsigned _place = 0;                // the object's placeVersion when the thing was last placed
+    bool _isNew = true;                 // whether the model must be loaded, for the first time or after a change
+    const Model* _modelToBe = nullptr;  // the new model, if its joints are needed before it is shown
     float _flash = 0;
     bool _inFront = false;
     bool _isClaimed = false;  // whether a showcase has claimed the model for this frame
@@ -92,7 +92,7 @@ private:
         Ref<SceneObject> object;
     };
     std::vector<JointPoseOffset> _animated;
-    Callback<> _pose;  // the last function that was given to `poseLater`
+    Callback<> _pose;  // the latest function passed to `poseLater`
     bool _isPoseDue = false;
     std::vector<Shape> _shapes;
     std::vector<JointObject> _joints;

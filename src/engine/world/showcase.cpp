@@ -17,7 +17,7 @@ static PerGame<std::vector<ShowcaseImage*>> enabledShowcaseImages;
 void Showcase::OnEnable() { enabledShowcases->push_back(this); }
 void Showcase::OnDisable() { std::erase(*enabledShowcases, this); }
 
-// Each showcase looks for its models, instead of each model for a showcase. So models in the world cost no time here.
+// Showcases search for their models, not the other way round, so models in the world cost nothing here.
 bool Showcase::claimAllModels() {
     for (const Showcase* showcase : *enabledShowcases)
         showcase->object().eachBelow<ModelView>([](ModelView* model) { model->_isClaimed = model->running(); });

@@ -6,17 +6,17 @@
 class Thing;
 class World;
 
-// Takes the models below its object out of the world, and shows them close up in the interface: on a clear background,
-// with a camera and a light of their own. A showcase stands anywhere outside the canvases; see
-// content/views/Showcase.json. Nothing is drawn while no ShowcaseImage shows it, or while nothing in it changes.
+// Shows a close-up of the models in its object's hierarchy. They appear in the interface instead of in the world, with
+// their own camera and light, and a transparent background. Place the object anywhere outside the canvases; see
+// content/views/Showcase.json. A ShowcaseImage displays the models, and redraws them only after a change.
 class Showcase : public Component {
 public:
-    static constexpr float detail = 2;  // the detail of the models in a showcase
+    static constexpr float detail = 2;  // the tessellation detail of models in a showcase
 
-    CloseUpCamera camera;  // its `middle` counts from the place of this object
+    CloseUpCamera camera;  // its `middle` is relative to this object's position
     Light light;
 
-    // Called in each frame: claimAllModels before the models are brought up to date, drawAll after that.
+    // Called every frame: claimAllModels before the models are updated, drawAll afterwards.
     static bool claimAllModels();  // returns whether any showcase is enabled
     static void drawAll(World& world);
 
@@ -34,8 +34,7 @@ private:
     bool _isChanged = true;  // whether something in the showcase has changed in this frame
 };
 
-// Shows what a showcase's camera sees, with as many pixels as its element has. The picture is freed while the element
-// is hidden.
+// Displays what a showcase's camera sees. The render target is freed while the image or its showcase is disabled.
 class ShowcaseImage : public Graphic {
 public:
     ShowcaseImage() { _takesPresses = false; }

@@ -100,7 +100,7 @@ void Thing::update() {
     if (_copies) includeCopies();
 }
 
-// Makes the box large enough for all copies. However a copy is turned, it stays within the same ball.
+// Calculates the bounding box of all copies. Each copy counts as a sphere, so its rotation does not matter.
 void Thing::includeCopies() {
     const Vec3 middle = (low() + high()) / 2;
     const float radius = length(high() - low()) / 2;

@@ -10,20 +10,20 @@
 #include "engine/world/drawing/world_painter.h"
 #include "engine/world/thing.h"
 
-static constexpr int framesOfRest = 30;    // frames at rest until a thing or its contact shadow joins the static cache
-static constexpr float bytesOfPixel = 90;  // the bytes that a pixel takes on all surfaces together
+static constexpr int framesOfRest = 30;    // unchanged frames before a thing or contact shadow joins the static cache
+static constexpr float bytesOfPixel = 90;  // bytes per pixel, summed over all render targets
 static constexpr int framesUntilShown = 120;
 
-// The next picture, in another resolution, while it is made ready. It is shown once it has all things that stand still,
-// and most poses of the things that repeat a motion. So no frame takes long because of the change.
+// The next picture, which has another resolution. It is prepared over many frames, so that none of them stalls. It is
+// shown once its static cache is complete and it has collected impostors for a while.
 struct World::Coming {
     float resolutionScale;
-    std::unique_ptr<HeapPrefault> prefault;  // for the surfaces below, which are made once it is ready
+    std::unique_ptr<HeapPrefault> prefault;  // memory for the render targets below, which are created once it is ready
     std::unique_ptr<StaticWorldCache> staticCache{};
     std::unique_ptr<ImpostorCache> impostors{};
     RenderTarget picture{}, frame{};
     std::vector<const Thing*> drawn{};
-    int frames = 0;  // the number of frames for which it has followed what moves
+    int frames = 0;  // the number of frames for which it has collected impostors
 };
 
 World::World(ModelLibrary& models, float detail)
@@ -48,7 +48,7 @@ void World::remove(Thing& thing) {
     _things.erase(std::find(_things.begin(), _things.end(), &thing));
 }
 
-// Has the static cache drawn anew where this thing comes into it, changes in it or leaves it.
+// Invalidates the static cache and the impostors in the area that this thing affects.
 void World::invalidateStill(const Thing& thing) {
     _staticCache->invalidate(thing);
     _impostors->forget(_staticCache->reachOf(thing));
@@ -84,7 +84,7 @@ bool World::update(const std::vector<Thing*>& things) {
     return hasChanged;
 }
 
-// Separates the things that move from those that stand still.
+// Sorts the things into moving ones, static ones, and those in front of the interface.
 void World::sort() {
     _moving.clear();
     _inFront.clear();
@@ -198,7 +198,7 @@ void World::draw(int width, int height, Billboards* billboards) {
     _painter->end();
 }
 
-// Brings the static cache up to date, and finds out where the frame differs from the last one.
+// Updates the static cache, and finds the areas to redraw.
 void World::findChanges(Billboards* billboards) {
     const bool isElsewhere = _shown != _staticCache->place();
     _shown = _staticCache->place();
@@ -230,8 +230,8 @@ void World::findChanges(Billboards* billboards) {
         for (const Rect& area : _areas) _changed.push_back(onScreen(area));
 }
 
-// Returns where an area of the picture lies on the screen. When the picture is enlarged, its pixels blend into their
-// neighbours, so the area grows by half a pixel on each side.
+// Converts an area from pixels of the picture to pixels of the screen. Enlarging the picture blends neighbouring
+// pixels, so the area grows by half a pixel of the picture on each side.
 Rect World::onScreen(const Rect& area) const {
     if (area == Rect() || _picture.width() == _width) return area;
     const float x = float(_width) / float(_picture.width()), y = float(_height) / float(_picture.height());
@@ -239,8 +239,7 @@ Rect World::onScreen(const Rect& area) const {
     return {left, low, std::ceil((area.right() + 0.5f) * x) - left, std::ceil((area.top() + 0.5f) * y) - low};
 }
 
-// Draws the moving things on `_frame`, which has several samples a pixel. The samples are copied and resolved only in
-// the areas that have changed.
+// Draws the changed areas on the multisampled `_frame`: first a copy of the static world, then the moving things.
 void World::drawChanges(Billboards* billboards) {
     _impostors->select(*_staticCache, _region);
     _staticCache->copySamples(*_painter, _areas, _frame);
@@ -273,8 +272,8 @@ void World::resolveOnto(const RenderTarget& picture) {
     _isResolved = true;
 }
 
-// Returns false if `show` resolves the frame onto the picture and the screen in one go. It then does so in all areas
-// that have changed, and not only in the given ones.
+// Returns whether `show` draws only on the given areas. Otherwise, it may resolve the frame into the picture and the
+// screen in one pass, which covers all changed areas.
 bool World::keepsToAreas(const RenderTarget& screen) const {
     return screen.isFlipped() || _picture.width() != screen.width() || _picture.height() != screen.height();
 }
@@ -294,8 +293,7 @@ void World::show(std::span<const Rect> areas, const RenderTarget& screen) {
     _painter->end();
 }
 
-// Resolves the frame onto the picture, if that is still to be done. Call this before the frame is used for something
-// else.
+// Resolves the frame into the picture if this has not been done yet. Call this before the frame is reused.
 void World::resolvePending() {
     if (!_isResolved) resolveOnto(_picture);
 }
@@ -313,8 +311,8 @@ static void include(Rect& area, const Rect& other) {
     area.height = top - area.y;
 }
 
-// Draws what stands in front of the interface on a picture of its own, and only in the area that it covers.
-// `drawInFront` shows this picture once the interface has been drawn.
+// Draws the things in front of the interface on a separate picture, and only in the area that they cover. `drawInFront`
+// draws this picture over the interface.
 void World::prepareFront() {
     _frontArea = {};
     for (const Thing* thing : _inFront) {
@@ -367,9 +365,9 @@ void World::drawInFront(const RenderTarget& screen) {
     _painter->end();
 }
 
-// Returns the matrix that leads from places in the world to the clip space of the picture.
+// Returns the matrix that transforms world space to the picture's clip space.
 static Matrix closeUpProjection(const CloseUpCamera& camera, int width, int height) {
-    static constexpr float depth = 50;  // units in front of the middle and behind it
+    static constexpr float depth = 50;  // distance of the near and far planes from the middle, in world units
     const float tilt = camera.tilt * 0.0174532925f;
     const float pixels = float(std::min(width, height)) / std::max(0.01f, camera.radius);
     const Vec3 up = Vec3{0, std::cos(tilt), -std::sin(tilt)} * (pixels / float(height));
@@ -378,8 +376,8 @@ static Matrix closeUpProjection(const CloseUpCamera& camera, int width, int heig
     return turn * Matrix::of(-camera.middle, {}, {1, 1, 1});
 }
 
-// Returns the matrix that leads from places in the world to the clip space of the shadow map. The map lies level and is
-// seen in the direction of the light.
+// Returns the matrix that transforms world space to the shadow map's clip space. The map is horizontal, and things are
+// projected onto it in the direction of the light.
 static Matrix closeUpShadowProjection(const CloseUpCamera& camera, const Light& light) {
     const Vec3 slant = light.shadowSlant();
     const float scale = 1 / (2.5f * std::max(0.01f, camera.radius));
@@ -387,8 +385,8 @@ static Matrix closeUpShadowProjection(const CloseUpCamera& camera, const Light& 
     return flatten * Matrix::of(-camera.middle, {}, {1, 1, 1});
 }
 
-// Returns a surface that is large enough to draw this picture on. Several pictures share one surface: with software
-// rendering, making a new surface takes longer than drawing on it.
+// Returns a render target that is large enough for this picture. Pictures share render targets because, with software
+// rendering, creating one takes longer than drawing on it.
 const RenderTarget& World::frameFor(const RenderTarget& picture) {
     resolvePending();
     const int width = picture.width(), height = picture.height();
@@ -402,7 +400,7 @@ const RenderTarget& World::frameFor(const RenderTarget& picture) {
 
 void World::drawApart(const std::vector<Thing*>& things, const CloseUpCamera& closeUp, Light light,
                       const RenderTarget& picture, float unitsWide) {
-    light.hazeRows = light.paleColumns = {1e9f, 2e9f};  // the things may stand anywhere, and are never far away
+    light.hazeRows = light.paleColumns = {1e9f, 2e9f};  // no haze or fading, wherever the things are in the world
     static constexpr int shadowSize = 512;
     static constexpr Matrix toTexture{{0.5f, 0, 0}, {0, 0.5f, 0}, {0, 0, 0.5f}, {0.5f, 0.5f, 0.5f}};
     if (!_shadowsApart.id()) _shadowsApart = RenderTarget(shadowSize, shadowSize, {.shadow = true});

@@ -25,7 +25,7 @@
 CONTENT(WorldView, light, ground, halfHeight, halfWidth)
 
 namespace {
-// The backdrop while the world is magnified, or has no view: a picture that is drawn anew for each frame.
+// The backdrop while the world is magnified, or while no WorldView is enabled. It is redrawn every frame.
 class PlainBackdrop : public Backdrop {
 public:
     std::span<const Rect> changed() const override { return {&_all, 1}; }
@@ -44,7 +44,7 @@ private:
     Rect _all;
 };
 
-// Holds the world of a game and what belongs to it. `world` is made when it is needed for the first time.
+// Owns a game's world and everything that belongs to it. `world` is created on demand.
 struct Stage {
     ModelLibrary models;
     std::optional<World> world;
@@ -68,8 +68,8 @@ static PerGame<std::vector<WorldView*>> enabledWorldViews;
 void WorldView::OnEnable() { enabledWorldViews->push_back(this); }
 void WorldView::OnDisable() { std::erase(*enabledWorldViews, this); }
 
-// Returns a camera at the place of an object. Camera::column and Camera::row are the point of the ground at which the
-// camera looks.
+// Returns a camera with the position and tilt of an object. Camera::column and Camera::row are the ground point that
+// the camera looks at.
 static Camera cameraAt(const SceneObject& object, float halfHeight) {
     static constexpr float degrees = 57.2957795f;
     const Vec3 place = object.position(), forward = object.rotation() * Vec3{0, 0, 1};
@@ -151,7 +151,7 @@ static Backdrop& drawBackdrop(Stage& stage, int width, int height) {
     if (Showcase::claimAllModels() || hasView) {
         if (!stage.world) {
             stage.world.emplace(stage.models, WorldView::detail());
-            Shader::releaseCompiler();  // by now, the interface and the world have their shaders
+            Shader::releaseCompiler();  // by now, nearly all shaders have been compiled
         }
         hasAllModels = ModelView::updateAll(*stage.world, isCovered);
     }
@@ -198,7 +198,8 @@ float WorldView::resolutionScale() {
 void WorldView::hearFrameTime(double seconds) {
     Stage& stage = Stage::current();
     if (!std::exchange(stage.isTimed, true)) stage.dynamicResolution = DynamicResolution(coreCount());
-    // Frames behind a popup do not count: few of them draw the world, and these draw the changes of several.
+    // Frames behind a popup do not count: only some of them draw the world, and those draw the changes of several
+    // frames.
     const bool isUsual = stage.hasDrawnWorld && !Screen::current().isVeiled() && !stage.world->isPreparing();
     if (isUsual && GraphicsCapabilities::current().rendersInSoftware) stage.dynamicResolution.hear(seconds);
 }

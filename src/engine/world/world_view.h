@@ -5,32 +5,33 @@
 class ModelLibrary;
 class RenderTarget;
 
-// A camera on the world. It looks the way its object does, downwards: "rotation": [50, 0, 0]. If several are enabled,
-// the one that was switched on last counts.
+// The world's camera. It looks along its object's forward axis, which must point down but not sideways, as in
+// "rotation": [50, 0, 0]. If several cameras are enabled, the most recently enabled one is used.
 class WorldView : public Component {
 public:
-    // Draws all that is seen: the world (or, without a view, the colour of its haze), the interface, and the few things
-    // in front of the interface. Returns false if nothing has changed since the last time.
+    // Draws the whole frame: the world (or, without a WorldView, just its haze colour), the interface, and the things
+    // in front of the interface. Returns whether anything was drawn on `screen`.
     static bool drawAll(const RenderTarget& screen);
-    // Tells the world how long the last frame has taken, without the time that it waited; see DynamicResolution.
+    // Reports how long a frame took, not counting waiting time; see DynamicResolution.
     static void hearFrameTime(double seconds);
-    static float resolutionScale();  // how many pixels the picture has for each pixel of the screen, in each direction
-    static float detail();           // the detail of the world's models; small pictures need less
+    static float resolutionScale();  // the width and height of the world's picture, relative to the screen's
+    static float detail();           // the tessellation detail of the world's models; small pictures need less
 
     Light light;
     Ground ground;
-    float halfHeight = 9.5f;  // units of the world from the middle to the top
-    float halfWidth = 0;      // at least this many units are seen to each side of the middle, even in a narrow window
-    // A value above 1 enlarges the middle of the picture. Set this while a zoom moves, and halfHeight only at its end,
-    // as each new halfHeight has all that stands still drawn anew. The object's scale enlarges the picture, too.
+    float halfHeight = 9.5f;  // half the height of the view, in world units
+    float halfWidth = 0;      // half the minimum width of the view, in world units; matters in narrow windows
+    // The zoom factor: a value above 1 enlarges the middle of the picture. Animate a zoom with this, and set halfHeight
+    // only at the end, because each new halfHeight redraws all static things. The object's scale multiplies this
+    // factor.
     float magnification = 1;
 
     float shownHalfHeight() const;
     float shownMagnification() const;
     Vec2 toScreen(Vec3 place) const;
-    Ray ray(Vec2 screenPoint) const;  // the ray begins at its point nearest to the camera
+    Ray ray(Vec2 screenPoint) const;  // the ray starts at the camera's depth, because the view is orthographic
     Vec3 seenInTheMiddle() const;     // the point of the ground in the middle of the picture
-    // Returns the place that is seen at the same point of the picture, but `distance` units nearer to the camera.
+    // Returns `place`, moved `distance` units towards the camera. It still appears at the same point of the picture.
     Vec3 inFrontOf(Vec3 place, float distance) const;
 
 protected:
@@ -42,5 +43,5 @@ private:
     View view() const;
 };
 
-// The models and clips of content/models/, read when first needed.
+// Returns the library of all models and clips. It is loaded on first use.
 ModelLibrary& modelLibrary();

@@ -1,27 +1,28 @@
 #pragma once
 #include <string>
 
-struct BattlePassUpdatedEvent {};      // the state or season has changed, or the previous season has got late points
-struct BattlePassTierClaimedEvent {};  // the player has claimed a single tier
+struct BattlePassUpdatedEvent {};  // the state or season has changed, or points for the previous season arrived late
+struct BattlePassTierClaimedEvent {};  // only published when a tier is claimed individually
 
 struct UIShowBattlePassPopupEvent {};
 struct UIShowBattlePassEndedPopupEvent {};
 struct UIShowBattlePassPremiumUpsellPopupEvent {
-    std::string OfferId;  // if it is not empty, analytics hears whether the player bought the pass
+    std::string OfferId;  // the offer's ID for analytics; if empty, the player's decision is not reported
 };
 
-// These messages play sounds while the battle pass shows its progress.
+// These three messages trigger sounds in the animations of the battle pass screen.
 struct BattlePassProgressUpdateBlip {};
 struct BattlePassMeteorHit {};
 struct BattlePassRewardsUnlocked {};
 
 struct GoldenDareDiriCalledEvent {};
-struct DareDiriPrompt {};  // the battle pass has a bomb (dare diri) ready
+struct DareDiriPrompt {};  // the next bomb (dare diri) of the battle pass is ready
 
 struct GrantPremiumBattlePassEvent {};
-struct UnlockPremiumBattlePassEvent {};  // the pass has become premium
+struct UnlockPremiumBattlePassEvent {};  // the player's pass is now premium
 struct BattlePassDareDiriReductionUpdatedEvent {};
-// Adds minutes in which the battle pass brings bombs (dare diris). With premium, bombs come sooner in these minutes.
+// Provides bombs (dare diris) for `MinutesToGain` more minutes, even without a premium pass. With a premium pass,
+// shortens their cooldown during this time.
 struct GainDareDiriReductionBattlePassEvent {
     float MinutesToGain = 0;
 };

@@ -5,8 +5,8 @@
 #include "engine/math/math.h"
 #include "hud/api/FlyoutTypes.h"
 
-// Messages about points of the co-operative race: the player earns them in the level, they fly to the race's button,
-// and its popup counts them.
+// These messages are about points in the co-operative race. Points earned in the level fly to the race's HUD button.
+// The race's popup counts up to the group's total.
 
 struct CoopRaceObstacleDestroyedEvent {
     FlyoutTypes FlyoutType = FlyoutTypes::CoopRace;
@@ -15,7 +15,7 @@ struct CoopRaceObstacleDestroyedEvent {
     LocID Loc;
     int amount = 0;
 };
-struct CoopRaceStructureDestroyedEvent {  // an obstacle of several cells
+struct CoopRaceStructureDestroyedEvent {  // a structure is an obstacle that covers several cells
     FlyoutTypes FlyoutType = FlyoutTypes::CoopRace;
     Vec3 Position;
     std::string Message;
@@ -31,5 +31,5 @@ struct CoopRaceGroupRewardAvailableEvent {};
 struct CoopRaceGroupClaimResultEvent {};
 
 struct CoopRaceSimulationUpdatedEvent {};      // the scores may have changed, or the rewards were claimed
-struct CoopRaceSimulatedTimerUpdatedEvent {};  // the scores were updated by the clock, not by a broken obstacle
+struct CoopRaceSimulatedTimerUpdatedEvent {};  // the scores were updated by the regular timer, not by a broken obstacle
 struct UIShowCoopRacePopupEvent {};

@@ -1,13 +1,12 @@
 #pragma once
 #include "rewards/api/RewardResults.h"
 
-// Steps of the reward screen that tell how a team race went.
-
-// Lists everything that the group has earned. Rewards with cards or Wumbles then get steps of their own.
+// The step of the reward screen that lists all rewards of the team after a race. Rewards with cards or Wumbles also get
+// their own step afterwards.
 struct RewardCoopRaceGroup : RewardOfKind<RewardTypes::CoopRaceGroup> {};
-struct CoopRaceGroupRewardResults : HaulResults {  // `All` holds the rewards without a step of their own
+struct CoopRaceGroupRewardResults : HaulResults {  // `All` excludes rewards that get their own step
     int TotalPoints = 0;
-    // Each reward with the points that earned it.
+    // All earned rewards, each with the team points that it required.
     std::vector<std::pair<int, std::shared_ptr<RewardResults>>> AllEarnedRewards;
 };
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "rewards/api/RewardData.h"
 
-// A reward of minutes in which the battle pass brings bombs (dare diris). With premium, bombs come sooner in these
-// minutes.
+// Provides bombs (dare diris) for `MinsToReward` minutes, even without a premium pass. With a premium pass, shortens
+// their cooldown during this time.
 struct RewardDareDiriReduction : RewardOfKind<RewardTypes::DareDiriReduction> {
     explicit RewardDareDiriReduction(int minutes = 0) : MinsToReward(minutes) {}
     int MinsToReward;

@@ -1,6 +1,6 @@
 #pragma once
 
-// Counts the flags in the levels of the event that is being played.
+// Counts the flags in the levels of the current event.
 class ILTEFlagTotals {
 public:
     virtual int GetTotalFlagInLevel() const = 0;

@@ -10,26 +10,27 @@ struct LTEStateUpdatedEvent {
     std::string lteID;
     LTEStates State{};
 };
-struct EnterLTERequest {};   // takes the player into the event, and first starts it if need be
+struct EnterLTERequest {};   // enters the event, and starts it first if necessary
 struct LTEScreenOpenEvent {  // opens the event's tab
-    bool ForceShow = false;  // if false, the tab waits until no popup is in the way
+    bool ForceShow = false;  // if false, waits until no popup is in the way
 };
-struct UIShowForceExitPopupEvent {};  // time is up, and the player is still in the event's level
+struct UIShowForceExitPopupEvent {};  // the event has ended, but the player is still in its level
 struct UIShowEarlyEntryLTEPopupEvent {};
-struct UIShowMagicWumbleShowCasePopupEvent {  // shows off the Wumble that an event gives
+struct UIShowMagicWumbleShowCasePopupEvent {  // presents the Wumble that can be won in an event
     ElementId WumbleID;
     std::string LTEID;
     Callback<> OnSeen{};
 };
 
-// The player has taken what they earned in an event that is over.
+// The player has claimed the final rewards of an event.
 struct LTERewardsClaimedEvent {
     std::string LTEID;
     int FlagsCollected = 0;
     int LeaderboardPlacmeent = 0;
 };
 
-// Tells testers whether there is a reason to show the badge of the event's tab.
+// Possible reasons for a badge on the event tab; only the last two are in use. DebugLTEReminderEvent tells the debug
+// menu when a badge is due.
 ENUM(LTEReminderType, WumblesSpaceFull, FreeChestsFull, WumblesIdle, HasntStartLTE, NeedToClaim)
 struct DebugLTEReminderEvent {
     static constexpr int NotDue = INT_MAX - 1;

@@ -9,25 +9,25 @@
 #include "rewards/api/RewardData.h"
 #include "shop/api/TimedOfferData.h"
 
-// One limited-time event. LTEID is also the id of the event's campaign.
+// One limited-time event. LTEID is also the ID of the event's campaign.
 struct LTESettings : AssetObject, IDynamicConfig {
     std::string LTEID;
     int LTEVersion = 1;
-    LTEPreviewScreenType LTEScreenPreview{};  // LtePreview shows the unique card, other types an outfit or a Wumble
+    LTEPreviewScreenType LTEScreenPreview{};  // LtePreview shows only the unique card; others add an outfit or a Wumble
     LocID DisplayName, DescriptionName;
     LocID CustomInProgressPushNotificationTitle, CustomInProgressPushNotificationDesc;
     std::string AndroidLargeIconID, ImageHttpUrl;  // for notifications
-    bool AllowRepeatingMagicShowcase = false;      // the event's Wumble is presented each time that the event comes
-    Asset<struct CardData> UniqueCardReward;       // a card that only this event gives; may be none
-    std::vector<int> PreviewIndexRewards;          // which rewards the event's tab shows, counted from 0
-    std::vector<RewardHolder> AllRewardData;       // the rewards for one flag, for two flags, and so on
-    std::vector<Asset<OfferData>> PostOffers;      // offered in the main campaign once the event is over
-    std::vector<TimedOfferData> TimedOffers;       // offered during the event, the earliest first
+    bool AllowRepeatingMagicShowcase = false;  // whether the event's Wumble is presented again when the event repeats
+    Asset<struct CardData> UniqueCardReward;   // a card that can only be unlocked in this event; may be null
+    std::vector<int> PreviewIndexRewards;      // indices of the rewards that the event's tab shows
+    std::vector<RewardHolder> AllRewardData;   // one reward for each flag, in order
+    std::vector<Asset<OfferData>> PostOffers;  // offered in the main campaign once the event is over
+    std::vector<TimedOfferData> TimedOffers;   // offered during the event, earliest first
     double DurationInHours = 0, RollingStartInHours = 0;
 
     bool IsSpecial() const { return LTEScreenPreview == LTEPreviewScreenType::SpecialLTEPreview; }
-    // Returns the number of the flag at which the player will have got `copiesNeeded` more copies of Wumbles, or none
-    // if the event gives fewer. Copies of all Wumbles are counted together.
+    // Returns which flag, counting from 1, completes `copiesNeeded` more Wumble copies. Returns nullopt if the
+    // remaining flags give fewer. Copies of different Wumbles are added up.
     std::optional<int> CanActivateMagicWumble(int flagsAlreadyCollected, int copiesNeeded) const;
     const RewardSpecificMetaWumble* FirstWumbleReward() const;  // may be null
 

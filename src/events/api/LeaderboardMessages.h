@@ -1,7 +1,7 @@
 #pragma once
 
-struct LeaderboardPlayerBracketUpdatedEvent {};  // the player's place was worked out anew
-struct LeaderboardClaimResultEvent {};           // the final placement is shown
+struct LeaderboardPlayerBracketUpdatedEvent {};  // the player's rank was recalculated
+struct LeaderboardClaimResultEvent {};           // triggers a celebration sound, such as for the final rank
 struct UIShowLTELeaderboardAndRewardsPopupEvent {
     bool ShowLeaderboardOnOpening = false;  // if false, the popup opens with the rewards
 };

@@ -1,8 +1,8 @@
 #pragma once
 #include "rewards/api/RewardResults.h"
 
-// The prize of a place on an event's leaderboard. LTERewardPayout grants its two rewards; this only announces the
-// place.
+// The prize for a rank on an event's leaderboard. Its step on the reward screen only shows the rank and the two
+// rewards; LTERewardPayout grants them.
 struct RewardLeaderboard : RewardOfKind<RewardTypes::Leaderboard> {
     RewardHolder FirstRewardData, SecondRewardData;
     LeaderboardBracketTypes BracketType{};

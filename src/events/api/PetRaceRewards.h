@@ -1,7 +1,7 @@
 #pragma once
 #include "rewards/api/RewardResults.h"
 
-// Steps of the reward screen that tell how the bone race goes on.
+// These steps of the reward screen show the progress of the bone race.
 
 struct RewardPetRaceGateCleared : RewardOfKind<RewardTypes::PetRaceGateCleared> {};
 struct PetRaceGateClearedRewardResults : RewardResults {
@@ -9,7 +9,8 @@ struct PetRaceGateClearedRewardResults : RewardResults {
 };
 
 struct RewardPetRaceBoneUncovered : RewardOfKind<RewardTypes::PetRaceBoneUncovered> {};
-enum class PetRaceNews { NewBone, AllBonesFound, PetAwake };  // PetAwake: gates or gems have woken the pet
+// PetAwake: the player has woken the pet by opening gates or paying gems.
+enum class PetRaceNews { NewBone, AllBonesFound, PetAwake };
 struct PetRaceBoneUncoveredResults : RewardResults {
     std::string NewPetTimer;
     PetRaceNews News{};

@@ -34,8 +34,8 @@ BattlePassPointPickups::BattlePassPointPickups() {
     on(_pass->OnSeasonOver, &BattlePassPointPickups::CollectLevelCurrency);
 }
 
-// Work during an absence is counted in steps. This ends the step where a season begins or ends, as only damage during a
-// season brings points.
+// Offline work is simulated in steps. Ends a step where a season starts or ends, because only damage during a season
+// earns points.
 void BattlePassPointPickups::DivideOfflineWork(const OfflineWorkStepEvent& step) {
     if (_pass->BattlePassState() != BattlePassStates::Active) return;
     const BattlePassSaveData& season = _pass->SaveData();
@@ -45,7 +45,7 @@ void BattlePassPointPickups::DivideOfflineWork(const OfflineWorkStepEvent& step)
     }
 }
 
-// Gives points when an obstacle's health has fallen to one of the season's thresholds.
+// Awards points for each health threshold that the damage has crossed.
 void BattlePassPointPickups::ObstacleDamaged(const ObstacleDamagedEvent& damage) {
     const DateTime moment = _work->TimeOfWork();
     const bool isLate = !_pass->HasRunAt(moment);
@@ -88,14 +88,15 @@ void BattlePassPointPickups::RequestDefaultLevelCurrencyVisualsEvent(const Reque
             RequestedLevelObjectVisualsEvent{.Priority = 1, .VisualAddress = _pass->Theme().Points3DPrefab.Address});
 }
 
-// Puts the points that lie in the level straight into the wallet: nothing flies to a pass that is over.
+// Adds the points that are left in the level directly to the wallet. There is no fly-out animation, because the season
+// is over.
 void BattlePassPointPickups::CollectLevelCurrency() {
     const double points = CleanupLevelCurrency();
     _playerDataService->Section<AccountData>()->Currencies[CurrencyTypes::BattlePassPoints] += points;
     publish(BattlePassItemsUpdated());
 }
 
-// Goes through the saved records, because pickups that are still locked have no instance in the level.
+// Uses the saved records, because pickups that are still locked have no instance in the level.
 double BattlePassPointPickups::CleanupLevelCurrency() {
     double points = 0;
     std::vector<int> ids;

@@ -13,8 +13,8 @@ struct ObstacleDamagedEvent;
 struct OfflineWorkStepEvent;
 struct RequestLevelObjectVisualsEvent;
 
-// Lets damaged obstacles drop points of the battle pass, and clears away the points that lie in the level when a season
-// is over.
+// Drops battle pass points when obstacles are damaged, and collects the points that are left in the level when a season
+// ends.
 class BattlePassPointPickups : public LivingObject {
 public:
     BattlePassPointPickups();
@@ -25,7 +25,7 @@ private:
     void DropPoints(double points, GridVector near);
     void RequestDefaultLevelCurrencyVisualsEvent(const RequestLevelObjectVisualsEvent& request);
     void CollectLevelCurrency();
-    double CleanupLevelCurrency();  // removes the points that lie in the level, and returns their sum
+    double CleanupLevelCurrency();  // removes all point pickups from the level; returns their total
 
     Inject<BattlePassService> _pass;
     Inject<ConfigService> _configService;

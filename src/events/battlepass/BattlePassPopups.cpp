@@ -21,7 +21,8 @@ void BattlePassPopups::AnnounceNews() {
     _newsScheduler->Bring("SeasonsPrizes", callback(&BattlePassPopups::PayWhatIsLeft));
     if (_pass->BattlePassState() == BattlePassStates::Claim)
         _newsScheduler->Bring("SeasonsEnd", callback(&BattlePassPopups::ShowSeasonsEnd));
-    if (!_ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime)) return;  // a lesson shows the pass first
+    // The tutorial introduces the pass first.
+    if (!_ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime)) return;
     _newsScheduler->Bring("NewSeason", callback(&BattlePassPopups::ShowNewSeason));
     _newsScheduler->Bring("PassDiscount", callback(&BattlePassPopups::ShowDiscount), _pass->PremiumOfferBegins());
 }
@@ -42,8 +43,8 @@ void BattlePassPopups::ShowNewTier() {
     if (!_pass->RewardStatus().WhatIsDue().empty()) publish(UIShowBattlePassPopupEvent());
 }
 
-// If points for the previous season have come after its end, pays what is due there. If a season has just ended, pays a
-// player without premium what is due.
+// Pays out the previous season's rewards if points for it arrived late, and the rewards of a free pass once its season
+// is over.
 void BattlePassPopups::PayWhatIsLeft() {
     if (_pass->SaveData().HasLatePoints && _payout->PayLateTiers()) return AnnounceNews();
     if (_pass->BattlePassState() == BattlePassStates::Claim && !_pass->SaveData().IsPremium) _payout->PayWhatIsDue({});

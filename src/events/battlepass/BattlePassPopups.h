@@ -7,14 +7,14 @@ class IFTUEService;
 class ITimeService;
 class NewsScheduler;
 
-// Opens the popups of the battle pass: its screen when a season begins or a tier was reached, the discount in
-// mid-season, and the rewards that an ended season leaves.
+// Opens the popups of the battle pass: the pass itself when a season starts or a tier is reached, the discount offer,
+// and the remaining rewards after a season.
 class BattlePassPopups : public LivingObject {
 public:
     BattlePassPopups();
-    void ShowForPlayer();     // call this when the player asks for the battle pass
-    void AutoShowOnRankUp();  // shows the screen when a reward is due, unless the screen was seen lately
-    void SetAutoShowTimer();  // call this when the screen is shown
+    void ShowForPlayer();     // call this when the player opens the battle pass
+    void AutoShowOnRankUp();  // shows the pass if a reward can be claimed, unless it was shown recently
+    void SetAutoShowTimer();  // call this when the pass is shown
 
 private:
     void AnnounceNews();

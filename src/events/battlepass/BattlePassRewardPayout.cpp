@@ -48,8 +48,7 @@ bool BattlePassRewardPayout::Pay(BattlePassRewardStatus status, Callback<> after
     std::vector<UnclaimedTier> due = status.WhatIsDue();
     if (isMeant) std::erase_if(due, [&](const UnclaimedTier& reached) { return !isMeant(reached); });
     if (due.empty()) return false;
-    // The results are worked out before any tier is marked as claimed, so that a reward that cannot be given costs the
-    // player no tier.
+    // Create all results before marking any tier as claimed, so that the tiers can still be claimed if this fails.
     RewardResultsList results;
     for (const UnclaimedTier& reached : due) {
         for (const RewardHolder& reward : reached.Rewards) {

@@ -8,23 +8,23 @@ class BattlePassService;
 class CampaignProgress;
 class IRewardGrantingService;
 
-// Pays the rewards that the player has reached in the battle pass. The functions that return a bool show what they have
-// paid, and return false when nothing was due.
+// Pays out the rewards of the battle pass. The functions that return a bool also show the rewards on the reward screen.
+// They return false if there was nothing to pay out.
 class BattlePassRewardPayout : public LivingObject {
 public:
     bool ClaimTier(int tier, bool premium, Callback<> afterwards = {});
     bool ClaimBonus(Callback<> afterwards = {});
     bool PayWhatIsDue(Callback<> afterwards);
-    // Pays what is due in the previous season. Call this when points for that season have come after its end.
+    // Pays out the remaining rewards of the previous season. Call this if points for that season arrived after its end.
     bool PayLateTiers();
-    bool ClaimAllAndEnd();  // once the season is over, pays an owner of premium all that is left
+    bool ClaimAllAndEnd();  // after a season, pays out all remaining rewards of a premium pass
 
-    // Returns a report for analytics, whose source is "BattlePass|theme|detail".
+    // Returns an analytics event with the claim source "BattlePass|theme|detail".
     struct ClaimAnalyticEvent ClaimReport(const std::string& theme, std::string_view detail,
                                           std::initializer_list<Json::Member> subject) const;
 
 private:
-    // Pays all that is due by `status`, or only what `isMeant` accepts.
+    // Pays out the rewards that are due in `status`, or only those that the filter `isMeant` accepts.
     bool Pay(BattlePassRewardStatus status, Callback<> afterwards = {},
              FunctionRef<bool(const UnclaimedTier&)> isMeant = {});
     void SendClaimAnalytics(const UnclaimedTier& reached, const std::string& theme) const;

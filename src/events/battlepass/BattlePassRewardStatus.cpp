@@ -35,7 +35,7 @@ bool BattlePassRewardStatus::IsRewardClaimed(int tier, bool premium) const {
     return size_t(tier) < marks.size() && marks[size_t(tier)] == '1';
 }
 
-// Counts bonus stages for a free pass too, so that its badge draws the player to what premium would pay.
+// Bonus stages also count for a free pass, so that its badge advertises the premium rewards.
 bool BattlePassRewardStatus::HasUnclaimedRewards(bool ignorePremiumStatus) const {
     const auto hasOpenTiers = [&](bool premium) {
         return std::ranges::count(ClaimMarks(premium), '1') < _reach.UnlockedTierCount;

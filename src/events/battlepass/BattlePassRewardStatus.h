@@ -3,27 +3,27 @@
 
 struct BattlePassSeasonData;
 
-// A tier or bonus stage that the player has reached, with what it still owes them.
+// A tier or bonus stage that the player has reached, and its unclaimed rewards.
 struct UnclaimedTier {
     bool IsPremium = false, IsBonus = false;
-    int TierIndex = 0;  // bonus stages count from 0 again
+    int TierIndex = 0;  // bonus stages have their own indices, from 0
     std::vector<RewardHolder> Rewards;
 };
 
-// Tells how far a player is on the ladder of a season, and what the player has claimed. It refers to the save and does
-// not follow the player's points, so ask for a new one each time.
+// Describes which tiers of a season the player has unlocked and claimed. Create a new status for each use: it
+// references the save, and is not updated when the player earns points.
 class BattlePassRewardStatus {
 public:
     BattlePassRewardStatus(const BattlePassThemeSettings& theme, BattlePassSeasonData& season, double points,
                            bool hasVizeDozid);
 
     const BattlePassThemeSettings& Theme() const { return _theme; }
-    const std::vector<RewardHolder>& PremiumRewards(int step) const;  // `step` may also be a bonus stage
+    const std::vector<RewardHolder>& PremiumRewards(int step) const;  // steps beyond the last tier are bonus stages
     bool IsRewardClaimed(int tier, bool premium) const;
     bool HasUnclaimedRewards(bool ignorePremiumStatus) const;
     // Includes bonus stages, even for a free pass.
     std::vector<UnclaimedTier> GetAllUnclaimedTiersAndRewards() const;
-    std::vector<UnclaimedTier> WhatIsDue() const;  // what the player gets without buying premium
+    std::vector<UnclaimedTier> WhatIsDue() const;  // what the player can claim with the current pass, free or premium
     void MarkClaimed(const UnclaimedTier& reached);
 
 private:

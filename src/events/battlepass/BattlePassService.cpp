@@ -22,8 +22,8 @@
 BattlePassService::BattlePassService() : _settings(_configService->GetGlobalConfig<BattlePassSettings>()) {
     on(&BattlePassService::TakeSaveData);
     on([this](const GrantPremiumBattlePassEvent&) { UnlockPremiumBattlePass(); });
-    // By then the obstacles have added their callback. So each step of a replayed absence counts its work before the
-    // season can end.
+    // Register this after the obstacles' callback, so that the work in each step of offline progress is counted before
+    // the season can end.
     on([this](const LevelStartedEvent&) {
         _timeService->AddBatchTick(callback(&BattlePassService::UpdateBattlePassState));
     });
@@ -52,8 +52,6 @@ const BattlePassThemeSettings& BattlePassService::Theme() const {
     throw Error("The battle pass has no theme");
 }
 
-// Seasons.
-
 void BattlePassService::FindSeason() {
     if (_state == BattlePassStates::Claim) return;
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::BattlePass)) return;
@@ -61,13 +59,13 @@ void BattlePassService::FindSeason() {
     SetState(BattlePassStates::Active);
 }
 
-// Runs with the level's clock: if a season ended while the player was away, the points of that time are counted first.
+// Called by the level clock, so that points earned offline are counted before the season ends.
 void BattlePassService::UpdateBattlePassState() {
     FindSeason();
     if (_state != BattlePassStates::Active || GetSecondsRemaining() >= 0) return;
     FollowCalendar();
     if (GetSecondsRemaining() < 0) MoveToClaimState();
-    FindSeason();  // If nothing is left to claim, the next season begins at once.
+    FindSeason();  // With a premium pass and nothing left to claim, the next season can start immediately.
 }
 
 void BattlePassService::StartScheduledSeason() {
@@ -111,7 +109,8 @@ bool BattlePassService::HasRunAt(DateTime moment) const {
            moment.Ticks() <= _saveData->BattlePassEndDateTimestamp;
 }
 
-// The player may have ended a season in another level, while this level has not yet counted the work of that season.
+// Returns whether the previous season was running at `moment`. If that season ended while the player was in another
+// level, this level may still have to simulate work from that time.
 bool BattlePassService::HasSeasonBeforeRunAt(DateTime moment) const {
     if (_state != BattlePassStates::Active) return false;
     const BattlePassSeasonData& before = _saveData->SeasonBefore;
@@ -130,7 +129,7 @@ void BattlePassService::StartEvent(const BattlePassScheduleItem& season) {
 void BattlePassService::ChangeSeason(BattlePassSeasonData next) {
     BattlePassSaveData& pass = *_saveData;
     auto& wallet = _playerDataService->Section<AccountData>()->Currencies;
-    const bool isFirst = pass.BattlePassTheme.empty();  // then the points were a gift, and are for this season
+    const bool isFirst = pass.BattlePassTheme.empty();  // if so, any points were a gift, and count for this season
     if (const auto points = wallet.find(CurrencyTypes::BattlePassPoints); points != wallet.end() && !isFirst)
         pass.PointsKept = std::exchange(points->second, next.PointsKept);
     pass.SeasonBefore = pass;
@@ -138,15 +137,16 @@ void BattlePassService::ChangeSeason(BattlePassSeasonData next) {
     pass.BattlePassStarted = true;
 }
 
-// These functions correct the season when the clock was wrong.
+// The next three functions correct the season after the device clock was wrong.
 
 static bool IsOf(const BattlePassSeasonData& played, const BattlePassScheduleItem& season) {
     return played.BattlePassScheduleStartTimeStamp == season.StartTime.Ticks() &&
            played.BattlePassTheme == season.EventThemeID;
 }
 
-// Goes on with `season` if the player has begun it before, as a season that began twice could be claimed twice. Returns
-// false for a new season. If the clock was ahead and the player has paid for a later season, that one goes on instead.
+// Resumes `season` if the player has started it before. Starting it again would allow the player to claim its rewards
+// twice. Returns false if the season is new. If the clock was ahead and the player bought premium for a later season,
+// resumes that season instead.
 bool BattlePassService::GoOnWith(const BattlePassScheduleItem& season) {
     if (!IsOf(*_saveData, season)) {
         const BattlePassSeasonData& before = _saveData->SeasonBefore;
@@ -159,9 +159,9 @@ bool BattlePassService::GoOnWith(const BattlePassScheduleItem& season) {
     return true;
 }
 
-// While the clock was ahead, a future season may have begun, and the present one ended too early. The present season
-// then goes on where it stood. But a player who has paid only for the future season plays that one until the present
-// season ends.
+// Updates the season's end date from the calendar. If a season has started too early because the clock was ahead, goes
+// back to the previous season. Keeps the early season if only that one has premium, or if GoOnWith cannot resume the
+// previous one. The early season then ends no later than the scheduled one.
 void BattlePassService::FollowCalendar() {
     const std::optional<BattlePassScheduleItem> season = GetActiveSchedule();
     if (!season || !_saveData->BattlePassStarted) return;
@@ -189,8 +189,6 @@ void BattlePassService::SetState(BattlePassStates state) {
     if (std::exchange(_state, state) != state) publish(BattlePassUpdatedEvent());
 }
 
-// Points.
-
 double BattlePassService::BattlePassCurrency() const {
     return _playerCurrencies->GetCurrency(CurrencyTypes::BattlePassPoints);
 }
@@ -217,11 +215,9 @@ bool BattlePassService::HasVizeDozid() const {
     return _systemUnlockingService->CheckIsUnlockedAtHome(SystemUnlockingTypes::VizeDozid);
 }
 
-// Premium.
-
 void BattlePassService::UnlockPremiumBattlePass() {
-    // Premium that is bought between two seasons is for the next season. That season must begin first, as its beginning
-    // clears IsPremium. While the battle pass is locked, none can begin, and premium waits.
+    // Premium bought between two seasons counts for the next season. Start that season first, because starting it
+    // clears IsPremium. If none can start yet, HasPremiumToCome remembers the purchase.
     if (!_saveData->BattlePassStarted) UpdateBattlePassState();
     _saveData->BattlePassSeenPremiumUnlock = false;
     _saveData->DareDiriLastSpawnTimestamp = 0;
@@ -236,7 +232,7 @@ void BattlePassService::UnlockPremiumBattlePass() {
 
 bool BattlePassService::SellsPremium() const {
     if (_state != BattlePassStates::Active || _saveData->IsPremium) return false;
-    const bool hasEarned = GetUnlockedTiers().Steps() > 1;  // everybody has the free tier
+    const bool hasEarned = GetUnlockedTiers().Steps() > 1;  // every player has the free tier
     return hasEarned || GetSecondsRemaining() >= 60 * _settings.LeastMinutesOfPremium;
 }
 

@@ -15,19 +15,20 @@ class ITimeService;
 class PlayerCurrencies;
 class SystemUnlockingService;
 
-// In the state Claim the season is over, and its last rewards wait to be taken or given up.
+// Claim: the season is over, but its remaining rewards can still be claimed.
 ENUM(BattlePassStates, NoMoreEvents, Active, Claim)
 
-// The battle pass: seasons in which points unlock tiers with a free and a premium reward. This service begins and ends
-// the seasons, and sells premium. The main campaign and all events share one pass. BattlePassPointPickups drops the
-// points, BattlePassRewardPayout pays, GoldenDareDiriSpawner brings golden dare diris, and BattlePassPopups opens the
-// popups.
+// Starts and ends the seasons of the battle pass, and sells the premium pass. In a season, points unlock tiers, each
+// with free and premium rewards. The main campaign and all events share one pass.
+//
+// BattlePassPointPickups drops the points, BattlePassRewardPayout pays out the rewards, GoldenDareDiriSpawner spawns
+// the golden bombs (dare diris), and BattlePassPopups opens the popups.
 class BattlePassService : public LivingObject {
 public:
     BattlePassService();
 
-    // These functions are about the season. Before the player's first season, FindTheme returns null, and the functions
-    // that need the theme throw.
+    // These functions are about the season. FindTheme returns null before the player's first season, and if the
+    // season's theme no longer exists. Functions that need the theme then throw.
 
     BattlePassStates BattlePassState() const { return _state; }
     bool HasSaveData() const { return bool(_saveData); }
@@ -41,24 +42,24 @@ public:
     bool HasSeasonBeforeRunAt(DateTime moment) const;
     void StartEvent(const BattlePassScheduleItem& season);
     void EndEvent();       // unclaimed rewards are lost
-    Event<> OnSeasonOver;  // listeners now hand in the points that the player has not collected yet
+    Event<> OnSeasonOver;  // raised when a season ends; listeners add the points that are still uncollected
 
     double BattlePassCurrency() const;
-    UnlockedTiers GetUnlockedTiers(double points = -1) const;  // a negative number stands for the player's points
+    UnlockedTiers GetUnlockedTiers(double points = -1) const;  // if negative, uses the player's current points
     int GetUnlockedBonusStages() const;
     BattlePassRewardStatus RewardStatus() const;
     BattlePassRewardStatus PreviousSeasonRewardStatus() const;
 
-    // These functions are about premium. It is sold at a discount for a while in the second half of the season.
+    // These functions are about the premium pass. Later in the season, it is discounted for a limited time.
 
     bool IsActivePremium() const { return _state == BattlePassStates::Active && _saveData->IsPremium; }
     bool SellsPremium() const;
     DateTime PremiumOfferBegins() const;
-    bool StartPremiumOffer();  // starts the offer if it is due; call this before a price is shown
+    bool StartPremiumOffer();  // starts the discount if it is due; call this before showing a price
     bool HasUnseenOffer() const;
     void NoteOfferSeen();
     TimeSpan OfferTimeRemaining() const;
-    const IAPData& PremiumProduct() const;  // the product that is on sale now
+    const IAPData& PremiumProduct() const;  // the product at its current price, regular or discounted
 
 private:
     void TakeSaveData(const GetSaveDataEvent& sections);
@@ -81,8 +82,8 @@ private:
     Inject<SystemUnlockingService> _systemUnlockingService;
     const BattlePassSettings& _settings;
     Saved<BattlePassSaveData> _saveData;
-    BattlePassStates _state = BattlePassStates::NoMoreEvents;  // not saved: each level finds it anew
-    mutable const BattlePassThemeSettings* _theme = nullptr;   // the theme that was last found
+    BattlePassStates _state = BattlePassStates::NoMoreEvents;  // not saved; each level determines it again
+    mutable const BattlePassThemeSettings* _theme = nullptr;   // cached by FindTheme
     std::optional<UnrolledCalendar> _calendar;
     bool _hasMissedTheme = false;
 };

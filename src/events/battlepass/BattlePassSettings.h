@@ -3,7 +3,7 @@
 #include "core/config/ValueDefinition.h"
 #include "core/time/DateTime.h"
 
-// A season in the calendar: when it begins and ends, and after how many hours it comes again.
+// A season in the calendar: its theme, its start and end, and after how many hours it repeats (0: never).
 struct BattlePassScheduleItem {
     std::string EventThemeID;
     DateTime StartTime, EndTime;
@@ -11,30 +11,31 @@ struct BattlePassScheduleItem {
     FIELDS(EventThemeID, StartTime, EndTime, repeatEveryHours)
 };
 
-// When the seasons of the battle pass run, and the times that all of them share.
+// The season calendar of the battle pass, and the settings that all seasons share.
 struct BattlePassSettings : AssetObject {
-    std::vector<BattlePassScheduleItem> ScheduleItems;                          // where two overlap, the first counts
+    std::vector<BattlePassScheduleItem> ScheduleItems;  // if two overlap, the first in the list wins
     int DareDiriCooldownDuration = 600, DareDiriReducedCooldownDuration = 300;  // seconds
     int AutoShowCooldownSeconds = 600;
     bool AutoShowOnRankUp = true;
     std::string DarediriRewardItemSprite;
     bool AllowGoldenDareDiriInLTE = true;
-    float BattlePassOfferNormalizedTime = 0.5f;  // the share of a season after which premium is offered for less
+    float BattlePassOfferNormalizedTime = 0.5f;  // the discount starts after this fraction of the season
     float BattlePassOfferDurationSeconds = 0.5f;
-    int FreeTiersPerOffer = 5;  // 5: premium is offered after the claim of tier 4, of tier 9 …
-    // When less time is left in the season, premium is only sold to players who have reached more than the free tier.
+    int FreeTiersPerOffer = 5;  // if 5, premium is offered after the player claims tier 4, 9, 14 …
+    // Once the season has fewer minutes left than this, premium is only sold to players who have unlocked more than the
+    // free tier.
     int LeastMinutesOfPremium = 15;
     float PointsRoundedTo = 5;  // an obstacle's points are rounded up to a multiple of this
-    int MostPointPickups = 5;   // the most pickups that lie in a level; further points join them
+    int MostPointPickups = 5;   // maximum number of point pickups in a level; further points are added to them
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
 };
 
-// By how much a campaign multiplies the points of the battle pass.
+// Multipliers for battle pass points, separate for each campaign.
 struct BattlePassLTESettings : AssetObject, IDynamicConfig {
     float LTEPointGainMultiplier = 1;
-    Asset<ValueDefinition> TownPointGainMultiplier;  // by level
+    Asset<ValueDefinition> TownPointGainMultiplier;  // the multiplier for each level
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

@@ -15,7 +15,7 @@ CONTENT(BattlePassThemeSettings, BattlePassThemeId, DisplayName, FreeTier, Tiers
         FreeBackgroundSpriteId, PremiumBackgroundSpriteId, InfoBreakObstaclesSpriteId, InfoCollectJubbleSpriteId,
         InfoClaimRewardsSpriteId, Points3DPrefab)
 
-// Nobody earns so many stages. The limit keeps the count small when a damaged save or a tester brings huge points.
+// More than any player earns. Limits the count if a corrupt save or a debug command sets a huge number of points.
 static constexpr double MostBonusStages = 1000;
 
 float UnlockedTiers::ShareOfStep(double points) const {
@@ -59,8 +59,8 @@ static bool FillsACell(const std::vector<RewardHolder>& rewards) {
            std::ranges::all_of(rewards, RewardKind::CanGive);
 }
 
-// Returns whether the product can sell the pass. It must be consumable, as each season sells the pass anew, and must
-// not open the reward screen, which has nothing to show for it.
+// Returns whether the product is set up correctly for selling the premium pass. It must be consumable, because the pass
+// is sold again in each season. It must also skip the reward screen, which has nothing to show for it.
 static bool SellsThePass(const IAPData* product) {
     return product && product->Is(ProductType::Consumable) &&
            product->RewardGrantingType == RewardGrantingTypes::DirectNoVisuals &&

@@ -8,18 +8,18 @@ class DareDirisFactory;
 class IGridStateInfoProvider;
 class ITimeService;
 
-// Brings the golden bombs (dare diris) of the battle pass. The player can call a bomb when the cool-down is over. This
-// needs premium or a reduction, which a reward grants for some minutes. With both, the cool-down is shorter.
+// Spawns the golden bombs (dare diris) of the battle pass. The player can call one after each cooldown. This requires a
+// premium pass, or a reward that allows it for some minutes (a "reduction"). With both, the cooldown is shorter.
 class GoldenDareDiriSpawner : public LivingObject {
 public:
     GoldenDareDiriSpawner();
     bool HasDareDiris() const;
     TimeSpan DareDiriReductionRemaining() const;
     bool IsDareDiriBoosted() const;
-    float DareDiriProgress() const;  // the share of the cool-down that has passed; 1 when a dare diri is ready
+    float DareDiriProgress() const;  // the elapsed fraction of the cooldown; 1 when a bomb is ready
     TimeSpan DareDiriCooldownRemaining() const;
     void SpawnDareDiri();
-    void GainDareDiriReduction(float minutes);  // adds to the minutes that are left
+    void GainDareDiriReduction(float minutes);  // adds to DareDiriReductionRemaining
 
 private:
     TimeSpan Cooldown() const;

@@ -1,4 +1,4 @@
-// A reward that makes the player's battle pass a premium pass.
+// A reward that upgrades the player's battle pass to premium.
 #include "events/api/BattlePassMessages.h"
 #include "rewards/kinds/RewardKind.h"
 #include "rewards/kinds/RewardReport.h"

@@ -36,7 +36,7 @@ bool BoneRaceCycle::Begin() {
     return true;
 }
 
-// Returns whether a gate is left that can pay a bone. The last gate of the last level never opens.
+// Returns whether there is another gate that can award a bone. The final gate of the last level never opens.
 bool BoneRaceCycle::HasBonesLeft() const {
     const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
     if (!levels.IsLastLevel(_campaignProgress->CurrentMainLevelId())) return true;
@@ -51,7 +51,7 @@ void BoneRaceCycle::Stop() {
     AnnounceAndSave();
 }
 
-// Begins a cycle now. If one is running, its track stays, as the player may have seen what the bones pay.
+// Starts a new cycle now. If one is running, keeps its reward track, because the player may have seen the rewards.
 void BoneRaceCycle::Restart() {
     if (!_race->RaceActive) _track->Draw();
     _race->RaceStartDateTime = _timeService->Now();
@@ -66,8 +66,8 @@ void BoneRaceCycle::Start(DateTime end) {
     AnnounceAndSave();
 }
 
-// Ends the cycle and begins the next one. If the player comes back late, the next cycle is shorter, so that the cycles
-// keep their rhythm.
+// Ends the cycle and starts the next one. If the player returns late, the next cycle is shorter, so that the cycles
+// stay on schedule.
 void BoneRaceCycle::End() {
     const SaveTransaction save("EndBoneRace");
     if (_race->JubbleBonesCollected > 0 && _track->Next()) _track->KeepFinalBones();

@@ -13,22 +13,22 @@ struct CampaignData;
 struct JubbleBoneRaceSettings;
 struct TownTimers;
 
-// The bone race runs in cycles that follow each other without a gap, each with a track of its own, as long as there are
-// gates to open. This class begins and ends the cycles, and keeps bones that are left at the end for the final offer.
-// It owns the campaign's record of the race.
+// Starts and ends the cycles of the bone race. Each cycle has its own reward track, and is followed by the next one as
+// long as there are gates to open. Bones that are left at the end of a cycle can go into a final offer. Owns the
+// campaign's save record of the race.
 class BoneRaceCycle : public LivingObject {
 public:
     BoneRaceCycle();
     const JubbleBoneRaceSettings* Settings() const { return _settings; }
-    JubbleBonesSaveData& Race() const { return *_race; }  // the record is not in the save before the first race
-    const TownTimers* Town() const { return _town; }      // null in a level without the race
+    JubbleBonesSaveData& Race() const { return *_race; }  // not part of the save before the first race
+    const TownTimers* Town() const { return _town; }      // null if the level has no race
 
     TimeSpan TimeLeft() const;
 
-    bool Begin();  // called when a level begins; false when the level has no race
+    bool Begin();  // called when a level starts; returns false if the level has no race
     void Restart();
     void End();
-    void Follow();  // called as time passes: begins the next cycle, and offers what is due
+    void Follow();  // called regularly; starts the next cycle and the timed offers when they are due
 
     static void AnnounceAndSave();
 

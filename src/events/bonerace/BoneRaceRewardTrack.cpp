@@ -33,7 +33,7 @@ void BoneRaceRewardTrack::Draw() {
     Load(_race);
 }
 
-// Turns a reward with a scaled amount or a random card into a fixed reward, so that the track can show it.
+// Converts a reward with a scaled amount or a random card into a fixed reward, so that the track can show it.
 SerializedRewardData BoneRaceRewardTrack::Settle(const RewardData& option) const {
     const int stage = _campaignProgress->CurrentLevelIndex();
     if (const auto* currency = dynamic_cast<const RewardCurrencyWithStageScaling*>(&option))
@@ -41,14 +41,15 @@ SerializedRewardData BoneRaceRewardTrack::Settle(const RewardData& option) const
     if (const auto* cards = dynamic_cast<const RewardCardWithStageScaling*>(&option)) {
         const std::string id = _cardService->GetRandomCardReward(cards->CardRarityTypes);
         const int amount = Truncate<int>(cards->GetMilestoneRewardAmount(stage));
-        if (id.empty()) return SerializeReward(RewardCard(cards->CardRarityTypes, amount));  // no such card is unlocked
+        // If no card of this or a lower rarity is unlocked, the reward stays a random card.
+        if (id.empty()) return SerializeReward(RewardCard(cards->CardRarityTypes, amount));
         return SerializeReward(RewardSpecificCard(id, amount));
     }
     if (option.RewardType() != RewardTypes::Chest) throw Error("A bone cannot pay {}", enumName(option.RewardType()));
     return SerializeReward(option);
 }
 
-// Loads the saved track. If it cannot be read, draws a new track, and the number of collected bones stays.
+// Loads the saved track. If it is invalid, picks new rewards, but keeps the number of collected bones.
 void BoneRaceRewardTrack::Load(const Saved<JubbleBonesSaveData>& race) {
     _race = race;
     _rewards.clear();
@@ -69,7 +70,8 @@ void BoneRaceRewardTrack::CollectBone(RewardResultsList& won) {
     GrantBones({{_rewards[bone], bone}}, bone, won);
 }
 
-// Grants the bones' rewards between two markers, by which the reward screen counts the bones.
+// Grants the bones' rewards. A marker before them shows the bone counter on the reward screen, and one after them hides
+// it.
 void BoneRaceRewardTrack::GrantBones(const std::vector<FinalOfferReward>& bones, int closingCounter,
                                      RewardResultsList& results) {
     const auto mark = [&](bool isShown, int counter) {
@@ -108,7 +110,8 @@ std::vector<FinalOfferRewards> BoneRaceRewardTrack::FinalOffer() const {
         const FinalOfferReward bone{_rewardGranting->CreateRewardInstance(saved), number++};
         if (!bone.Reward) throw Error("A bone cannot pay {}", saved.RewardType);
         const auto* copies = dynamic_cast<const RewardSpecificCard*>(bone.Reward.get());
-        if (copies && !_cardService->GetCardInstance(copies->CardID)) continue;  // the card is switched off or gone
+        // Skip cards that are disabled or no longer exist.
+        if (copies && !_cardService->GetCardInstance(copies->CardID)) continue;
         bones.push_back(bone);
         options.push_back({_settings->GemCostPerFinalBoneRewards.at(options.size()), bones});
     }

@@ -13,20 +13,20 @@ class CardService;
 class IRewardGrantingService;
 struct JubbleBoneRaceSettings;
 
-// Draws and pays the rewards of a cycle of the bone race, one for each bone.
+// Picks and grants the rewards of a bone race cycle, one for each bone.
 class BoneRaceRewardTrack : public LivingObject {
 public:
     BoneRaceRewardTrack();
     const std::vector<std::shared_ptr<const RewardData>>& Rewards() const { return _rewards; }
-    const RewardData* Next() const;  // null when all bones are collected
+    const RewardData* Next() const;  // null if all bones are collected or no track is loaded
 
-    void Load(const Saved<JubbleBonesSaveData>& race);  // `race` is the record that holds the track from then on
+    void Load(const Saved<JubbleBonesSaveData>& race);  // from now on, the track is saved in `race`
     void Draw();
     void CollectBone(RewardResultsList& won);
 
-    void KeepFinalBones();     // saves the bones of an ended cycle that will be offered
-    void LetGoOfFinalBones();  // forgets the bones of the final offer, as the player has seen it
-    std::vector<FinalOfferRewards> FinalOffer() const;                     // up to three choices: one bone, two, three
+    void KeepFinalBones();     // stores up to three uncollected bones for the final offer
+    void LetGoOfFinalBones();  // deletes the bones stored for the final offer; call this once the player has seen it
+    std::vector<FinalOfferRewards> FinalOffer() const;  // up to three options: one, two or three bones
     void GrantFinalRewards(const std::vector<FinalOfferReward>& rewards);  // call this after the player has paid
 
 private:

@@ -47,7 +47,7 @@ const JubbleBonesSaveData& JubbleBoneRaceService::Race() const { return _cycle->
 
 bool JubbleBoneRaceService::HasBonesToFind() const { return BoneRaceActive() && _track->Next(); }
 
-// The rival leaves when the last gate is dug free.
+// The rival leaves once the obstacle at the final gate is destroyed.
 bool JubbleBoneRaceService::HasRival() const { return _isInitialized && HasBonesToFind() && !Race().IsPaused(); }
 
 void JubbleBoneRaceService::InitBoneRace(bool isFirstTime) {
@@ -61,7 +61,7 @@ void JubbleBoneRaceService::InitBoneRace(bool isFirstTime) {
         BringPet(PetArrivalDelay, false);
         BoneRaceCycle::AnnounceAndSave();
     }
-    // Runs with the level's clock, so that the pet first does its work for the time of an absence.
+    // Called by the level clock, so that the pet's offline work is simulated before the pet can leave.
     _timeService->AddBatchTick(callback(&JubbleBoneRaceService::OnTimerUpdated));
     _isInitialized = true;
     UpdatePetWumbleToggles();
@@ -80,7 +80,7 @@ void JubbleBoneRaceService::AnnounceOffers() {
     _newsScheduler->Bring("RacesFinalOffer", callback(&JubbleBoneRaceService::OfferFinalBones));
 }
 
-// Offers to bring the pet back, but only while there are bones to find. Otherwise the offer waits for the next cycle.
+// Offers to bring the pet back, but only while there are bones to find. Otherwise, the offer is made in the next cycle.
 void JubbleBoneRaceService::OfferReactivation() {
     if (Race().IsDepartureUnseen && HasBonesToFind())
         publish(UIShowVudOdudaGonePopupEvent{callback(&JubbleBoneRaceService::Reactivate)});
@@ -97,8 +97,6 @@ void JubbleBoneRaceService::OfferFinalBones() {
     if (!offer.AllRewardOptions.empty()) publish(offer);
 }
 
-// Gates.
-
 bool JubbleBoneRaceService::CanShowExtraPopupStates() const {
     return _isInitialized &&
            (PetActive() || IsPetWaiting() || Race().RequiredGatesToActivated - Race().GatesActivated < 2);
@@ -112,8 +110,8 @@ bool JubbleBoneRaceService::IsPetExpected() const {
 void JubbleBoneRaceService::OnPreActivationFromUiEvent(const PreActivationFromUiEvent& activation) {
     const bool isEndGate = activation.ObjectType == ActivationObjectTypes::Gate;
     if (!_isInitialized || !(isEndGate || activation.ObjectType == ActivationObjectTypes::Checkpoint)) return;
-    if (isEndGate && _isEndGateOpen) return;           // The gate opens again after a restart; it was counted before.
-    if (IsPetWaiting()) ActivatePet(PetArrivalDelay);  // the gate pays its bone even if the pet is not there yet
+    if (isEndGate && _isEndGateOpen) return;           // already counted before the level was reloaded
+    if (IsPetWaiting()) ActivatePet(PetArrivalDelay);  // the gate pays its bone even if the pet has not arrived yet
     if (PetActive())
         UncoverBone(isEndGate, activation.Won);
     else
@@ -125,7 +123,7 @@ void JubbleBoneRaceService::UncoverBone(bool isEndGate, RewardResultsList& won) 
     JubbleBonesSaveData& race = _cycle->Race();
     ++race.JubbleBonesSpawned;
     _track->CollectBone(won);
-    // After the last gate the pet's time stands still, and the next level adds its own hours.
+    // After the final gate, the pet's time is paused. The next level adds its own hours when it starts.
     if (!race.IsPaused()) race.Gain(_timeService->Now(), TimeSpan::FromHours(GetCheckpointHours(_gatesOpened + 1)));
     const int hoursOfNextLevel = isEndGate ? GetEndGateHours() : 0;
     const double seconds = GetPetSecondsRemaining() + TimeSpan::FromHours(hoursOfNextLevel).TotalSeconds();
@@ -147,8 +145,6 @@ void JubbleBoneRaceService::CountGate(bool isEndGate, RewardResultsList& won) {
     const int hours = isEndGate ? GetEndGateHours() : GetCheckpointHours(_gatesOpened + 1);
     won.push_back(BoneUncovered(CountdownText(TimeSpan::FromHours(hours).TotalSeconds()), PetRaceNews::PetAwake));
 }
-
-// The pet's time.
 
 DateTime JubbleBoneRaceService::GetPetExpireTime() const {
     const DateTime now = _timeService->Now();
@@ -190,15 +186,14 @@ int JubbleBoneRaceService::GetGemCostForReactivating() const {
         RoundHalfEven(_cycle->Settings()->ReactivatePetGemPerHourCost * float(GetReactivationHours())));
 }
 
-// Stops the pet's time at the moment when the gate broke, which may have been while the player was away.
+// Pauses the pet's time at the moment when the final gate's obstacle broke. That may have been while the player was
+// away.
 void JubbleBoneRaceService::PauseVudOdudaTimer() {
     publish(JubbleBoneTimerPausedAudioEvent());
     _cycle->Race().Pause(_work->TimeOfWork());
     BoneRaceCycle::AnnounceAndSave();
     UpdatePetWumbleToggles();
 }
-
-// The pet's coming and going.
 
 void JubbleBoneRaceService::StartWithPet() {
     if (!_cycle->Town()) return;
@@ -216,7 +211,8 @@ void JubbleBoneRaceService::ActivatePet(double secondsUntilArrival) {
     BringPet(secondsUntilArrival, isPaidFor);
 }
 
-// The save remembers whether the pet's return was paid for, as the game may be closed before the pet has arrived.
+// Brings the pet, after an optional delay. Saves whether the player has paid for the pet's return, because the game may
+// be closed before the pet arrives.
 void JubbleBoneRaceService::BringPet(double secondsUntilArrival, bool isPaidFor) {
     publish(PetWumbleActivatedAudioEvent());
     JubbleBonesSaveData& race = _cycle->Race();
@@ -250,7 +246,7 @@ void JubbleBoneRaceService::DeactivatePet() {
     UpdatePetWumbleToggles();
 }
 
-// Notes that the pet comes back, within the same save as the payment. The pet comes when the player is back in the
+// Marks the pet as ready to return, in the same save as the payment. The pet arrives once the player is back in the
 // level.
 void JubbleBoneRaceService::Reactivate() {
     JubbleBonesSaveData& race = _cycle->Race();

@@ -17,8 +17,8 @@ class ObstacleController;
 class SystemUnlockingService;
 struct PreActivationFromUiEvent;
 
-// The pet's part in the bone race. While the pet digs with the player, gates pay the rewards of the track and add hours
-// to the pet's time. When the time is up, the player brings the pet back by opening gates or with gems.
+// Manages the pet's time in the bone race. While the pet is there, opening gates pays the rewards of the track and adds
+// hours to the pet's time. When the time is up, the player can bring the pet back by opening gates or paying gems.
 // PetWumbleActivation moves the pet in the level.
 class JubbleBoneRaceService : public LivingObject, public IJubbleBoneRaceService {
 public:
@@ -32,7 +32,8 @@ public:
     bool HasBonesToFind() const override;
     bool HasRival() const;  // whether the rival guards the next bone
     bool CanShowExtraPopupStates() const override;
-    // Returns whether the pet is on its way, or has never come yet. A lesson may then bring the pet without a gate.
+    // Returns whether the pet is about to arrive. Also true before its first visit, because the tutorial may bring it
+    // without the player opening a gate.
     bool IsPetExpected() const;
 
     DateTime GetPetExpireTime() const override;
@@ -40,12 +41,12 @@ public:
     void SendPetHomeInTime(DateTime now) override;
     int GetCheckpointHours(int index) const override;
     int GetEndGateHours() const override;
-    void NoteDepartureSeen();                 // call this when the player has seen that the pet has left
-    int GetReactivationHours() const;         // the pet's hours for the way to the next two gates
-    std::string GetReactivationTime() const;  // GetReactivationHours as a text
+    void NoteDepartureSeen();                 // call this once the player has been told that the pet has left
+    int GetReactivationHours() const;         // how many hours the pet gets if the player brings it back with gems
+    std::string GetReactivationTime() const;  // GetReactivationHours as text
     int GetGemCostForReactivating() const;
 
-    void StartWithPet();  // brings the pet, and begins a new cycle unless one runs in which bones were found
+    void StartWithPet();  // brings the pet; also starts a new cycle, unless bones were already found in the current one
     void ActivatePet(double secondsUntilArrival = 0);
     void DeactivatePet();
 
@@ -75,7 +76,7 @@ private:
     InjectFromLevel<ITargetInfoProvider> _obstacles;
     InjectFromLevel<ObstacleController> _work;
 
-    int _gatesOpened = 0;  // how many gates of this level are open
+    int _gatesOpened = 0;  // the number of open gates in this level
     bool _isEndGateOpen = false;
     bool _isInitialized = false;
 };

@@ -71,8 +71,6 @@ const CoOpetitionRaceGroupReward* CoOpetitionRaceService::NextGroupReward() cons
     return nullptr;
 }
 
-// Setting up and resuming.
-
 void CoOpetitionRaceService::InitCoOpetition() {
     if (_profile || !_race || IsActivationDisabled()) return;
     const LevelLayout* level =
@@ -135,17 +133,15 @@ void CoOpetitionRaceService::DebugReLoadAllPlayers() {
     LoadPlayerInstances();
 }
 
-// Scores.
-
-// Returns the share of the race that has passed. It is 0 when the clock was set back to before the start.
+// Returns the elapsed fraction of the race. Returns 0 if the clock was set back to before the start.
 float CoOpetitionRaceService::CalculateRaceProgression() const {
     const int64_t length = (_endDate - StartEventDate()).Ticks;
     if (length <= 0) return 1;
     return float(std::clamp<int64_t>((_timeService->Now() - StartEventDate()).Ticks, 0, length)) / float(length);
 }
 
-// Returns the highest score that a computed player has had in any minute so far: the curves waver, but nobody loses
-// points. A restart goes through all these minutes again, and so changes no score.
+// Returns the opponent's highest score in any minute so far. The score curves fluctuate, but nobody should lose points.
+// After a restart, all minutes are simulated again, which gives the same scores.
 int CoOpetitionRaceService::ScoreAt(float progression, const CoOpetitionRacePlayerInstance& other) const {
     int score = other.PlayerScore;
     for (int minute = _nextMinute; minute <= MinuteAt(progression); ++minute)
@@ -173,7 +169,8 @@ void CoOpetitionRaceService::UpdateRaceSimulation() {
         _racers.push_back({.Score = score, .RosterIndex = i});
         group += std::max(score, 0);
     }
-    _race->GroupPoints = std::max(_race->GroupPoints, Truncate<int>(group));  // a goal that was reached stays reached
+    // The group's points never decrease, so that its goals stay reached.
+    _race->GroupPoints = std::max(_race->GroupPoints, Truncate<int>(group));
     std::ranges::sort(_racers, [](const RankedRacer& a, const RankedRacer& b) {
         return a.Score != b.Score ? a.Score > b.Score : a.RosterIndex < b.RosterIndex;  // the player wins a tie
     });
@@ -191,7 +188,7 @@ int CoOpetitionRaceService::GetForceCurrentPlayerPosition() const {
 }
 
 void CoOpetitionRaceService::OnObstacleDestroyed(const ObstacleDestroyedEvent& broken) {
-    // Obstacles that were broken before the race's end count, even if the player comes back only afterwards.
+    // Obstacles that broke before the race ended also count if the player returns later.
     if (!IsUnclaimed() || _obstacles->TimeOfWork() >= _endDate) return;
     const bool isStructure = broken.occupyingPositions.size() >= 2;
     const int points = isStructure ? Rules().PointsOfStructure : Rules().PointsOfObstacle;
@@ -203,10 +200,10 @@ void CoOpetitionRaceService::OnObstacleDestroyed(const ObstacleDestroyedEvent& b
         publish(CoopRaceObstacleDestroyedEvent{.Position = place, .Message = text, .amount = points});
     _race->PlayerRacePoints += points;
     UpdateRaceSimulation();
-    publish(SaveGameEvent{.EndOfFrame = true});  // after time away, many obstacles may break in one frame
+    publish(SaveGameEvent{.EndOfFrame = true});  // after an absence, many obstacles may break in one frame
 }
 
-// Schedules the next simulation for the end of the race at the latest, so that the final standings are there as soon as
+// Schedules the next simulation no later than the end of the race, so that the final standings are ready as soon as
 // they can be claimed.
 void CoOpetitionRaceService::ScheduleSimulation() {
     _nextSimulation = _timeService->Now() + SimulationInterval;
@@ -223,8 +220,6 @@ void CoOpetitionRaceService::OnTimerUpdated() {
         _timedOfferHelper->CheckToTriggerTimedOffers(_settings->TimedOffers, GetSecondsRemaining(),
                                                      _race->TimedOffersTiggered);
 }
-
-// Paying.
 
 void CoOpetitionRaceService::ClaimRaceRewards(Callback<> afterwards) {
     if (!IsUnclaimed()) return afterwards();

@@ -14,11 +14,11 @@ class ObstacleController;
 class TimedOfferHelper;
 struct ObstacleDestroyedEvent;
 
-// A computed player: the scores that were drawn for its start and end, and the curve between them.
+// A simulated opponent: its random start and end scores, and the curve between them.
 struct CoOpetitionRacePlayerInstance {
     CoOpRacePlayerSaveData Drawn;
     CoOpetitionRacePlayer Curve;
-    int PlayerScore = 0;  // the score in the last simulation
+    int PlayerScore = 0;  // the score from the most recent simulation
 
     int CalculatePlayerScore(float progress) const;
 };
@@ -26,12 +26,12 @@ struct CoOpetitionRacePlayerInstance {
 struct RankedRacer {
     bool IsPlayer = false;
     int Score = 0;
-    int RosterIndex = -1;  // the index of a computed player; -1 for the player
+    int RosterIndex = -1;  // the index of a simulated opponent; -1 for the player
 };
 
-// The race of one level. The player scores by breaking obstacles, and the computed players score by the clock. All
-// points together earn group rewards, and the first places earn a chest. The race pays once: after its end, or when the
-// player leaves the level.
+// Runs a level's race. The player scores by breaking obstacles; the scores of the simulated opponents grow over time.
+// All points together earn group rewards, and the top places earn a chest. The rewards are paid once: after the race,
+// or when the player moves on to the next level.
 class CoOpetitionRaceService : public LivingObject, public ICoOpetitionRaceService {
 public:
     CoOpetitionRaceService();
@@ -39,11 +39,12 @@ public:
 
     bool IsActivationDisabled() const override;
     bool EventRunning() const override;
-    bool RewardsClaimable() const;  // whether the race has ended and has not paid yet
+    bool RewardsClaimable() const;  // whether the race is over, but its rewards are unclaimed
     bool HasRewardAvailable() const override;
     void ClaimRaceRewards(Callback<> afterwards = {}) override;
 
-    // These return null in a level without a race.
+    // These return null if the level has no race, or if races are disabled. RaceBalanceProfile also returns null if the
+    // rewards had already been claimed when the level was loaded.
     const CoOpetitionRaceLevelSettings* RaceLevelSettings() const { return _settings; }
     const CoOpetitionRaceBalanceProfile* RaceBalanceProfile() const { return _profile; }
 
@@ -53,19 +54,19 @@ public:
     float GetSecondsRemaining() const;  // negative after the end
     float GetSecondsPassed() const;
 
-    // UpdateRaceSimulation works out the scores. The functions below it return the latest results.
+    // UpdateRaceSimulation recalculates the scores. The functions below it return the most recent results.
     void UpdateRaceSimulation();
     int PlayerPoints() const { return _race ? _race->PlayerRacePoints : 0; }
     int GroupPoints() const { return _race ? _race->GroupPoints : 0; }
-    // Returns how many team points each of the player's points brings.
+    // Returns how many team points each of the player's points is worth.
     int TeamPointsPerPoint() const { return Rules().TeamPointsPerPoint; }
     float RaceProgression() const { return _progression; }
-    const std::vector<RankedRacer>& CurrentRaceRankings() const { return _racers; }  // the best first
-    const CoOpetitionRaceGroupReward* NextGroupReward() const;                       // null when all are reached
+    const std::vector<RankedRacer>& CurrentRaceRankings() const { return _racers; }  // best first
+    const CoOpetitionRaceGroupReward* NextGroupReward() const;  // null if all have been reached, or if there is no race
 
-    int GetForceCurrentPlayerPosition() const;  // the player's place at this moment, counted from 0
+    int GetForceCurrentPlayerPosition() const;  // calculates the player's current rank, from 0
 
-    void SetProfileIndex(int index);  // changes the balance profile, but not the computed players
+    void SetProfileIndex(int index);  // changes the balance profile, but keeps the opponents
     void DebugReLoadAllPlayers();
 
 private:
@@ -76,7 +77,7 @@ private:
     void DrawProfile();
     void LoadPlayerInstances();
     float CalculateRaceProgression() const;
-    int MinuteAt(float progression) const;  // the minute of the race
+    int MinuteAt(float progression) const;  // minutes since the race started
     int ScoreAt(float progression, const CoOpetitionRacePlayerInstance& other) const;
     void SimulateOthers();
     int PlayerPosition() const;
@@ -103,5 +104,5 @@ private:
     std::vector<RankedRacer> _racers;
     DateTime _endDate, _nextSimulation;
     float _progression = 0;
-    int _nextMinute = 0;  // the first minute of the race that is not simulated yet
+    int _nextMinute = 0;  // the first minute of the race that has not been simulated yet
 };

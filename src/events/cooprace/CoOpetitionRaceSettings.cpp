@@ -31,6 +31,6 @@ void CoOpetitionRaceLevelSettings::Loaded(const Json& json, FieldReader& reader)
         if (!IsOneOf(goal.Reward, {DirectCurrency, CurrencyRewardWithStageScaling, Chest, Consumable}))
             reader.error(json, format("a group is paid currency, chests or items, not '{}'", goal.Reward.name()));
     }
-    std::erase_if(LeaderboardRewards, PaysNothing);  // a place without a prize gets that of the next one
+    std::erase_if(LeaderboardRewards, PaysNothing);  // the prizes after a missing one move up a place
     std::erase_if(GroupRewards, [](const CoOpetitionRaceGroupReward& goal) { return PaysNothing(goal.Reward); });
 }

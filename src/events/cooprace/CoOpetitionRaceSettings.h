@@ -3,23 +3,23 @@
 
 struct Reward;
 
-// The settings of the co-operative race.
-
+// The settings that all co-operative races share.
 struct CoOpetitionRaceGlobalSettings : AssetObject {
-    bool DisableEventActivation = false;  // no race is set up or resumed
+    bool DisableEventActivation = false;  // if true, races neither start nor resume
     int PointsOfObstacle = 1, PointsOfStructure = 3;
-    // How many team points each of the player's own points brings.
+    // How many team points each of the player's own points is worth.
     int TeamPointsPerPoint = 1;
-    // A new race counts as begun up to this many minutes ago, and so ends that much sooner.
+    // The start of a new race is backdated by a random time of less than this many minutes, so the race also ends that
+    // much earlier.
     int LongestHeadStartInMins = 30;
 };
 
 struct RaceScoreRange {
-    int x = 0, y = 0;  // a score is drawn that is at least x, and below y
+    int x = 0, y = 0;  // a random score of at least x and less than y
     FIELDS(x, y)
 };
 
-// One of the computed players; see CalculateScore_Single.
+// The score curve of a simulated opponent; see CalculateScore_Single.
 struct CoOpetitionRacePlayer {
     RaceScoreRange StartValue, EndValue;
     double ExponentialGrowth = 1;
@@ -32,22 +32,22 @@ struct CoOpetitionRaceBalanceProfile : AssetObject {
 };
 
 struct CoOpetitionRaceGroupReward {
-    int PointsRequired = 0;  // the points that all players need together
+    int PointsRequired = 0;  // the combined points of all players
     Asset<struct Reward> Reward;
     FIELDS(PointsRequired, Reward)
 };
 
-// The race of a level. The level's layout names this file.
+// The settings of a level's race, in a content file that the level's layout refers to.
 struct CoOpetitionRaceLevelSettings : AssetObject {
-    // How many group rewards fit into the race's popup and into its step of the reward screen.
+    // How many group rewards fit into the race's popup and onto the reward screen.
     static constexpr size_t MostGroupRewards = 5;
 
     int RaceDurationInHours = 0;
     int RaceVersion = 1;                                                // for analytics
-    std::vector<Asset<Reward>> LeaderboardRewards;                      // chests, from the first place on
-    std::vector<CoOpetitionRaceGroupReward> GroupRewards;               // in the order in which they are reached
-    std::vector<Asset<CoOpetitionRaceBalanceProfile>> BalanceProfiles;  // each race draws one
-    std::vector<TimedOfferData> TimedOffers;                            // the earliest offer comes first
+    std::vector<Asset<Reward>> LeaderboardRewards;                      // chests for the top places, first place first
+    std::vector<CoOpetitionRaceGroupReward> GroupRewards;               // in ascending order of PointsRequired
+    std::vector<Asset<CoOpetitionRaceBalanceProfile>> BalanceProfiles;  // each race picks one at random
+    std::vector<TimedOfferData> TimedOffers;                            // earliest first
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

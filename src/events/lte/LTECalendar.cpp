@@ -27,7 +27,7 @@ static std::optional<size_t> FindEventCalled(std::string_view id, const LTECalen
 }
 
 LTECalendar::LTECalendar(const std::vector<LTECalendarData>& lines, const Events& events, DateTime now) {
-    std::vector<CalendarEntry> openings;  // their Index is the event's place in `events`
+    std::vector<CalendarEntry> openings;  // their Index is an index into `events`
     for (const LTECalendarData& line : lines) {
         const std::optional<size_t> event = FindEventCalled(line.LTEID, events);
         DateTime start;
@@ -62,8 +62,8 @@ bool LTECalendar::HasDates(std::string_view id) const {
     return std::ranges::find(_entries, id, &LTECalendarEntry::LTEID) != _entries.end();
 }
 
-// The event keeps the dates that it was started with, even if the calendar's have moved since. If it was started while
-// the clock was far ahead, it may not have begun yet.
+// An event keeps the dates from when the player started it, even if the calendar has changed since. If it was started
+// while the clock was far ahead, it may not have begun yet.
 bool LTECalendar::IsRunning(const ActiveLTEData& event, DateTime now) const {
     return HasDates(event.LTEID) && event.HasBegun(now) && now < event.EndDate;
 }
@@ -76,8 +76,8 @@ static LTECalendarEntry OwnEntry(const ActiveLTEData& record, const RollingLTESt
 LTECalendarEntry LTECalendar::CurrentEntry(const AccountData& account, DateTime now) const {
     const RollingLTEStartData* early = account.RollingStartData.get();
     if (account.ActiveLTEData) return OwnEntry(*account.ActiveLTEData, early);
-    // The entry of the event that the player last entered early or collected. The entry's hours may have changed since.
-    // If the clock was ahead at that time, there may be no such entry.
+    // Find the entry of the event that the player most recently entered early or claimed. Its times may have changed
+    // since. If the clock was ahead back then, there may be no such entry.
     const auto played = std::ranges::find_if(_entries, [early](const LTECalendarEntry& entry) {
         return early && entry.LTEID == early->LTEID && entry.Times.RollingEntryBeginTime <= early->RollingStartDate &&
                early->RollingStartDate < entry.Times.HardEnd;

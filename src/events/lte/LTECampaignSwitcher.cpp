@@ -27,7 +27,7 @@
 LTECampaignSwitcher::LTECampaignSwitcher() {
     on([this](const EnterLTERequest&) {
         if (_lteService->CanPlay()) return StartOrEnterLTE();
-        publish(LTEScreenOpenEvent{.ForceShow = true});  // the event has ended while its popup was open
+        publish(LTEScreenOpenEvent{.ForceShow = true});  // the event may have ended while the popup was open
     });
     on(&LTECampaignSwitcher::ExplainFlagsOnce);
     on([this](const LevelLoadedEvent& level) {
@@ -65,7 +65,7 @@ void LTECampaignSwitcher::EnterLTE() {
 
 void LTECampaignSwitcher::ExitLTE() {
     publish(StageAnalyticEvent{StageAnalyticEvent::EXITED_INPROGRESS});
-    // A player who leaves a running event has just seen it, so its page does not open by itself soon.
+    // The player has just seen the running event, so its page does not need to open automatically for a while.
     if (!_campaignProgress->IsEventOver())
         Account().LTEReminderSaveData->LastSpecialPopupDateTime = _timeService->Now();
     SwitchCampaign(ConfigService::DEFAULT_ID);
@@ -78,12 +78,12 @@ void LTECampaignSwitcher::SwitchCampaign(const std::string& campaignId) {
     publish(LoadMiningGameEvent());
 }
 
-// Explains flags after the first lesson in the player's first event.
+// Explains flags after the first tutorial in the player's first event.
 void LTECampaignSwitcher::ExplainFlagsOnce(const CompletedFTUEEvent& section) {
     ActiveLTEData* record = _lteService->GetActiveLTESaveData();
     const bool isOfEvents = section.FTUESectionId >= FTUESectionId::LTE_ElixirSpring_FirstTimeEntry;
     if (!isOfEvents || !record || !_activeCampaign->IsEvent() || !Account().IsFirstTimeEnteringLTE) return;
-    if (_campaignProgress->IsEventOver()) return;  // the player's next event explains the flags
+    if (_campaignProgress->IsEventOver()) return;  // then the next event explains the flags
     if (std::exchange(record->HasEnteredLTEBefore, true)) return;
     Account().UISaveData->Set(UISaveFlags::OwesFlagsInfo, true);
     publish(SaveGameEvent{.Source = "LTEService CompletedFTUEEvent"});

@@ -12,7 +12,7 @@ class NewsScheduler;
 struct AccountData;
 struct CompletedFTUEEvent;
 
-// Takes the player into an event's campaign and out again.
+// Switches between the main campaign and the campaign of an event.
 class LTECampaignSwitcher : public LivingObject {
 public:
     LTECampaignSwitcher();

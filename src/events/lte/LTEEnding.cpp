@@ -32,7 +32,7 @@ LTEEnding::LTEEnding() {
     });
 }
 
-// Returns whether something is paid even to a player without a flag and without a place on the leaderboard.
+// Returns whether there are rewards that depend neither on flags nor on the leaderboard.
 static bool PaysAtOnce(const ActiveLTEData& event, const CurrencyAmounts& left) {
     return !event.LTECampaignData->CurrentLevelState->MissingRewardsFromMiniGame.empty() ||
            left[CurrencyTypes::Gem] + left[CurrencyTypes::BattlePassPoints] > 0;
@@ -57,7 +57,8 @@ void LTEEnding::AskHome() {
     if (_campaignProgress->IsEventOver()) publish(UIShowForceExitPopupEvent());
 }
 
-// Returns whether workers dug on after the player's last visit until the event ended, and that work is not counted yet.
+// Returns whether workers kept digging after the player's last visit, and their work until the event's end has not been
+// simulated yet.
 bool LTEEnding::HasWorkToSettle(const ActiveLTEData& event) const {
     const CampaignData& campaign = *event.LTECampaignData;
     const WorkforceData& crew = *campaign.CurrentLevelState->WorkforceData;
@@ -66,7 +67,8 @@ bool LTEEnding::HasWorkToSettle(const ActiveLTEData& event) const {
            (std::ranges::any_of(crew.WorkerDataList, digs) || std::ranges::any_of(crew.PetWumbleDataList, digs));
 }
 
-// Enters an event only if its record is in the save. The record may be gone when a wrong clock was put right meanwhile.
+// Selects an event's campaign only if the event's record is in the save. The record may be gone if a wrong clock has
+// been corrected.
 void LTEEnding::ChooseCampaign() {
     const Saved<ActiveLTEData> event = _playerDataService->Section<ActiveLTEData>();
     // The event may be unknown to this build.
@@ -74,11 +76,12 @@ void LTEEnding::ChooseCampaign() {
     if (isKnown && HasWorkToSettle(*event)) return _activeCampaign->SetNextId(event->LTEID);
     if (event && event->LTEID == _activeCampaign->NextId()) return;
     _activeCampaign->SetNextId(ConfigService::DEFAULT_ID);
-    // A player who comes home before the first lesson is over still counts as new to events the next time.
+    // A player who leaves before completing the first tutorial still counts as new to events the next time.
     if (event && event->HasEnteredLTEBefore) _playerDataService->Section<AccountData>()->IsFirstTimeEnteringLTE = false;
 }
 
-// Leaves the quarry of an event that has ended, or that this build no longer has. The splash screen covers all of this.
+// Leaves the quarry of an event that has ended, or that is no longer in the calendar. The splash screen hides all of
+// this.
 bool LTEEnding::LeaveEndedQuarry() {
     if (!_activeCampaign->IsEvent() || _events->Progress() == LTEProgress::Running) return false;
     publish(TriggerTimeSkipEvent());
@@ -87,8 +90,8 @@ bool LTEEnding::LeaveEndedQuarry() {
     return true;
 }
 
-// Returns the currencies that lie in the event's quarry. They were dug up in time, and so belong to the player. Cards
-// in chests do not count, as they end with the event.
+// Returns the currencies that are left in the event's quarry, including those in chests. They were dug up before the
+// event ended, so they belong to the player. Cards in chests do not count, because they expire with the event.
 CurrencyAmounts LTEEnding::LeftInQuarry(const ActiveLTEData& event) const {
     const LevelState& level = *event.LTECampaignData->CurrentLevelState;
     const auto& chests = _configService->NeedDynamicConfig<AllChestSettings>(event.LTEID);
@@ -119,7 +122,7 @@ bool LTEEnding::PrepareResults() {
         run(SettleAndShowResults());
         return false;
     }
-    _payout->GrantAllLTEFlagRewards();  // what lies in the event's quarry counts for the results
+    _payout->GrantAllLTEFlagRewards();  // rewards left in the quarry count towards the results
     return true;
 }
 

@@ -15,28 +15,28 @@ class LTERewardPayout;
 class LTEService;
 class NewsScheduler;
 
-// Brings an event whose time is up to its end, wherever the player is. LTEProgress says how far the event is, and each
-// state has its step:
+// Wraps up an event whose time is up, wherever the player is. LTEProgress is the current step:
 //
-//   ToSettle     The event's workers dug on alone until its end. The next level that begins is the event's quarry:
-//                their work is counted behind the splash screen, and then the player goes home.
-//   ToCollect    Rewards still lie in the event's quarry. The player gets them at home, or on asking for the results.
-//   Won          The event's page shows the results, and pays the prize for the player's place.
-//   Over         Nothing was won. LTEService forgets the event as soon as the player is at home.
+//   ToSettle     The event's workers kept digging offline until it ended. The next level to start is the event's quarry
+//                (its level): their work is simulated behind the splash screen. Then the main campaign resumes.
+//   ToCollect    There are still rewards in the event's quarry. The player gets them in the main campaign.
+//   Won          The event's page shows the results, and pays the prize for the player's rank.
+//   Over         Nothing was won, or the event is no longer in the calendar. LTEService deletes the event's record once
+//                the player is in the main campaign.
 //
-// A player who is still in the event's quarry is first asked to go home.
+// A player who is still in the event's quarry is first asked to leave.
 class LTEEnding : public LivingObject {
 public:
     LTEEnding();
     LTEProgress StepOf(const ActiveLTEData& event) const;  // only for an event whose time is up
-    // Returns whether anything was won so far. The last work of the event's workers may add to that.
+    // Returns whether the player has won anything so far. Offline work that has not been simulated yet may add to that.
     bool HasWonSomething(const ActiveLTEData& event) const;
 
-    void ChooseCampaign();    // decides whether the next level is the event's quarry
-    bool LeaveEndedQuarry();  // called when a level is built; false if the player is to play it
-    // Removes the rewards that lie in the event's quarry, and returns the currencies among them.
+    void ChooseCampaign();    // selects the main campaign or the event's quarry for the next level
+    bool LeaveEndedQuarry();  // called when a level is built; returns false if the player stays in the level
+    // Removes the rewards that are left in the event's quarry, and returns the currencies among them.
     CurrencyAmounts EmptyQuarry(ActiveLTEData& event) const;
-    bool PrepareResults();  // if false, the event's page opens by itself once the results are known
+    bool PrepareResults();  // if false, the event's page opens automatically once the results are ready
 
 private:
     bool HasWorkToSettle(const ActiveLTEData& event) const;

@@ -33,7 +33,8 @@ Task<> LTEOffers::TryTriggerPostLTEOffers() {
     co_await until([this] { return _offers->OffersLoaded(); });
     ActiveLTEData* record = _lteService->GetActiveLTESaveData();
     for (const Asset<OfferData>& offer : event->PostOffers) {
-        // The popup of the event before may have come as late as during this event. This event still brings its own.
+        // Events may share an offer. If the previous event's offer only popped up after this event had started, it
+        // counts as used. Allow it once more.
         if (record && !std::ranges::count(record->TriggeredOfferIDs, offer.name())) {
             record->TriggeredOfferIDs.push_back(offer.name());
             _offers->AllowToTriggerAgain(offer.name());

@@ -9,11 +9,11 @@ class LTEService;
 class OffersService;
 class TimedOfferHelper;
 
-// Starts the offers of an event: some come towards its end, others at home once it is over.
+// Starts the offers of an event: some while it is running, others in the main campaign once it is over.
 class LTEOffers : public LivingObject {
 public:
     LTEOffers();
-    // Ends the offers that follow events, and lets them come again. A popup that still waits for its turn stays.
+    // Ends the offers that follow events, and allows them to start again. A popup that is already queued still appears.
     void ResetAllPostLTEOffers();
 
 private:

@@ -90,7 +90,7 @@ DateTime LTEReminderBadgeService::NextReminder(const ActiveLTEData& event) const
     return lastCall + TimeSpan::FromHours(_settings.HoursBetweenSpecialReminders);
 }
 
-// The player may have seen the page while the reminder waited. Then the next one is due later.
+// If the player has seen the event's page while this reminder was pending, schedules the next reminder instead.
 void LTEReminderBadgeService::RemindOfSpecialEvent() {
     const ActiveLTEData* event = _lteService->GetActiveLTESaveData();
     if (event && NextReminder(*event) > _timeService->Now()) return AnnounceEvent();
@@ -112,7 +112,8 @@ void LTEReminderBadgeService::ShowSpecialEvent() {
 }
 
 void LTEReminderBadgeService::NotePageSeen() {
-    // A look at the preview does not count, so that the page opens by itself when the event can be played.
+    // Viewing the preview does not count: a special event's page still opens automatically when the event can be
+    // played.
     if (_activeCampaign->IsEvent() || _lteService->LTEState() == LTEStates::Preview) return;
     _playerDataService->Section<UISaveData>()->Set(UISaveFlags::SeenLTEPopup, true);
     const LTESettings* event = _lteService->CurrentLTESettings();
@@ -121,7 +122,7 @@ void LTEReminderBadgeService::NotePageSeen() {
     AnnounceEvent();
 }
 
-// Shows off the Wumble once for each event, or every time that the event comes if its settings say so.
+// Presents the event's Wumble: only once, or each time the event repeats if its settings allow that.
 void LTEReminderBadgeService::ShowMagicWumble() {
     AccountData& account = *_playerDataService->Section<AccountData>();
     if (account.UISaveData->Has(UISaveFlags::SeenLTEMagicShowCasePopup)) return;

@@ -12,8 +12,8 @@ struct ActiveLTEData;
 struct GlobalLTESettings;
 struct LTEReminderSaveData;
 
-// Calls the player to an event while they play the main campaign. It switches the tab's badge in the save, which the
-// HUD reads, shows off the Wumble that an event gives, and opens the tab of a special event by itself.
+// Reminds players of an event while they are in the main campaign: toggles the event tab's badge, presents the Wumble
+// that can be won, and opens the tab of a special event automatically. The HUD reads the badge's state from the save.
 class LTEReminderBadgeService : public LivingObject {
 public:
     LTEReminderBadgeService();

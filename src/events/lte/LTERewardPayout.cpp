@@ -45,8 +45,8 @@ static ClaimAnalyticEvent EventClaim(std::string_view kind, const ActiveLTEData&
                 format("{}_{}_{}_{}", kind, record.LTEID, ToUnixTimeStampString(record.StartDate), event.LTEVersion)};
 }
 
-// Moves to the main campaign what a mini-game still owes the player. Cards of the event become other cards of the same
-// rarity. News about the event's next quarry is dropped.
+// Moves an unclaimed mini-game reward to the main campaign. Event cards become random cards of the same rarity.
+// Announcements about the event's next quarry are dropped.
 void LTERewardPayout::BringPrizeHome(const SerializedRewardData& owed, const std::string& eventId) {
     if (DeserializeNews(owed)) return;
     const auto reward = DeserializeReward(owed);
@@ -74,8 +74,8 @@ void LTERewardPayout::CollectFromQuarry(ActiveLTEData& record, const LTESettings
     publish(UIShowMultiRewardPopupEvent{.AllResults = gems, .SourceName = event.DisplayName, .SourceIcon = "gift"});
 }
 
-// Puts many rewards on one board of the reward screen. The card that only this event gives then gets a board of its
-// own, after the others.
+// Combines many rewards into one board on the reward screen. The event's unique card then gets its own board, after the
+// others.
 static RewardResultsList OnBoards(RewardResultsList paid, const LTESettings& event) {
     RewardResultsList boards = HaulResults::CombineMany(paid);
     if (!event.UniqueCardReward || !dynamic_cast<const HaulResults*>(boards.front().get())) return boards;
@@ -96,7 +96,7 @@ void LTERewardPayout::GrantAllLTEFlagRewards() {
     ActiveLTEData* record = _lteService->GetActiveLTESaveData();
     const LTESettings* event = record ? _lteService->FindLTESettings(record->LTEID) : nullptr;
     if (!event) return;
-    // Saves what is paid together with the rewards that wait to be shown.
+    // Save the rewards and the pending reward screen in one transaction.
     const SaveTransaction save("GrantAllLTERewards");
     if (_lteService->Progress() == LTEProgress::ToCollect) CollectFromQuarry(*record, *event);
     const int paidBefore = record->LastClaimedFlag, flags = Truncate<int>(_lteService->Flags());
@@ -114,8 +114,8 @@ void LTERewardPayout::GrantAllLTEFlagRewards() {
     }
     record->LastClaimedFlag = flags;
     if (paid.empty()) return;
-    // The counter rises by one with each step of the screen. A board stands for many flags, so with boards the counter
-    // starts just high enough to reach the player's flags on the last board.
+    // The flag counter goes up by one with each step of the reward screen. If the rewards are combined into boards, one
+    // step can cover many flags. The counter then starts so that the last board shows the player's total.
     const RewardResultsList steps = OnBoards(std::move(paid), *event);
     const bool areBoards = dynamic_cast<const HaulResults*>(steps.front().get());
     publish(UIShowMultiRewardPopupEvent{.AllResults = steps,
@@ -126,8 +126,8 @@ void LTERewardPayout::GrantAllLTEFlagRewards() {
 
 void LTERewardPayout::EndEvent() {
     if (!_lteService->GetActiveLTESaveData()) return;
-    // The event's record is removed only after this. The player's place depends on the record, and must not be lost
-    // when a prize is missing.
+    // Look up the rank and the prize before removing the event's record. The rank depends on the record, and the record
+    // must not be lost if a prize is missing.
     const std::string id = _lteService->GetActiveLTEID();
     const LTESettings* event = _lteService->GetLTESettings(id);
     const auto* leaderboard = _leaderboard->Settings();

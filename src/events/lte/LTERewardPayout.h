@@ -19,12 +19,12 @@ struct LTESettings;
 struct RewardData;
 struct SerializedRewardData;
 
-// Pays what the player has earned in an event, and shows the rewards in the main game.
+// Grants the rewards that the player has earned in an event, and shows them on the reward screen.
 class LTERewardPayout : public LivingObject {
 public:
-    // Pays what flags have earned since the last time, and what lies in the quarry of an event that is over.
+    // Grants the rewards for new flags. If the event is over, also pays out the rewards that are left in its quarry.
     void GrantAllLTEFlagRewards();
-    void EndEvent();  // pays the prize for the player's place, and removes the event from the save
+    void EndEvent();  // pays the prize for the player's rank, and removes the event from the save
 
 private:
     void CollectFromQuarry(ActiveLTEData& record, const LTESettings& event);

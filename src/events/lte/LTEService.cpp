@@ -31,8 +31,6 @@ LTEService::LTEService() : _isForceLocked(_systemUnlockingService->CheckIsForceL
     _timeService->AddBatchTick(callback(&LTEService::CheckLTETimer));
 }
 
-// The calendar.
-
 bool LTEService::ReadDebugCalendar() {
     const Preferences& preferences = _scope->get<Preferences>();
     const char* key = DebugCalendarData::PreferenceKey;
@@ -49,7 +47,7 @@ void LTEService::SetAllCalendarEvents() {
 
 void LTEService::ResetToDebugCalendar(const DebugCalendarData& request) {
     if (_isForceLocked) return;
-    // A started event keeps its start and its end when the calendar changes. So a running event is ended here.
+    // A started event keeps its dates when the calendar changes, so end a running event here.
     if (ActiveLTEData* event = GetActiveLTESaveData()) event->EndDate = std::min(event->EndDate, _timeService->Now());
     _calendar = LTECalendar(request, _events);
     InitLTE();
@@ -75,7 +73,7 @@ const LTESettings* LTEService::CurrentLTESettings() const { return FindLTESettin
 
 float LTEService::GetLTETimeInSeconds() const {
     const LTECalendarEntry entry = GetActiveLTECalendar();
-    if (entry.LTEID.empty()) return 0;  // after a jump of the clock there may be no entry until _state is updated
+    if (entry.LTEID.empty()) return 0;  // after a clock change, there may be no entry until _state is updated
     const LTETimes& times = entry.Times;
     const auto until = [this](DateTime end) { return float((end - _timeService->Now()).TotalSeconds()); };
     switch (_state) {
@@ -94,8 +92,6 @@ float LTEService::CalculateLTENormalisedProgress() const {
     if (_state == LTEStates::Preview || whole.Ticks <= 0) return 0;
     return float(double((_timeService->Now() - times.RollingEntryBeginTime).Ticks) / double(whole.Ticks));
 }
-
-// The player's event.
 
 AccountData& LTEService::Account() const { return *_playerDataService->Section<AccountData>(); }
 
@@ -132,7 +128,8 @@ int LTEService::GetFlagAlreadyCollected() const {
 
 bool LTEService::CanPlay() {
     const LTEStates shown = _state;
-    CheckLTETimer();  // a tap may come before the next tick, and must not start an event that the page has not shown
+    // Update the state first, so that a tap between two ticks cannot start an event that the page does not show yet.
+    CheckLTETimer();
     return _state == shown &&
            (_state == LTEStates::Active || _state == LTEStates::CanStart || _state == LTEStates::RollingStart);
 }
@@ -154,12 +151,12 @@ bool LTEService::BeginEvent() {
     record.StartDate = start;
     record.EndDate = end;
     record.SeenStartedLTE = true;
-    // The event's first building earns from now on, even while the level still loads.
+    // The event's first building earns income from now on, even while the level is still loading.
     record.LTECampaignData->LastSavedTime = _timeService->Now();
     return true;
 }
 
-// Also notes that the event was collected, so that a clock which is set back does not bring it again.
+// Also marks the event as claimed. Otherwise, it would return if the clock was set back to before its end.
 Saved<ActiveLTEData> LTEService::RemoveEvent() {
     AccountData& account = Account();
     const Saved<ActiveLTEData> record = account.ActiveLTEData;
@@ -175,8 +172,6 @@ Saved<ActiveLTEData> LTEService::RemoveEvent() {
     AnnounceState();
     return record;
 }
-
-// States.
 
 void LTEService::InitLTE() {
     UpdateStates();
@@ -194,8 +189,8 @@ void LTEService::CheckLTETimer() {
     if (UpdateStates()) AnnounceState();
 }
 
-// Updates the state and the progress of the player's event, and returns whether either has changed. An event that had
-// ended may go on after the clock was set back.
+// Updates the state, and the saved progress of the player's event. Returns whether either has changed. An event that
+// has ended may resume after the clock was set back.
 bool LTEService::UpdateStates() {
     const DateTime now = _timeService->Now();
     const bool isProgressNews = Progress() && Account().ActiveLTEData->Note(*Progress());

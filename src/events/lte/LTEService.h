@@ -12,13 +12,13 @@ class ITimeService;
 class LTEEnding;
 class SystemUnlockingService;
 
-// Tells which limited-time event is on, and how far the player's own event is. It owns the record of that event in the
-// save, from its start until its prize is claimed.
+// Keeps track of the limited-time events, and of the player's progress in the event that they have started. Owns the
+// save record of that event.
 class LTEService : public LivingObject, public ILTEService {
 public:
     LTEService();
 
-    // These functions are about the calendar.
+    // These functions are about the calendar and its current event.
 
     LTEStates LTEState() const override { return _state; }
     bool HasWonSomething() const override;
@@ -46,8 +46,8 @@ public:
     int GetFlagAlreadyCollected() const override;
     int GetTotalFlagInCampaign() const override;
 
-    bool CanPlay();                      // whether the event that the page shows can be played at this moment
-    bool BeginEvent();                   // returns false when no event can begin
+    bool CanPlay();                      // whether the event that the page shows can be played now
+    bool BeginEvent();                   // returns false if no event can start
     Saved<ActiveLTEData> RemoveEvent();  // called when the event's prize is paid
 
 private:

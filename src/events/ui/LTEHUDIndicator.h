@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/scene/scene.h"
 
-// One light in a row on the HUD, which is on or off (widget events/Indicator). Such rows count the flags of an event
-// and the bones of the pet's race.
+// One light in a row on the HUD (widget events/Indicator). A row shows how many flags the player has in an event, or
+// how many bones in the bone race.
 class LTEHUDIndicator : public Component {
 public:
     void SetWidth(float width);

@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// The kinds of fly-outs. The kind decides how the rising amount looks.
+// Selects the appearance of a fly-out's floating text.
 ENUM(FlyoutTypes, Currency, TreatBox, CoopRace, Ability, HappyGoLuckyTotal, HappyGoLuckyMultiplier, BattlePass)

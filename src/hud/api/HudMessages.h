@@ -7,7 +7,7 @@
 #include "engine/math/math.h"
 #include "hud/api/FlyoutTypes.h"
 
-// These messages tell of currency that flies to its counter.
+// These messages report currency that flies to its counter.
 
 struct UICurrencySpawnedEvent {
     CurrencyTypes CurrencyType = CurrencyTypes::Gold;
@@ -30,8 +30,8 @@ struct ToggleCurrencyDisplayEvent {  // Sent when currency begins to fly to a co
     float Delay = 0;
 };
 
-// SetUICurrencyReserveEvent holds back a part of a balance from the bar. ReleaseReserveHudCurrencyEvent lets it fly
-// there when a reward is presented.
+// SetUICurrencyReserveEvent hides part of a balance from the currency bar. ReleaseReserveHudCurrencyEvent reveals it
+// when the reward is presented.
 struct SetUICurrencyReserveEvent {
     CurrencyTypes CurrencyType = CurrencyTypes::Gold;
     double CurrencyAmount = 0;
@@ -41,20 +41,21 @@ struct ReleaseReserveHudCurrencyEvent {
     double Amount = 0;
     bool ShowFlyout = false;
     Vec3 Pos;
-    bool UseWorldSpace = false;  // whether `Pos` is in the world, and not on the screen
+    bool UseWorldSpace = false;  // whether `Pos` is in world space, not in screen pixels
 };
 
-struct TriggerGenericFlyoutEvent {  // Lets a word or an amount rise at a place in the world.
+struct TriggerGenericFlyoutEvent {  // Shows a floating text at a position in the world.
     FlyoutTypes FlyoutType = FlyoutTypes::Currency;
     Vec3 Position;
     std::string Message;
-    LocID Loc;  // shown in place of `Message`
+    LocID Loc;  // if set, shown instead of `Message`
 };
 
 struct UIShowShopEvent {
     ShopGroups group = ShopGroups::Top;
     bool OverTime = false;
 };
-struct DisableGoToButtonsEvent {  // sent by popups that the player must not leave for the shop
+// Disables or restores the currency bar's shop buttons. Sent by popups that the player must not leave for the shop.
+struct DisableGoToButtonsEvent {
     bool DisableGoToButtons = false;
 };

@@ -68,8 +68,8 @@ bool ExpandableButtonTabController::IsUnlocked(size_t index) const {
     return !system || !_unlocks || _unlocks->CheckIsUnlocked(*system);
 }
 
-// Returns the button that a folded group shows: the last available button that is unlocked. If all are locked, it is
-// the last available button.
+// Returns the index of the button that a collapsed group shows first: the last available one that is unlocked, or the
+// last available one if all are locked.
 size_t ExpandableButtonTabController::PrimaryButton() const {
     std::optional<size_t> last;
     for (size_t i = _buttons.size(); i-- > 0;) {

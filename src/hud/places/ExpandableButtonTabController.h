@@ -11,12 +11,13 @@ class ExpandableButtonTabController;
 class HudPlace;
 class SystemUnlockingService;
 
-// Makes a side button a member of the group around it (widget hud/GroupButton). The button counts as available while
-// its object is switched on, which its feature decides.
+// Adds a side button to the button group that contains it (widget hud/GroupButton). The button's feature shows or hides
+// the button by activating or deactivating its object.
 class ExpandableButtonListener : public Component {
 public:
-    int Order = 0;  // buttons with a lower number stand nearer to the top
-    // The system that the button needs, if any. While it is locked, a folded group shows another button if it can.
+    int Order = 0;  // sort order; lower numbers are nearer to the top
+    // The system that the button requires, if any. While the system is locked, a collapsed group shows another button
+    // if possible.
     std::optional<SystemUnlockingTypes> SystemUnlockingType;
 
     void Fold(bool isOpen, bool instant, double delay = 0);
@@ -34,7 +35,7 @@ private:
     Motion _folding;
 };
 
-// Stands on a badge of a side button. While that badge is shown, the folded group shows a badge of its own.
+// Attached to a side button's badge. While that badge is visible, the collapsed group also shows a badge.
 class ExpandableButtonNotifListener : public Component {
 protected:
     void Awake() override;
@@ -46,7 +47,7 @@ private:
     Ref<ExpandableButtonTabController> _group;
 };
 
-// A column of side buttons that an arrow folds down to one (widget hud/ButtonGroup).
+// A column of side buttons, with an arrow that collapses it to a single button (widget hud/ButtonGroup).
 class ExpandableButtonTabController : public Component {
 public:
     void Show(bool instant) { UpdateStateController(true, instant); }
@@ -60,11 +61,11 @@ protected:
 
     Ref<HudPlace> buttons;
     Ref<SceneObject> groupArrow, buttonGroup, notifGroup;
-    // The images behind the arrow: `redImage` is shown while the group is open, `greenImage` while it is folded.
+    // The arrow's backgrounds: `redImage` is shown while the group is expanded, `greenImage` while it is collapsed.
     Ref<SceneObject> redImage, greenImage;
     bool openState = true;
     bool blockArrow = false, blockStateChanges = false, invertArrowButton = false;
-    bool cycleCollapsedItems = false;  // whether a folded group shows its buttons in turn
+    bool cycleCollapsedItems = false;  // whether a collapsed group cycles through its buttons
     float cycleTimeSeconds = 30;
 
 private:

@@ -15,8 +15,8 @@ class NotificationIcon;
 class UILocLabelTextMesh;
 struct LocStruct;
 
-// Shows the state of the limited-time event on its tab: its picture, its remaining time, and whether a reward or a
-// reminder waits.
+// Shows the time-limited event on its tab: its image, its remaining time, and whether a reward can be claimed or a
+// reminder is due.
 class EventTab : public Component {
 public:
     void UpdateLTEState();
@@ -27,11 +27,11 @@ protected:
 
     Ref<HUDButtonLTE> lteHudButton;
     std::vector<Ref<AddressableImage>> lteButtonImages;
-    std::vector<Ref<UILocLabelTextMesh>> lteButtonTexts;  // the captions that are shown while another tab is open
+    std::vector<Ref<UILocLabelTextMesh>> lteButtonTexts;  // captions of the closed tab
     Ref<UILocLabelTextMesh> openText;
     Ref<SceneObject> lteButtonShinyState, lteClaimButton;
     Ref<NotificationIcon> lteNotificationIcon;
-    Ref<UILocLabelTextMesh> lteEventEndedTimerText;  // shown in an event's levels
+    Ref<UILocLabelTextMesh> lteEventEndedTimerText;  // the countdown in the event's levels
 
 private:
     void CheckLTEType();

@@ -7,26 +7,26 @@ class CanvasGroup;
 class LockNote;
 class UILocLabelTextMesh;
 
-// A tab at the foot of the HUD (widget hud/Tab): locked, closed, or open and wider.
+// The button of a tab at the bottom of the HUD (widget hud/Tab). It is locked, closed or open; an open tab is wider.
 class HUDButton : public Component {
 public:
     bool GetLockedState() const { return _buttonLocked; }
-    // Locks or unlocks the tab. A locked tab shows the level that unlocks it, or the sign of something that unlocks it
-    // sooner. If `unlockLevel` is -1, it shows "Soon". If `unlockLevel` is 0, it shows no text: the tab is only locked
-    // while the player is in an event.
+    // Locks or unlocks the tab. A locked tab shows the level that unlocks it, or `soonerSign` if something else can
+    // unlock it earlier. If `unlockLevel` is negative, it shows "Soon". Pass 0 for a tab that is locked only during an
+    // event: it then shows no text.
     void LockButton(bool lock, int unlockLevel);
     void TellWhereItOpens();
-    void OpenButton(bool force);  // With `force`, the tab has its full width at once.
+    void OpenButton(bool force);  // With `force`, the tab is resized without animation.
     void CloseButton(bool force);
 
 protected:
     bool fadeContents = false;
     float openSize = 0, closeSize = 0;
     Timing transition;
-    LocID opensSoonerWith;   // the text that says what opens the tab sooner than its level; may be empty
-    std::string soonerSign;  // shown in place of the level
+    LocID opensSoonerWith;   // explains what can unlock the tab before its unlock level is reached; may be empty
+    std::string soonerSign;  // shown instead of the unlock level if `opensSoonerWith` is set
     Ref<SceneObject> openGroup, closeGroup, lockedGroup;
-    Ref<SceneObject> unlockedGroup;  // holds the badges, which are seen on an open and on a closed tab
+    Ref<SceneObject> unlockedGroup;  // contains the badges, which are visible on open and closed tabs
     Ref<CanvasGroup> openContentsGroup, closeContentsGroup;
     Ref<UILocLabelTextMesh> lockedLabel;
     Ref<LockNote> lockNote;
@@ -41,17 +41,17 @@ private:
     Motion _resizing;
 };
 
-// The event's tab. It has a second pair of looks, which invites the player to a special event.
+// The event tab. It has a second set of visuals, which advertises a special event.
 class HUDButtonLTE : public HUDButton {
 public:
     bool IsSpecialLTE() const { return _isSpecialLTE; }
     void SetSpecialLTE(bool isSpecial);
 
 protected:
-    // The looks that are not in use now. SetSpecialLTE swaps them with the looks in HUDButton.
+    // The set of visuals that is not in use. SetSpecialLTE swaps it with the set in HUDButton.
     Ref<SceneObject> openSpecialGroup, closeSpecialGroup;
     Ref<CanvasGroup> openSpecialContentsGroup, closeSpecialContentsGroup;
-    Ref<Rectangle> _verticalTransform;  // the part that stands higher in the special mode
+    Ref<Rectangle> _verticalTransform;  // the element that moves up for a special event
     float _moveVerticalYPosUp = 0;
 
 private:

@@ -55,8 +55,8 @@ void HUDScreens::LoadBackground() {
     const auto* screens = _configService->GetDynamicConfig<UIScreensSettings>();
     const auto* popups = _configService->GetDynamicConfig<UIPopupsSettings>();
     if (!screens || !popups) return;
-    // If there is a landscape, the plain picture behind it is off, as it would shine through while both fade. In an
-    // upright window the column covers the whole landscape, which is then off too.
+    // The landscape replaces the plain background, which would otherwise show through while both fade. In a narrow
+    // window, the middle column would cover the whole landscape, so the landscape is hidden.
     const bool hasLand = !screens->ScreenBackgroundGradientId.empty();
     const Rectangle& column = Rectangle::of(_backgroundCoverGradient->object());
     const bool isWide = Screen::current().size().x > column.size().x * column.canvas()->restingUnit();
@@ -74,8 +74,8 @@ void HUDScreens::OnStartLevel() {
     run(PrepareScreens());
 }
 
-// Wakes the card collection for a moment, unseen, so that it has laid out its cards before its tab is pressed. The
-// splash screen still covers the game, so the pictures of the collection and the backdrop are also made here.
+// Activates the card collection briefly while it is invisible, so that its cards are laid out before its tab is opened.
+// The splash screen still covers the game, so the images of the collection and the backdrop are also prepared here.
 Task<> HUDScreens::PrepareScreens() {
     backgroundGroup->object().setActive(true);
     ShowGroup(*contentGroup, false);
@@ -188,7 +188,7 @@ void HUDScreens::FadeBackground(const Timing& timing, float to) {
         tween(*this, timing, backgroundGroup->alpha(), to, [this](float alpha) { backgroundGroup->setAlpha(alpha); });
 }
 
-// The camera counts how often it was switched off. So this switches the camera on only after switching it off.
+// The camera counts how often it has been switched off, so calls to switch it off and on must be balanced.
 void HUDScreens::SwitchCamera(bool isOn) {
     if (std::exchange(_hasSwitchedCameraOff, !isOn) == !isOn) return;
     if (isOn)

@@ -15,8 +15,8 @@ class HUDTabScreen;
 class Image;
 class Panorama;
 
-// Owns the four screens behind the tabs, and slides each in from the side of its tab. While a screen is shown, the
-// level takes no touches, its buttons are hidden and its camera is off.
+// Shows the four screens behind the HUD's tabs, and slides them in and out. While a screen covers the level, the level
+// takes no touches, its HUD elements are hidden and its camera is off.
 class HUDScreens : public Component {
 public:
     PanelID ActivePanel() const { return _active ? _active->id : TollmarkPanelIds::HUD; }
@@ -25,7 +25,7 @@ public:
     void InitScreens();  // Call this once, when the screens are awake.
     void ShowHUDScreens(PanelID id);
     void HideHUDScreens();  // Slides back to the level.
-    void ResetToHUD();      // Returns to the level at once.
+    void ResetToHUD();      // Returns to the level without animation.
     void OnStartLevel();
 
     void ScrollShopGroup(ShopGroups group, bool overTime);
@@ -45,7 +45,7 @@ private:
     struct Tab {
         PanelID id;
         Ref<HUDTabScreen> screen;
-        int place;  // the tab's distance from the middle tab, which has no screen; negative on the left
+        int place;  // the tab's offset from the level tab in the middle; negative to the left
         Motion slide, fade;
     };
     void LoadBackground();

@@ -31,7 +31,7 @@ void TabBadges::Awake() {
     on([this](const OffersUpdatedEvent&) { SetStoreState(); });
     on([this](const CardsUpdatedEvent&) { SetCardsState(); });
     on([this](const CardUpgradedEvent&) { SetCardsState(); });
-    // Gold changes all the time, but it upgrades no card and no Wumble.
+    // Ignore gold: it changes all the time, but is not used to upgrade cards or Wumbles.
     on([this](const CurrencyUpdatedEvent& changed) {
         if (changed.Concerns(CurrencyTypes::Elixir)) SetCardsState();
         if (changed.Concerns(CurrencyTypes::Syrup)) SetMagicWumbleState();
@@ -47,7 +47,7 @@ void TabBadges::Refresh() {
 }
 
 bool TabBadges::HasFreeItem() const {
-    // The gifted chest is a magic one. The shop hides it while operators keep such chests locked.
+    // The gifted chest is a magic chest. The shop hides it while magic chests are locked remotely.
     const bool showsGift = _unlocks->CheckIsUnlocked(SystemUnlockingTypes::ChestsInStore) &&
                            _unlocks->CheckIsUnlocked(SystemUnlockingTypes::MagicStoreChest);
     return _freeChests->GetFreeChestAmount() > 0 || _store->GetStoredFreeGemsAmount() > 0 ||

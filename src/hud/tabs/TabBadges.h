@@ -16,7 +16,7 @@ class SystemUnlockingService;
 class UILocLabelTextMesh;
 enum class SystemUnlockingTypes;
 
-// Shows a badge on the tabs of the shop, the cards and the Wumbles when something waits there.
+// Shows badges on the shop, card and Wumble tabs, for example when something is free, new or ready to upgrade.
 class TabBadges : public Component {
 public:
     void Refresh();

@@ -3,7 +3,7 @@
 #include "core/types/RewardTypes.h"
 #include "engine/data/content.h"
 
-// The chests that the player gets for activating a building and for opening a checkpoint.
+// The chests awarded for activating a building and for opening a checkpoint.
 struct ActivatableSettings : AssetObject, IDynamicConfig {
     ChestTypes FactoryChestReward = ChestTypes::Wooden;
     ChestTypes CheckpointChestReward = ChestTypes::Wooden;

@@ -6,12 +6,12 @@
 #include "engine/base/callback.h"
 #include "rewards/api/RewardResultsList.h"
 
-// These messages open the popups in which the player activates a building or opens a gate.
+// These messages open the popups for buildings and gates.
 
 struct UIShowCheckpointActivatePopupEvent {
     GridVector IdPos;
     bool CanOpen = false;
-    std::string ManualCardUnlocked;  // the id of the card that the gate unlocks, if any
+    std::string ManualCardUnlocked;  // ID of the card that the gate unlocks; may be empty
 };
 struct UIShowEndLevelActivatePopupEvent {
     GridVector IdPos;
@@ -23,23 +23,28 @@ struct UIShowFactoryActivatePopupEvent {
 struct UIShowFactoryAutomatePopupEvent {
     GridVector IdPos;
 };
-struct UIShowUnclaimedRewardsPopupEvent {  // Asks whether the player really wants to leave the level.
+
+// Asks the player to confirm leaving the level despite unclaimed rewards or a running race.
+struct UIShowUnclaimedRewardsPopupEvent {
     GridVector IdPos;
     bool HasUnclaimedRewards = false, HasCoopRaceActive = false;
     Callback<> OnConfirm;
-    std::optional<GridVector> FirstUnclaimed;  // the cell that the camera shows if the player stays
-    bool MustBeDugOut = false;                 // whether the reward on that cell is still hidden in an obstacle
-    std::vector<std::string> UnclaimedIcons;   // one icon for each kind of reward, the best first
+    std::optional<GridVector> FirstUnclaimed;  // the cell that the camera moves to if the player stays
+    bool MustBeDugOut = false;                 // whether the reward at FirstUnclaimed is still inside an obstacle
+    // distinct icons of the unclaimed rewards; rewards ready to collect come first
+    std::vector<std::string> UnclaimedIcons;
 };
 struct StayedForRewardEvent {
     GridVector Place;
 };
 
 ENUM(ActivationObjectTypes, Factory, Checkpoint, Gate, MetaObstacle)
-struct PreActivationFromUiEvent {  // Sent right before ActivationFromUiEvent, for the bone race, which counts gates.
+// Sent by the activation popups, right before ActivationFromUiEvent. When the player opens a gate, the bone race uses
+// this event to award a bone or to count the gate.
+struct PreActivationFromUiEvent {
     GridVector ObjectIdPos;
     ActivationObjectTypes ObjectType{};
-    RewardResultsList& Won;  // the bone race adds what the player gets in the race for this gate
+    RewardResultsList& Won;  // output parameter; the bone race adds its rewards here
 };
 struct ActivationFromUiEvent {
     GridVector ObjectIdPos;

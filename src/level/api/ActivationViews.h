@@ -2,17 +2,17 @@
 #include "core/types/GridVector.h"
 #include "presentation/api/WorldSpaceViews.h"
 
-// The view that floats over a building or a gate that can be activated.
+// The floating view above a building or gate whose obstacle has been cleared.
 class IActivatableView : public IToggleableView {
 public:
-    virtual void ShowPopup() = 0;                 // Opens the same popup as the view's button.
-    virtual void SetIdPos(GridVector idPos) = 0;  // Sets the cell that the view's button activates.
+    virtual void ShowPopup() = 0;                 // Acts like a tap on the view's button.
+    virtual void SetIdPos(GridVector idPos) = 0;  // Sets the cell of the building or gate that the view belongs to.
 
 protected:
     ~IActivatableView() = default;
 };
 
-// The view that floats over a building or a gate that is still covered by its obstacle.
+// The floating view above a building or gate whose obstacle has not been cleared yet.
 class IInactiveActivatorView : public IToggleableView {
 public:
     virtual void ShowPopup() = 0;  // Opens the same popup as the view's button.
@@ -22,14 +22,13 @@ protected:
     ~IInactiveActivatorView() = default;
 };
 
-// The model of a building, gate or magic obstacle that has a floating view. A touch of the model counts as a touch of
-// that view.
+// The model of a building, gate or magic obstacle. A tap on it usually acts like a tap on its floating view.
 class IActivatableModel {
 public:
-    // Does the same as a touch of the floating view. A building that works already has none, and wobbles.
+    // Acts like a tap on the floating view. A building that is already active wobbles instead.
     virtual void PressFloatingView() = 0;
-    // Tells whether the thing reacts to touches. An open checkpoint or a removed magic obstacle does not, as workers
-    // can stand there.
+    // Returns whether the object reacts to touches. An open checkpoint or a removed magic obstacle does not, because
+    // workers can stand there.
     virtual bool AnswersTouch() const = 0;
 
 protected:

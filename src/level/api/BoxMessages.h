@@ -8,7 +8,7 @@
 
 struct RewardResults;
 
-// Messages about boxes that fall into the level, and about their content.
+// Messages about the boxes that drop into the level, and their contents.
 
 struct SpawnBoxEvent {
     int RewardId = 0;
@@ -26,7 +26,7 @@ struct BoxSpawnedEvent {
     bool AbilitySpawned = false;
 };
 struct TriggerSpawnerAnimationEvent {
-    bool Reset = false;  // true: the launcher stands still; false: it shoots
+    bool Reset = false;  // true: plays the launcher's idle animation; false: its shoot animation
 };
 struct BoxTappedEvent {
     int id = 0;
@@ -55,11 +55,11 @@ struct GiveBonusBoxRewardEvent {
 };
 struct BonusBoxOpenedEvent {
     GridVector Pos;
-    ::BonusBoxRewardTypes BonusBoxRewardTypes{};  // AdWatch: the reward was offered for a video or for gems
+    ::BonusBoxRewardTypes BonusBoxRewardTypes{};  // AdWatch also covers rewards offered for gems
 };
 
-// Offers the reward of a bonus box for a video or for gems. The popup grants the reward through BonusBoxController, and
-// tells it when the offer is over.
+// Offers a bonus box's reward for watching an ad or for gems. The popup grants the reward through BonusBoxController,
+// and notifies it when the offer ends.
 struct UIShowAdWatchBonusBoxPopupEvent {
     BonusBoxRewardTypes BoxRewardType{};
     int GemCostAmount = 0;
@@ -68,10 +68,11 @@ struct UIShowAdWatchBonusBoxPopupEvent {
     GridVector RewardPos;
 };
 
-// Lets testers choose what bonus boxes give.
+// Debug options that override the rewards of bonus boxes.
 struct DebugBonusBoxChangedEvent {
-    std::pair<BonusBoxRewardTypes, std::string> SelectedRewardId;  // the reward's pool, and the name of its file
+    std::pair<BonusBoxRewardTypes, std::string> SelectedRewardId;  // the reward's pool and asset name
     bool OverrideReward = false;
-    bool SelectedRewardWorkerIndex = false;  // whether workers get the level OverrideRewardWorkerIndex
+    // whether to set the level of rewarded workers to OverrideRewardWorkerIndex
+    bool SelectedRewardWorkerIndex = false;
     int OverrideRewardWorkerIndex = 0;
 };

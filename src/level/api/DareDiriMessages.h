@@ -11,11 +11,11 @@ struct GiveDareDiriEvent {
     RewardBoxTypes BoxType = RewardBoxTypes::None;
     GridVector SpawnPos;
 };
-// Sent when a dare diri stands on the grid for the first time, whether it came in a box or not.
+// Sent when a new dare diri (bomb) enters play: when it is released from its box, or spawned without one.
 struct DareDiriSpawnedEvent {};
 struct DareDiriCountChangedEvent {};
 
-// These messages tell what the player does with dare diris, the bombs that he drags to obstacles.
+// Messages about dare diris, the bombs that the player drags onto obstacles.
 
 struct DareDiriPickedUpByPlayerEvent {
     int DareDiriID = 0;
@@ -25,7 +25,7 @@ struct DareDiriReleasedFromPlayerTouchEvent {
     bool WillBeMerged = false;
 };
 
-// Sent when the player lets a dare diri go. To choose another cell than DesiredPosition, a listener passes that cell to
+// Sent when the player drops a dare diri. A listener can override DesiredPosition by passing another cell to
 // PositionOverWriterFunc.
 struct DareDiriMovementPreprocessorEvent {
     int DareDiriId = 0;
@@ -36,9 +36,9 @@ struct DareDiriMovedFromUserInputEvent {
     int Id = 0;
     Vec3 CurrentPosition;
     GridVector UserInputGridPos;          // the cell under the finger
-    GridVector FinalPos;                  // the cell where the dare diri now stands or explodes
-    bool Spawned = false;                 // true if the dare diri is new, and the player has not moved it
-    DareDiriInstance* Partner = nullptr;  // the dare diri with which this one merges, if any
+    GridVector FinalPos;                  // the cell where the dare diri lands or explodes
+    bool Spawned = false;                 // true if the dare diri has just spawned, and was not dragged
+    DareDiriInstance* Partner = nullptr;  // the dare diri to merge with, or null
 };
 
 struct DareDirisMergedEvent {
@@ -56,7 +56,7 @@ struct DareDiriHoveringOverApplicableTargetEvent {
 struct DareDiriStopHoveringOverApplicableTargetEvent {
     int DareDiriId = 0;
 };
-struct DareDiriExplosionTargetSet {  // Sent right before a dare diri explodes on an obstacle.
+struct DareDiriExplosionTargetSet {  // Sent when a dare diri is about to explode on an obstacle.
     int DareDiriId = 0;
     GridVector ObstaclePos;
 };

@@ -3,14 +3,14 @@
 #include "core/types/GridVector.h"
 #include "engine/base/callback.h"
 
-// Messages about derizurodorus, which are blossoms that grow on obstacles for a while.
+// Messages about derizurodorus, the blossoms that grow on obstacles for a limited time.
 
 struct ShowDerizurodoruEvent {
-    bool IsLoad = false;  // true if the blossom comes from the save; then it appears without an animation
+    bool IsLoad = false;  // true if the derizurodoru was loaded from the save; it then appears without an animation
     GridVector Location;
     DateTime StartTime;
     TimeSpan Duration, Remaining;
-    Callback<> OnComplete;  // called once the blossom is shown
+    Callback<> OnComplete;  // called once the derizurodoru is shown
 };
 struct DerizurodoruSpawnedEvent {
     GridVector Location;
@@ -35,15 +35,15 @@ struct DerizurodoruRemovedEvent {
     TimeSpan Duration;
 };
 
-struct UIShowDerizUrodoruPopupEvent {  // Shows a derizurodoru that the workers cannot reach yet.
+struct UIShowDerizUrodoruPopupEvent {  // Opens the popup for a derizurodoru that workers cannot reach yet.
     GridVector IdPos;
 };
-// Offers to start an expired derizurodoru again for gems. OnComplete gets the player's answer. If the player closes the
-// popup without an answer, as with the back key, OnComplete is not called and the blossom stays expired.
+// Offers to restart an expired derizurodoru for gems. OnComplete receives the player's answer. If the player dismisses
+// the popup without answering, OnComplete is not called and the derizurodoru stays expired.
 struct UIShowDerizurodoruExpiredPopupEvent {
     GridVector Location;
     TimeSpan Duration;
     int GemCost = 0;
     Callback<bool> OnComplete;
-    Callback<> OnNotAsked;  // called if other popups kept the player from seeing the offer
+    Callback<> OnNotAsked;  // called if other popups prevented the offer from being shown
 };

@@ -3,10 +3,10 @@
 
 #include "core/types/GridVector.h"
 
-// Sent when something takes cells of the grid or leaves them.
+// Sent when grid cells become occupied or free.
 struct GridObjectChangedEvent {
-    // Spawned: something that can disappear again covers the cells, such as an obstacle. Blocked: a barrier covers them
-    // for good. Destroyed: the cells are free. SpawnPassable: the workers' base has moved to them.
+    // Spawned: an object that can be removed, such as an obstacle, occupies the cells. Blocked: a barrier occupies them
+    // permanently. Destroyed: the cells are free again. SpawnPassable: the workers' base has moved to the cells.
     enum class Type { Spawned, Destroyed, SpawnPassable, Blocked };
     Type type{};
     std::vector<GridVector> occupyingPositions;

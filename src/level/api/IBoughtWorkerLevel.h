@@ -1,6 +1,6 @@
 #pragma once
 
-// Tells which level a newly bought worker has, counted from 0.
+// Provides the level of newly bought workers, counted from 0.
 class IBoughtWorkerLevel {
 public:
     virtual int CurrentSpawnerLevelIndex() const = 0;

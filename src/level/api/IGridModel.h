@@ -2,10 +2,10 @@
 
 class SceneObject;
 
-// The view of a level object.
+// A level object's model, to which visuals can be attached.
 class IGridModel {
 public:
-    // Returns the child that holds the object's look; null if the object itself holds it.
+    // Returns the child that visuals are attached to, or null if they are attached to the object itself.
     virtual SceneObject* ArtParent() const = 0;
 
 protected:

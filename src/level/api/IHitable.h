@@ -1,6 +1,6 @@
 #pragma once
 
-// Something in the level that shows when a worker hits it.
+// A level object that reacts visibly when a worker hits it.
 class IHitable {
 public:
     virtual void OnHit() = 0;

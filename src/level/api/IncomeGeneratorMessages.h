@@ -10,16 +10,17 @@ struct IncomeGeneratorStateChangedEvent {
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
     IncomeGeneratorStates oldState{}, newState{};
 };
-struct IncomeGeneratorLoadedEvent {  // Sent when the building has got its saved state.
+struct IncomeGeneratorLoadedEvent {  // Sent when the building's saved state has been loaded.
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
-struct IncomeGeneratorActivatableEvent {  // Sent when the building can be activated, as its obstacle is gone.
+// Sent when the building's obstacle is gone and the player can activate the building.
+struct IncomeGeneratorActivatableEvent {
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
-struct IncomeGeneratorUnlockedEvent {  // Sent when the building was activated, and when a tester has set it back.
+struct IncomeGeneratorUnlockedEvent {  // Sent when the building is activated, and when a debug command resets it.
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
-struct IncomeGeneratorActivatedEvent {  // Sent after the player has activated the building and seen its rewards.
+struct IncomeGeneratorActivatedEvent {  // Sent after the reward screens of an activation, to trigger abilities.
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
 struct IncomeGeneratorUpgradedEvent {
@@ -34,7 +35,7 @@ struct IncomeGeneratorUpgradeFailedEvent {  // Sent when the player cannot affor
 struct IncomeGeneratorAutomatedEvent {
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
-struct IncomeGeneratorResourceReadyEvent {  // Sent when a payout waits to be collected.
+struct IncomeGeneratorResourceReadyEvent {  // Sent when a payout is ready to be collected.
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
 struct IncomeGeneratorIncomeCritEvent {};
@@ -44,6 +45,6 @@ class IIncomeGeneratorInfoProvider;
 struct TotalIncomePerSecondRefreshedEvent {
     double currentTotalIncomePerSecond = 0;  // the income of all automated buildings
 };
-struct GetIncomeGeneratorInfoProviderEvent {  // Sent when the buildings have got their saved states.
+struct GetIncomeGeneratorInfoProviderEvent {  // Sent when the saved states of all buildings have been loaded.
     IIncomeGeneratorInfoProvider* IncomeGeneratorInfoProvider = nullptr;
 };

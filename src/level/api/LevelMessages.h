@@ -9,12 +9,12 @@ struct LevelLoadedEvent {
 };
 struct LevelCompletedEvent {};
 
-// Asks whether an ability, a dare diri or a blossom already claims a cell. Sent with
+// Asks whether an ability, a dare diri (bomb) or a derizurodoru (blossom) has claimed a cell. Send this with
 // ask<RequestedPositionOfInterestEvent>(…).
 struct RequestPositionOfInterestEvent {
     GridVector Pos;
 };
 struct RequestedPositionOfInterestEvent {
     int Priority = 0;
-    std::string Source;  // who claims the cell
+    std::string Source;  // name of the system that claims the cell
 };

@@ -4,19 +4,19 @@
 #include "core/types/GridVector.h"
 #include "engine/base/callback.h"
 
-// Things in the level do not know which abilities and events may change them. So they send a request, and whoever wants
-// to change them answers.
+// Level objects do not know which abilities and events can modify them. They publish a request, and any system that
+// wants to modify them answers it.
 
 struct RequestObstacleBonusDamageEvent {
     GridVector IdPos;
     double DirectDps = 0, SplashDps = 0;
 };
-struct RequestedObstacleBonusDamageEvent {  // the damage of all answers is added up
+struct RequestedObstacleBonusDamageEvent {  // the damage of all answers is summed
     GridVector IdPos;
     double Damage = 0;  // per second
 };
 
-// Abilities mark obstacles with flags. A flag that was added twice has to be removed twice.
+// Abilities tag obstacles with flags. A flag that was added twice has to be removed twice.
 struct RequestAddObstacleFlag {
     GridVector IdPos;
     std::string Flag;
@@ -26,8 +26,8 @@ struct RequestRemoveObstacleFlag {
     std::string Flag;
 };
 
-// These messages ask which models show an object. The answers are sorted by priority, the highest first. Their models
-// are shown up to and including the first one of type Base.
+// These messages request the models that make up an object's visuals. The Base model with the highest priority is
+// shown, together with all Additive models of higher priority.
 
 ENUM(DisplayType, Base, Additive)
 struct RequestObstacleVisualsEvent {
@@ -39,7 +39,7 @@ struct RequestedObstacleVisualsEvent {
     std::string VisualAddress;
     DisplayType Type = DisplayType::Base;
 };
-struct RequestLevelObjectVisualsEvent {  // Asks how currency, a chest or a treat box on the ground looks.
+struct RequestLevelObjectVisualsEvent {  // Requests the visuals of currency, a chest or a treat box on the ground.
     int Id = 0;
     GridVector IdPos;
     Vec3 WorldPosition;
@@ -53,13 +53,13 @@ struct RefreshLevelObjectEvent {
     GridVector TargetPos;
 };
 
-// Asks what a tap on something on the ground does.
+// Asks what to do when the player taps an object on the ground.
 struct RequestLevelObjectInteractionEvent {
     int Id = 0;
     GridVector IdPos;
     Vec3 WorldPosition;
 };
-struct RequestedLevelObjectInteractionEvent {  // The answer with the highest priority counts.
+struct RequestedLevelObjectInteractionEvent {  // The answer with the highest priority wins.
     int Priority = 0;
     Callback<> Callback;
 };

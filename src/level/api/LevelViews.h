@@ -2,7 +2,7 @@
 #include "engine/base/callback.h"
 #include "presentation/api/WorldSpaceViews.h"
 
-// The view that shows the amount of currency on the ground.
+// The floating view that shows the amount of a currency pickup.
 class ILevelCurrencyView : public IToggleableView {
 public:
     virtual void SetAmount(double amount) = 0;
@@ -11,30 +11,30 @@ protected:
     ~ILevelCurrencyView() = default;
 };
 
-// The view over the launcher. It shows the time until the next worker, and that worker's level.
+// The floating view above the worker launcher. Shows the time until the next worker, and that worker's level.
 class ISpawnerView : public IToggleableView {
 public:
-    // If the worker is overdue, the fill is above 1 and the seconds are below 0.
+    // A fill of 1 means that a worker is ready, but there is no room for it.
     virtual void SetFill(float normalisedFill, float secondsLeft) = 0;
     virtual void SetLevel(int level) = 0;
-    // Takes the number of the level that unlocks the launcher, or 0 once it is unlocked.
+    // Sets the number of the level that unlocks the launcher, or 0 if it is already unlocked.
     virtual void SetUnlockLevel(int level) = 0;
 
 protected:
     ~ISpawnerView() = default;
 };
 
-// The view that floats over the bone that the pet's rival guards. It shows for how long the pet stays.
+// The floating view above the bone that the pet's rival guards. Shows how much longer the pet stays.
 class IJubbleBoneView : public IWorldSpaceUIInterpreter {
 public:
-    virtual void Set(class IJubbleBoneRaceService& raceService) = 0;  // Begins to count down.
+    virtual void Set(class IJubbleBoneRaceService& raceService) = 0;  // Starts the countdown.
     virtual void Return() = 0;                                        // Stops the countdown.
 
 protected:
     ~IJubbleBoneView() = default;
 };
 
-// The view that floats over a derizurodoru. Times are in ticks.
+// The floating view above a derizurodoru (blossom). Times are in ticks.
 class IDerizurodoruObstacleView : public IWorldSpaceUIInterpreter {
 public:
     virtual void SetUIVisuals(const Callback<>& onTriggerButton) = 0;

@@ -5,30 +5,28 @@
 
 class MovableMarkerModelBase;
 
-// These messages tell how markers move. A marker is a worker, the pet or a dare diri: whatever the player can drag.
-
-// Sent when the player touches a marker, in each frame while he drags it, and when he lets it go. The two cells may be
-// the same.
+// Sent when the player touches a marker (a worker, the pet or a bomb), in every frame while dragging it, and when
+// releasing it. The previous and the current cell may be the same.
 struct OnMarkerDestinationPositionUpdatedEvent {
     MovableMarkerModelBase* MarkerMovedModelInstance = nullptr;
     GridVector PreviousDestinationGridPos, DestinationGridPos;
-    Vec3 Finger;  // the place on the ground to which the finger points
+    Vec3 Finger;  // the point on the ground that the finger points at
 };
-// Sent when the player lets a marker go. MovableMarkersResolutionHandler then chooses its new cell.
+// Sent when the player drops a marker. MovableMarkersResolutionHandler then chooses the marker's new cell.
 struct OnMarkerDroppedByPlayerEvent {
     MovableMarkerModelBase* MarkerMovedInstance = nullptr;
     GridVector OriginalPosition, DestinationGridPos;
 };
 
-// Sent when the player has put a marker down. Whatever lies on `PlacementPos` is collected, like gold, or set off, like
-// some abilities.
+// Sent when the player has put a marker down. Pickups at `PlacementPos` are collected, and some abilities there are
+// triggered.
 struct OnMarkerPlacedByPlayerEvent {
     int Id = 0;
     MovableMarkerTypes MarkerType{};
     GridVector PlacementPos;
 };
-// Sent when a marker moves without being dragged, for example to make way for another one. Currency on `Pos` is
-// collected, and abilities there are set off.
+// Sent when a marker moves without being dragged, for example to make room for another marker. Currency at `Pos` is
+// collected, and some abilities there are triggered.
 struct MarkerDisplacedEvent {
     int Id = 0;
     MovableMarkerTypes MarkerType{};

@@ -4,24 +4,21 @@
 #include "core/time/DateTime.h"
 #include "engine/base/callback.h"
 
-// Messages about the beginning and the end of a level.
-
-// Sent when everything in the level is in place. The splash screen still covers it, and the time away is not settled
-// yet.
+// Sent when the level has been set up. The splash screen still covers the level, and offline progress has not been
+// applied yet.
 struct LevelStartedEvent {
     std::string levelId;
     bool FirstTime = false;
 };
-struct ArrivedInNextLevelEvent {};  // Sent when the player enters a level for the first time, after another one.
+// Sent when the player first enters a level, coming from another level.
+struct ArrivedInNextLevelEvent {};
 struct CurrentLevelDestroyedEvent {};
-
-// These messages tell what happened while the player was away.
 
 struct SetOfflineEarningsPopupEvent {
     double OfflineDurationInSeconds = 0, EarnedAmount = 0;
 };
 struct UIShowOfflineEarningsPopupEvent {};
-// Shows a replay of the time away. The level waits until OnFinished is called.
+// Plays a fast-forward replay of the time that the player was away. The level waits until OnFinished is called.
 struct UIShowVizeDozidCatchupSequenceEvent {
     DateTime LastKnownTime, CurrentTime;
     double TotalSecondsToSkip = 0;

@@ -5,7 +5,7 @@
 #include "core/types/RewardTypes.h"
 #include "engine/data/content.h"
 
-// The records of things that stand on the grid of a level. A barrier is a plain GridObject.
+// Data of the objects on a level's grid, as defined by the level's layout. Barriers are plain GridObjects.
 
 ENUM(ObstacleKinds, Obstacle, Gate, IncomeGenerator, MetaObstacle)
 
@@ -13,22 +13,23 @@ constexpr bool IsTreatBox(ObstacleRewardTypes reward) {
     return reward >= ObstacleRewardTypes::TreatBoxA && reward <= ObstacleRewardTypes::TreatBoxC;
 }
 
-// An obstacle, which workers can wear down. It may cover a gate, a building or a magic obstacle.
+// An obstacle. The derived types are obstacles that cover a gate or a building, and magic obstacles, which workers
+// cannot dig at.
 struct ObstacleGridObject : GridObject {
     int LevelIndex = 0;  // how tough the obstacle is, counted from 0
     ObstacleVariationTypes ObstacleVariation{};
-    ObstacleRewardTypes ObstacleRewardType{};  // Random: the next reward of the layout's list
-    bool ForceOverrideScalingLevel = false;    // rewards grow with OverrideScalingLevel, not with the player's progress
+    ObstacleRewardTypes ObstacleRewardType{};  // Random: the reward comes from the layout's reward list
+    bool ForceOverrideScalingLevel = false;    // scales rewards by OverrideScalingLevel, not by the player's progress
     int OverrideScalingLevel = 0;
     std::string OverrideDestroyParticle;
-    std::string OverrideVisual;  // the look that replaces the one of the theme, if any
+    std::string OverrideVisual;  // address of a prefab that replaces the theme's visuals; may be empty
     FIELDS(BASE(GridObject), LevelIndex, ObstacleVariation, ObstacleRewardType, ForceOverrideScalingLevel,
            OverrideScalingLevel, OverrideDestroyParticle, OverrideVisual)
 
     virtual ~ObstacleGridObject() = default;
     virtual ObstacleKinds Kind() const { return ObstacleKinds::Obstacle; }
     virtual bool EndsLevel() const { return false; }
-    // Tells whether a gate or a building lies below the obstacle.
+    // Returns whether the obstacle covers a gate or a building.
     bool IsAStructure() const { return Kind() == ObstacleKinds::Gate || Kind() == ObstacleKinds::IncomeGenerator; }
 };
 
@@ -43,12 +44,12 @@ struct GateGridObject : ObstacleGridObject {
 };
 
 struct IncomeGeneratorGridObject : ObstacleGridObject {
-    std::string IncomeGeneratorSettingsAddress;  // says which building it is
+    std::string IncomeGeneratorSettingsAddress;  // identifies the building
     IncomeGeneratorVariationTypes IncomeGeneratorVariation{};
     Asset<struct ChestRewardOverrideSettings> ActivationChestOverrideSettingsName;
-    CardRarityTypes RequiredCardRarity{};  // the rarity of the card that lets the building work by itself
+    CardRarityTypes RequiredCardRarity{};  // rarity of the card that automates the building
     int RequiredCardLevel = 0;
-    std::string UnlockOnActivationCardID;  // the card that is given besides the chest, if any
+    std::string UnlockOnActivationCardID;  // card unlocked on activation, in addition to the chest; may be empty
     FIELDS(BASE(ObstacleGridObject), IncomeGeneratorSettingsAddress, IncomeGeneratorVariation,
            ActivationChestOverrideSettingsName, RequiredCardRarity, RequiredCardLevel, UnlockOnActivationCardID)
 
@@ -56,7 +57,7 @@ struct IncomeGeneratorGridObject : ObstacleGridObject {
 };
 
 struct MetaObstacleGridObject : ObstacleGridObject {
-    int MetaObstacleIndex = 0;  // the index of the Wumble that the obstacle asks for
+    int MetaObstacleIndex = 0;  // index of the Wumble that the obstacle requires
     FIELDS(BASE(ObstacleGridObject), MetaObstacleIndex)
 
     ObstacleKinds Kind() const override { return ObstacleKinds::MetaObstacle; }

@@ -16,15 +16,15 @@ struct ObstacleDamagedEvent {
     int LevelIndex = 0;
 };
 
-// Sent when an obstacle has broken. A gate under it calls OnDestroyObstacle when it opens, to remove the rest of the
-// obstacle.
+// Sent when an obstacle breaks. If the obstacle covers a gate, the gate calls OnDestroyObstacle when it opens, to free
+// the obstacle's cells.
 struct ObstacleCompleteEvent {
     GridVector idPos;
     Callback<> OnDestroyObstacle;
     bool PlayTransition = false;  // whether the player sees the obstacle break
     bool IsLoad = false;          // true if the obstacle was already broken in the save
 };
-// Sent right after ObstacleCompleteEvent. IsAStructure tells whether the obstacle lay over a gate or a building.
+// Sent right after ObstacleCompleteEvent.
 struct ObstacleDestroyedEvent {
     GridVector idPos;
     const ObstacleGridObject* instance = nullptr;
@@ -34,13 +34,14 @@ struct ObstacleDestroyedEvent {
     bool IsFinalGate = false;
 
     ObstacleKinds Kind() const { return instance ? instance->Kind() : ObstacleKinds::Obstacle; }
+    // Returns whether the obstacle covered a gate or a building.
     bool IsAStructure() const { return instance && instance->IsAStructure(); }
 };
 struct ObstacleRewardGivenEvent {};
 
-// After the player was away, ObstacleController works off the missed time in steps, and sends this when a step begins.
-// Listeners catch up with what they would have done by `From`. A listener for which something changes within the step
-// moves `Until` back to that moment, so that a new step begins there.
+// When the player returns, ObstacleController simulates the missed time in steps, and sends this at the start of each
+// step. If something changes for a listener during the step, the listener moves `Until` back to that moment, so that a
+// new step starts there.
 struct OfflineWorkStepEvent {
     DateTime From;
     mutable DateTime Until;

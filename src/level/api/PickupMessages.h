@@ -3,14 +3,14 @@
 #include "core/types/GridVector.h"
 #include "core/types/RewardTypes.h"
 
-// Messages about things that lie on the ground until the player takes them.
+// Messages about pickups, which stay on the ground until the player collects them.
 
 struct SpawnLevelCurrencyEvent {
     CurrencyTypes CurrencyType = CurrencyTypes::Gold;
     double Amount = 0;
     GridVector Pos;
-    // The largest number of heaps of this currency in the level; 0 if there is no limit. When that many lie there, the
-    // amount joins one of them.
+    // The maximum number of pickups of this currency in the level, or 0 for no limit. Once it is reached, the amount is
+    // added to an existing pickup.
     int MaxTypeSpawns = 0;
     bool ForceCombineWithExisting = false;
 };
@@ -24,7 +24,7 @@ struct OnLevelCurrencyCollectedEvent {
 struct SpawnLevelChestEvent {
     ChestTypes ChestType{};
     GridVector Pos;
-    int ProgressionLevel = 0;  // the player's progress, on which the chest's content depends
+    int ProgressionLevel = 0;  // the progression level that determines the chest's contents
 };
 struct LevelChestTappedEvent {
     int Id = 0;
@@ -39,7 +39,7 @@ struct SpawnLevelTreatBoxEvent {
     GridVector Pos;
 };
 
-// Moves whatever lies on the source cell to the target cell, as a worker takes its place.
+// Moves pickups and ability effects from the source cell to the target cell, to make room for a worker.
 struct GenericSwapTilesEvent {
     GridVector Source, Target;
 };

@@ -8,15 +8,13 @@
 
 class WorkerInstanceBase;
 
-// Messages about workers and the pet.
-
 struct PurchaseWorkerEvent {
     double CostForPurchase = 0;
     WorkerTypes WorkerType = WorkerTypes::Normal;
     bool ForceSpawn = false;
-    std::optional<int> SpawnLevel;  // if empty, the worker gets the level that bought workers have now
+    std::optional<int> SpawnLevel;  // if empty, the worker gets the current level of bought workers
 };
-struct CannotSpawnWorkerEvent {  // Sent when the player tries to hire a worker, but lacks gold or room.
+struct CannotSpawnWorkerEvent {  // Sent when the player tries to hire a worker without enough gold or room.
     WorkerTypes WorkerType = WorkerTypes::Normal;
 };
 struct GiveFreeWorkerEvent {
@@ -26,7 +24,7 @@ struct GiveFreeWorkerEvent {
     GridVector SpawnPos;
     WorkerTypes WorkerType = WorkerTypes::Normal;
 };
-struct WorkerWaitsForRoomEvent {};  // Sent when a worker that was given has to wait for room.
+struct WorkerWaitsForRoomEvent {};  // Sent when there is no room yet for a worker that the player got for free.
 struct WorkerSpawnedEvent {
     WorkerTypes WorkerType = WorkerTypes::Normal;
     int WorkerLevel = 0;
@@ -43,18 +41,18 @@ struct WorkerReleasedFromPlayerTouchEvent {
     bool WillBeMerged = false;
 };
 
-// Sent when the player has put a worker down, and when a new worker comes.
+// Sent when the player drops a worker, and when a new worker spawns.
 struct WorkerMovedFromUserInputEvent {
     int Id = 0;
     WorkerTypes WorkerType = WorkerTypes::Normal;
     Vec3 WorkerCurrentPosition;
     GridVector UserInputGridPos;  // the cell under the finger
-    GridVector FinalPos;          // the cell on which the worker is to stand
+    GridVector FinalPos;          // the cell where the worker should land
     bool Spawned = false;
-    WorkerInstanceBase* Partner = nullptr;  // the worker with which this one merges, if any
+    WorkerInstanceBase* Partner = nullptr;  // the worker to merge with, or null
 };
-// Sent right before WorkerMovedFromUserInputEvent. To choose another cell than DesiredPosition, a listener passes that
-// cell to PositionOverWriterFunc.
+// Sent when the player drops a worker, right before WorkerMovedFromUserInputEvent. A listener can override
+// DesiredPosition by passing another cell to PositionOverWriterFunc.
 struct WorkerMovementPreprocessorEvent {
     int WorkerId = 0;
     GridVector DesiredPosition;
@@ -76,7 +74,7 @@ struct MergeWorkersAnalyticEvent {
     WorkerTypes TargetWorkerType = WorkerTypes::Normal;
 };
 
-struct UpdateWorkerTargetEvent {  // Lets a worker that has nothing to dig at look for work.
+struct UpdateWorkerTargetEvent {  // Makes a worker without a valid target look for one.
     int WorkerID = 0;
     WorkerTypes WorkerType = WorkerTypes::Normal;
 };
@@ -84,7 +82,7 @@ struct StartWorkOnObstacleEvent {
     GridVector ObstaclePos;
     int WorkerId = 0;
 };
-// Sent when a worker has turned to another obstacle, or its damage to the same obstacle has changed.
+// Sent when a worker's target, or the worker's damage to it, may have changed.
 struct WorkerTargetAssignmentChangedEvent {
     std::optional<GridVector> newObstaclePos, oldObstaclePos;
     std::optional<bool> userInput, canSplash;
@@ -97,4 +95,4 @@ struct DebugWorkerValueChangedEvent {
     std::optional<bool> ForceMaxDamage;
 };
 
-struct EggEvolutionStartedEvent {};  // Sent when a merge gives a new kind of worker, which hatches from an egg.
+struct EggEvolutionStartedEvent {};  // Sent when a worker levels up into a new kind, which hatches from an egg.

@@ -23,7 +23,7 @@ Vec3 BoxInstance::ModelPos() const { return Model ? Model->object().position() :
 
 BoxFactory::BoxFactory() : _settings(_configService->GetGlobalConfig<BoxSettings>()) {
     on([this](const MoveAllBoxesToNextCheckPointEvent&) { run(MoveAllBoxesToNextCheckPoint()); });
-    on([this](const LevelStartedEvent&) {  // the game may have been killed before the boxes followed the base
+    on([this](const LevelStartedEvent&) {  // the game may have been closed before the boxes moved along with the base
         const int checkpoint = _gridStateInfoProvider->CurrentBasePositionZ();  // 0 while no checkpoint is open
         const auto isLeftBehind = [=](const BoxInstance& box) { return checkpoint > 0 && box.Pos().z < checkpoint; };
         if (std::ranges::any_of(_boxes, isLeftBehind)) run(MoveAllBoxesToNextCheckPoint());
@@ -130,7 +130,7 @@ void BoxFactory::RemoveAllBoxes() {
 Task<> BoxFactory::MoveAllBoxesToNextCheckPoint() {
     co_await seconds(0.01);
     for (const BoxInstance& box : std::vector(_boxes)) {
-        // Ignores the limit of workers, as a worker in a box counts already.
+        // Ignore the worker limit, because workers in boxes already count towards it.
         const auto cell = _gridStateInfoProvider->TryGetAvailableSpawnLocation({}, true);
         if (!cell) continue;
         box.StateData->Pos = *cell;

@@ -13,7 +13,7 @@ class LevelKit;
 struct BoxSettings;
 struct SpawnBoxEvent;
 
-// A box on the grid: its record in the save, and its view.
+// A box on the grid: its saved record and its model.
 struct BoxInstance {
     Saved<BoxedRewardData> StateData;
     Ref<BoxModel> Model;
@@ -26,9 +26,8 @@ struct BoxInstance {
     Vec3 ModelPos() const;
 };
 
-// Keeps the boxes that stand on cells until the player taps them. The content of a box belongs to the service that
-// asked for the box with SpawnBoxEvent. That service gets a message when the box opens. When a checkpoint opens, the
-// boxes move on with the base.
+// Owns the boxes on the grid, which stay there until the player taps them. Other services provide the contents, and
+// receive a message when a box opens. When a checkpoint opens, the boxes move along with the workers' base.
 class BoxFactory : public LivingObject, public IGridBaseOccupiedGroup {
 public:
     BoxFactory();
@@ -36,13 +35,13 @@ public:
     int TotalAvailableBoxesCount() const { return int(_boxes.size()); }
     const BoxInstance& operator[](int index) const { return _boxes[size_t(index)]; }
     const std::vector<BoxInstance>& Boxes() const { return _boxes; }
-    const BoxInstance* TryGetBoxById(int id) const;  // The pointer is valid until the next box comes or goes.
+    const BoxInstance* TryGetBoxById(int id) const;  // Adding or removing a box invalidates the pointer.
     bool HasBonusBoxActive() const;
     bool HasBoxAtPosition(GridVector cell) const;
 
-    void TryReleaseAllWorkers();              // Opens all boxes with workers.
-    void RemoveBoxesOf(RewardTypes content);  // Removes the boxes from the save too. The player gets nothing.
-    void RemoveAllBoxes();                    // Removes all boxes, but keeps their records.
+    void TryReleaseAllWorkers();              // Opens all boxes that contain workers.
+    void RemoveBoxesOf(RewardTypes content);  // Also removes the boxes from the save. Nothing is granted.
+    void RemoveAllBoxes();                    // Removes all boxes from the level, but not from the save.
 
     GroupType GetGroupType() const override { return GroupType::Boxes; }
     bool IsPositionOccupied(GridVector pos, int, bool) const override { return HasBoxAtPosition(pos); }

@@ -34,7 +34,8 @@ WorldSpaceTouchableTypes BoxModel::TouchableType() const {
 
 void BoxModel::OnTouchUp(const Ray&) { publish(BoxTappedEvent{_id}); }
 
-// The box turns towards its cell, so that it rolls forwards. Its art is turned back, and keeps facing the player.
+// Turns the box towards its cell, so that it rolls forwards. The art is rotated back, so that it keeps facing the
+// player.
 void BoxModel::FlyFrom(Vec3 launcher, const BoxSpawningTweenSettings& flight) {
     if (!artParent || !rotationParent) return;
     const Vec3 target = object().position(), start = launcher + flight.HitLauncherOffset;

@@ -7,19 +7,20 @@
 class ParticleTrigger;
 struct BoxSpawningTweenSettings;
 
-// Shows a box, and its flight from the launcher. The player can tap a box even while it flies. A finger that is drawn
-// across several boxes opens them all.
+// Shows a box, and its flight from the launcher. The player can tap a box in mid-air, and open several boxes with one
+// swipe.
 class BoxModel : public DynamicMonoManager, public ISwipeable {
 public:
-    void Init(int id, RewardBoxTypes boxType);  // Call this each time the model leaves its pool.
-    void FlyFrom(Vec3 launcher, const BoxSpawningTweenSettings& flight);  // Lets the box fly to its present place.
-    void PutAt(Vec3 place);  // Puts the box at a place, and ends its flight.
+    void Init(int id, RewardBoxTypes boxType);  // Call this whenever the model is taken from its pool.
+    // Plays the flight from the launcher to the box's current position.
+    void FlyFrom(Vec3 launcher, const BoxSpawningTweenSettings& flight);
+    void PutAt(Vec3 place);  // Moves the box to a position at once, and ends its flight.
 
     RewardBoxTypes BoxType() const { return _boxType; }
     // Returns the effect that plays when the box lands.
     ParticleTrigger* Impact() const { return ImpactParticle.get(); }
     bool IsFlying() const { return _flight.running(); }
-    SceneObject* Art() const { return artParent.get(); }  // Returns the parent of the box's looks.
+    SceneObject* Art() const { return artParent.get(); }  // Returns the parent of the box's visuals.
 
     WorldSpaceTouchableTypes TouchableType() const override;
     bool CanBeTouchedByPlayer() const override { return _canBeTouchedByPlayer; }
@@ -30,7 +31,7 @@ public:
 protected:
     void OnDisable() override;
 
-    Ref<SceneObject> rotationParent, artParent;  // artParent lies inside rotationParent
+    Ref<SceneObject> rotationParent, artParent;  // artParent is below rotationParent in the hierarchy
     Ref<ParticleTrigger> ImpactParticle;
 
 private:

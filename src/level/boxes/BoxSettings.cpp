@@ -4,7 +4,7 @@
 
 CONTENT(BoxSettings, AllBoxTypes, BoxCountLimit, BoxSpawningTweenSettings, BoxOpenParticle)
 
-// A damaged save may name a type that does not exist. Its box is shown all the same, as the player owns what is inside.
+// A corrupt save may contain an unknown type. The box is shown anyway, because the player owns its contents.
 const AssetReference& BoxSettings::GetBoxModel(RewardBoxTypes boxType) const {
     const auto found = std::ranges::find(AllBoxTypes, boxType, &BoxPrefabHolder::BoxType);
     return (found == AllBoxTypes.end() ? AllBoxTypes.at(0) : *found).BoxModelPrefab;

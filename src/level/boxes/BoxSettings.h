@@ -10,7 +10,8 @@ struct BoxPrefabHolder {
     FIELDS(BoxType, BoxModelPrefab)
 };
 
-// A new box waits in the launcher, rises, and then somersaults to its cell. Times are seconds.
+// The launch animation of a new box: it waits in the launcher, rises, and then somersaults to its cell. Times are in
+// seconds.
 struct BoxSpawningTweenSettings {
     float LaunchDelay = 0.25f;
     Vec3 HitLauncherOffset{0, -1.2f, 0};
@@ -22,14 +23,14 @@ struct BoxSpawningTweenSettings {
            TweenFromLauncherJumpHeight, TweenFromLauncherDuration, RotateFromLauncherDuration, TweenFromLauncherEase)
 };
 
-// How boxes look, fly and open.
+// The models, the launch animation and the opening effect of boxes.
 struct BoxSettings : AssetObject {
     std::vector<BoxPrefabHolder> AllBoxTypes;
-    int BoxCountLimit = 10;  // not used: the number of free cells is the limit
+    int BoxCountLimit = 10;  // not used
     struct BoxSpawningTweenSettings BoxSpawningTweenSettings;
     AssetReference BoxOpenParticle;
 
-    // Returns the first model for a type that has none.
+    // Falls back to the first model if the type has none.
     const AssetReference& GetBoxModel(RewardBoxTypes boxType) const;
 
 protected:

@@ -6,16 +6,16 @@
 
 class IncomeGeneratorInstance;
 
-// Answers questions about the buildings of a level that earn gold.
+// Gives access to the level's income buildings, which earn gold, and to their combined income.
 class IIncomeGeneratorInfoProvider {
 public:
-    virtual double CurrentTotalIncomePerSecond() const = 0;  // Returns the income of all automated buildings.
-    // Returns the gold that buildings paid by themselves in the last frame or time skip.
+    virtual double CurrentTotalIncomePerSecond() const = 0;  // Returns the combined income of all automated buildings.
+    // Returns the gold that automated buildings paid in the most recent frame or time skip.
     virtual double TotalIncomeEarnedLastCycle() const = 0;
-    // Returns the moment up to which all automated buildings have paid their income.
+    // Returns the time, in ticks, up to which every automated building has paid its income.
     virtual int64_t PaidUntil() const = 0;
     virtual int GetNumUnlockedIncomeGenerators() const = 0;
-    // Tells whether the card raises the income of a working building.
+    // Returns whether any active building is linked to this card. Does not check whether the player owns the card.
     virtual bool HasCardActive(std::string_view cardID) const = 0;
     virtual IncomeGeneratorInstance* TryGetInstanceWithID(GridVector idPos) const = 0;
 
@@ -25,7 +25,7 @@ protected:
 
 class IIncomeGeneratorUnlockInfoProvider {
 public:
-    // Tells whether all buildings up to this row are activated.
+    // Returns whether every building up to this row has been activated.
     virtual bool CanUnlockGateAtDistance(int zPosition) const = 0;
 
 protected:

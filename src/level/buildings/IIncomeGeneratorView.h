@@ -5,18 +5,19 @@
 
 class IncomeGeneratorInstance;
 
-// The view that floats over a building that earns. It shows the level and the running cycle, and has the buttons to
-// collect and to upgrade.
+// The view that floats above an income building. Shows its level and cycle progress, and has buttons to collect gold
+// and to upgrade.
 class IIncomeGeneratorView : public IToggleableView {
 public:
-    // These callbacks get the place of the pressed button on the screen.
+    // The callback receives the screen position from which the gold flies to the currency bar.
     virtual void SetOnClaimedCallback(const Callback<Vec3>& onClaimed) = 0;
-    virtual void SetOnUpgradeCallback(const Callback<int, Vec3>& onUpgrade) = 0;  // also gets the number of levels
-    // Called if the player cannot afford an upgrade.
+    // The callback receives the number of levels to buy, and the screen position from which a milestone reward flies.
+    virtual void SetOnUpgradeCallback(const Callback<int, Vec3>& onUpgrade) = 0;
+    // Sets what happens when the player taps upgrade without having enough gold.
     virtual void SetOnUpgradeFailCallback(const Callback<>& onUpgradeFail) = 0;
 
     virtual void SetIncomeFill(float share) = 0;
-    virtual void SetIncomeFillCapped(bool capped) = 0;  // With `capped`, cycles pass too fast to be shown.
+    virtual void SetIncomeFillCapped(bool capped) = 0;  // `capped`: cycles are too fast to show their progress.
     virtual void Refresh(const IncomeGeneratorInstance& generator, double currentFunds, bool freeCoinMode,
                          double boost) = 0;
     virtual void SetIdPos(GridVector idPos) = 0;

@@ -48,7 +48,7 @@ double IncomeCycles::GetAverageCrit() const {
            _all.CritChance * (_cardInfo->TryGetStatCardValue(CardStatTypes::GlobalFactoryCritIncome).value_or(1) - 1);
 }
 
-// Takes the remainder first and derives the number of cycles from it, so that rounding never adds or loses a cycle.
+// Computes the remainder first and derives the cycle count from it, so that rounding cannot add or lose a cycle.
 IncomeCycles::Elapsed IncomeCycles::ElapsedUntil(int64_t nowTicks) const {
     const double elapsed = _data ? TicksToSeconds(nowTicks - PaidUntil()) : 0, cycle = GetSecondsPerCycle();
     if (elapsed <= 0 || cycle <= 0) return {};
@@ -93,16 +93,16 @@ IncomeCycles::Payout IncomeCycles::EarnUntil(int64_t nowTicks) const {
     return {during.amount + after.amount, during.crit + after.crit};
 }
 
-// Draws how many of these cycles are critical. A long absence has too many cycles to draw for each one, so their number
-// is then drawn from a normal distribution.
-static double drawCrits(int64_t cycles, float chance) {
+// Rolls how many of these cycles are critical. After a long absence there are too many cycles to roll each one, so the
+// number is picked from a normal distribution instead.
+static double rollCrits(int64_t cycles, float chance) {
     Random& random = GameRandom.get();
     double crits = 0;
     if (cycles <= 10'000) {
         for (int64_t i = 0; i < cycles; ++i) crits += random.NextFloat() <= chance;
         return crits;
     }
-    double normal = -6;  // twelve uniform numbers add up to a normal one
+    double normal = -6;  // the sum of 12 uniform random numbers is roughly normally distributed
     for (int i = 0; i < 12; ++i) normal += random.NextFloat();
     const double mean = double(cycles) * chance;
     return std::round(mean + normal * std::sqrt(mean * (1 - chance)));
@@ -112,7 +112,7 @@ IncomeCycles::Payout IncomeCycles::Earn(int64_t cycles, double boost) const {
     if (cycles < 1) return {};
     const double income = GetIncome(_data->LevelIndex, boost);
     const std::optional<double> critFactor = _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalFactoryCritIncome);
-    const double crits = critFactor ? drawCrits(cycles, _all.CritChance) : 0;
+    const double crits = critFactor ? rollCrits(cycles, _all.CritChance) : 0;
     const double critIncome = crits * income * critFactor.value_or(1);
     return {(double(cycles) - crits) * income + critIncome, critIncome};
 }

@@ -12,39 +12,38 @@ struct AllIncomeGeneratorSettings;
 struct IncomeGeneratorData;
 struct IncomeGeneratorSettings;
 
-// Calculates the cycles in which a building earns: their length, their income, and the moment up to which they are
-// paid.
+// Tracks a building's income cycles: their length, their income, and the time up to which they have been paid.
 class IncomeCycles {
 public:
-    // `data` may still be empty. Until it is filled, nothing has been earned.
+    // `data` may still be empty. Until it is filled, no income accumulates.
     IncomeCycles(const IncomeGeneratorSettings& settings, const AllIncomeGeneratorSettings& all,
                  const Saved<IncomeGeneratorData>& data)
         : _settings(settings), _all(all), _data(data) {}
 
-    float GetSpeedMultiplier() const;  // Returns a factor for the length of a cycle: below 1, cycles are shorter.
+    float GetSpeedMultiplier() const;  // Returns a multiplier for the cycle length: lower is faster.
     float GetSecondsPerCycle() const;
     bool AreTooFastToBeSeen() const;
-    double GetBoost() const;                // Returns the factor of the boost that runs now.
-    double GetIncome(int level) const;      // Returns the income of a cycle that ends now.
-    double GetAverageCrit() const;          // Returns the factor by which critical payouts raise the income on average.
-    int64_t CountUntil(int64_t now) const;  // Returns the number of whole cycles that are not paid yet.
+    double GetBoost() const;                // Returns the multiplier of the active boost, or 1.
+    double GetIncome(int level) const;      // Returns the income per cycle with the current bonuses, without crits.
+    double GetAverageCrit() const;          // Returns the average income multiplier from critical payouts.
+    int64_t CountUntil(int64_t now) const;  // Returns the number of completed, unpaid cycles.
 
     float GetProgressToNextPayout(int64_t nowTicks) const;
     TimeSpan GetTimeTillNextPayout(int64_t nowTicks) const;
     int64_t GetTicksUntilNextPayout() const;
 
-    // These functions deal with the payment.
+    // These functions calculate and record payouts.
 
     struct Payout {
         double amount = 0, crit = 0;  // `crit` is the part of the amount that came from critical payouts
     };
-    Payout EarnOne() const;  // Returns the payout of one cycle that ends now.
-    // Returns the payout of all whole cycles that are not paid yet. Each cycle gets the boost that ran when it ended.
+    Payout EarnOne() const;  // Returns the payout of a single cycle, with the current boost.
+    // Returns the payout of all completed, unpaid cycles. Those that ended before the latest boost ran out are boosted.
     Payout EarnUntil(int64_t nowTicks) const;
     int64_t PaidUntil() const;
-    void MarkAsPaid(int64_t nowTicks);  // Marks all whole cycles as paid. The running cycle goes on.
+    void MarkAsPaid(int64_t nowTicks);  // Marks all completed cycles as paid. The current cycle keeps its progress.
     void BeginAnew();
-    void Skip(int64_t ticks);  // Adds this time to the unpaid time.
+    void Skip(int64_t ticks);  // Fast-forwards the cycles by this time.
 
 private:
     struct Elapsed {

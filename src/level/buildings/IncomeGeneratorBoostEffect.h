@@ -8,7 +8,7 @@ class ModelView;
 class ParticleSystem;
 struct BoosterAllowEffectsEvent;
 
-// A component of a building's model. It lets the model flash when a boost of the building's income is shown.
+// Makes a building's model flash to show that its income is boosted.
 class IncomeGeneratorBoostEffect : public Component {
 public:
     void SetIncomeGeneratorState(IncomeGeneratorStates state, GridVector idPos);
@@ -17,9 +17,10 @@ protected:
     void Awake() override;
     void OnDisable() override;
 
-    std::vector<Ref<ModelView>> meshRenderersManual, meshRenderersAutomated;  // the models that flash in these states
+    // the models that flash in the building's manual and automated states
+    std::vector<Ref<ModelView>> meshRenderersManual, meshRenderersAutomated;
     Ref<ParticleSystem> boostPfx;
-    float strength = 0.55f;  // how white the models get
+    float strength = 0.55f;  // peak intensity of the white flash, from 0 to 1
     Timing pulse{0.25, Ease::InOutSine, 0, 6, true};
 
 private:

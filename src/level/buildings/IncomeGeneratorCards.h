@@ -9,26 +9,30 @@ struct CardData;
 struct IncomeGeneratorGridObject;
 struct IncomeGeneratorSettings;
 
-// The cards of one building: the one that lets it work by itself, and all those that multiply its income.
+// The cards linked to one building: the card that automates it, and all cards that multiply its income.
 class IncomeGeneratorCards {
 public:
     IncomeGeneratorCards(const IncomeGeneratorSettings& settings, const IncomeGeneratorGridObject& levelData)
         : _settings(settings), _levelData(levelData) {}
 
-    const CardData& AutomationCardData() const;  // the linked card of the rarity that the level's layout asks for
-    CardInstance* GetAutomationCard() const;     // the same card of the player; null if it is switched off
-    bool CanBeAutomated() const;  // Tells whether the card has the required level, or can be upgraded to it now.
+    // Returns the card that automates the building: the linked card of the rarity that the level requires.
+    const CardData& AutomationCardData() const;
+    // Returns the player's instance of the automation card, or null if the card is disabled.
+    CardInstance* GetAutomationCard() const;
+    // Returns whether the player's automation card has the required level, or can be upgraded to it now.
+    bool CanBeAutomated() const;
 
-    // These functions return the linked cards that can be upgraded now, those that lack only elixir, and those that
-    // lack copies. Each list begins with the rarest card.
+    // These functions return the linked cards that can be upgraded now, those that lack only currency, and those that
+    // lack copies. The rarest card comes first.
 
     std::vector<const CardData*> CanUpgradeAnyLinkedCards() const;
     std::vector<const CardData*> HasEnoughCardsToUpgradeAnyLinkedCards() const;
     std::vector<const CardData*> HasNotEnoughCardsToUpgradeAnyLinkedCards() const;
 
-    bool HasAny() const;  // Tells whether any linked card is switched on.
+    bool HasAny() const;  // Returns whether any linked card is enabled.
 
-    // Returns the owned card that is nearest to its upgrade, or the first linked card if there is none. Needs HasAny.
+    // Returns an owned card: preferably one that can be upgraded now, otherwise one that lacks only currency. If no
+    // owned card has an upgrade left, returns the first enabled card. Call this only if HasAny() is true.
     const CardData& NearestToUpgrade() const;
 
 private:

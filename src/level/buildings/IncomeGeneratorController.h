@@ -4,14 +4,14 @@
 
 class IncomeGeneratorFactory;
 
-// Activates and automates buildings when the player asks for it in a popup.
+// Activates and automates buildings when the UI requests it.
 class IncomeGeneratorController : public LivingObject, public IDecisionPointTimeProvider {
 public:
     IncomeGeneratorController();
-    // Buys whole milestones for this many buildings, in the order of IncomeGeneratorFactory, as far as the gold goes.
-    // Then the first building gets the rest of the gold.
+    // For each of the first n buildings, in IncomeGeneratorFactory's order, buys upgrades up to the furthest milestone
+    // that the player can afford. Then spends the remaining gold on the first building.
     void AutoUpgradeIncomeGenerators(int previousBuildingsToLevelIfMilestone);
-    // Returns the time until the next payout of a building that is earning.
+    // Returns the time until the first of the running income cycles ends, or INT64_MAX if none is running.
     int64_t GetTicksUntilNextDecisionPoint() const override;
 
 private:

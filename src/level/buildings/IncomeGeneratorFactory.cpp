@@ -105,8 +105,7 @@ void IncomeGeneratorFactory::UpdateIncomeGenerators() {
     }
 }
 
-// Counts the skipped seconds as time to be paid. After the player was away, SecondsToSkip is 0: the clock has moved on
-// by itself, and the update pays what is due.
+// Pays the income for the skipped time. After an absence, SecondsToSkip is 0, because the clock itself has moved on.
 void IncomeGeneratorFactory::TimeSkip(const TriggerTimeSkipEvent& skip) {
     for (const auto& generator : _incomeGenerators) generator->Cycles.Skip(SecondsToTicks(skip.SecondsToSkip));
     UpdateIncomeGenerators();

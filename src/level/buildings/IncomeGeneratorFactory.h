@@ -16,8 +16,8 @@ struct IncomeGeneratorSettings;
 struct ObstacleSetData;
 struct TriggerTimeSkipEvent;
 
-// Makes the level's buildings that earn gold, gives them their saved states, and lets them work in each frame. At the
-// level's start, and when a building is activated, the buildings are sorted by their own levels, the highest first.
+// Owns the level's income buildings: creates them, restores their saved state and updates them every frame. Sorts them
+// by upgrade level, highest first, when their state is restored and whenever a building is activated.
 class IncomeGeneratorFactory : public LivingObject,
                                public IIncomeGeneratorInfoProvider,
                                public IIncomeGeneratorUnlockInfoProvider,
@@ -26,8 +26,8 @@ public:
     IncomeGeneratorFactory();
     ~IncomeGeneratorFactory() override;
 
-    // Returns null, and writes to the log, if the campaign has no such building. `object` is the building's scene
-    // object. If it has an IncomeGeneratorModel, that model shows the visual.
+    // Returns null and logs an error if the campaign has no such building. `object` is the building's scene object.
+    // `visualAddress` is used only if the object has an IncomeGeneratorModel.
     IncomeGeneratorInstance* CreateInstance(const IncomeGeneratorGridObject& levelData, SceneObject* object = nullptr,
                                             const std::string& visualAddress = "");
     IncomeGeneratorInstance& InitStartingBuilding(SceneObject* object = nullptr, const std::string& visualAddress = "");
@@ -37,9 +37,10 @@ public:
     IncomeGeneratorInstance& operator[](int index) const { return *_incomeGenerators[index]; }
     IncomeGeneratorInstance* StarterBuilding() const;
     IncomeGeneratorInstance* TryGetInstanceWithID(GridVector idPos) const override;
-    void LetAbilitiesRespond();  // Tells abilities of activations that they have not heard of yet.
-    Task<GridVector> FurthestActiveIncomeGenerator();  // Waits until a building works, and returns the furthest one.
-    // Returns the cells of buildings that an obstacle still covers.
+    void LetAbilitiesRespond();  // Publishes the pending IncomeGeneratorActivatedEvents.
+    // Waits until at least one building is active, then returns the cell of the one that is furthest into the level.
+    Task<GridVector> FurthestActiveIncomeGenerator();
+    // Returns the cells of all buildings that are still covered by an obstacle.
     std::vector<GridVector> GetUnlockablePositions() const;
     bool CanUnlockGateAtDistance(int zPosition) const override;
     int GetNumUnlockedIncomeGenerators() const override;
@@ -68,7 +69,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
     Inject<Scope> _scope;
-    std::unique_ptr<AllIncomeGeneratorSettings> _defaultSettings;  // used if the content has no settings
+    std::unique_ptr<AllIncomeGeneratorSettings> _defaultSettings;  // fallback if the campaign has no settings
     std::unique_ptr<IncomeGeneratorSettings> _defaultStarter;
     const AllIncomeGeneratorSettings* _allIncomeGeneratorSettings;
     std::vector<std::unique_ptr<IncomeGeneratorInstance>> _incomeGenerators;

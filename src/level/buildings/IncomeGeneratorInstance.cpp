@@ -65,7 +65,7 @@ void IncomeGeneratorInstance::Init(const Saved<IncomeGeneratorData>& data) {
         }
         SetGeneratorState(States::Automated, false);
     } else if (data->LevelIndex < 0) {
-        // The game may have ended after the obstacle broke, and before the building was saved as available.
+        // The game may have closed after the obstacle broke, but before the building was saved as available.
         if (data->ReadyToActivate || _factory.IsObstacleDestroyed(IdPos()))
             SetAvailableForUnlock(false);
         else
@@ -114,8 +114,8 @@ void IncomeGeneratorInstance::Automate(bool forceLastPayout) {
     Data("Automate").AssignedWorkerId = 1;
     if (forceLastPayout) Cycles.BeginAnew();
     SetGeneratorState(States::Automated, true);
-    // Pays a cycle that waits for a tap. Otherwise the save would say that the building waits, and the next start would
-    // pay only this cycle, however long the player was away.
+    // Collect a pending payout now. Otherwise the save would still mark it as uncollected, and the next start would pay
+    // only that one cycle, however long the player was away.
     Tick(_timeService->NowTicks());
     publish(SaveGameEvent{.HasPlayed = true, .Source = "Automate"});
     publish(IncomeGeneratorAutomatedEvent{this});
@@ -145,7 +145,7 @@ double IncomeGeneratorInstance::Tick(int64_t nowTicks) {
     if (_state == States::ManualCollectable) return 0;
     const bool isDue = Cycles.CountUntil(nowTicks) >= 1;
     if (_state == States::Automated) {
-        // A building that waited for a tap before it was automated has earned one cycle, however long it waited.
+        // If a payout was still uncollected when the building was automated, only that one cycle has been earned.
         const bool waited = std::exchange(_stateData->ManuelGenerated, false);
         if (!isDue) return 0;
         const IncomeCycles::Payout payout = waited ? Cycles.EarnOne() : Cycles.EarnUntil(nowTicks);
@@ -179,7 +179,7 @@ void IncomeGeneratorInstance::TryCollect(Vec3 collectedPosition) {
     const IncomeCycles::Payout payout = Cycles.EarnOne();
     PlayIncomeCrit(payout.crit);
     OnManualCollected();
-    // Changes the state before the payment, as listeners to the payment may save the game.
+    // Update the state before paying, because listeners to the payment may save the game.
     _stateData->ManuelGenerated = false;
     Cycles.BeginAnew();
     SetGeneratorState(States::Active, false);
@@ -205,7 +205,7 @@ void IncomeGeneratorInstance::RefreshVisuals() {
     try {
         view->Refresh(*this, _playerCurrencies->GetCurrency(CurrencyTypes::Gold),
                       _playerCurrencies->IsFreePurchaseModeActive(), Cycles.GetBoost());
-    } catch (const std::exception& error) {  // a broken view must not cost a payout
+    } catch (const std::exception& error) {  // an error in the view must not prevent a payout
         logException(error, "IncomeGeneratorInstance");
     }
 }

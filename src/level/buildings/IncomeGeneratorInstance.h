@@ -16,9 +16,9 @@ class SystemUnlockingService;
 enum class CollectionMethodTypes;
 struct IncomeGeneratorSettings;
 
-// A building that earns gold in cycles. At first an obstacle covers the building. When the obstacle is gone, the player
-// activates the building, and then collects the gold of each cycle by a tap. Once a card automates the building, it
-// pays by itself. The starter building always does.
+// A building that earns gold in cycles. It is covered by an obstacle at first. Once the obstacle is broken, the player
+// can activate the building, and then taps to collect the gold of each cycle. After it has been automated with a card,
+// it pays automatically. The starter building is automated from the start.
 class IncomeGeneratorInstance : public LivingObject {
 public:
     IncomeGeneratorInstance(const IncomeGeneratorGridObject& levelData, const IncomeGeneratorSettings& settings,
@@ -36,7 +36,7 @@ public:
     const IncomeGeneratorGridObject& LevelData() const { return _levelData; }
     std::string BuildingDataID() const;
 
-    // These functions give access to the saved state.
+    // These functions load and query the building's state.
 
     void Init(const Saved<IncomeGeneratorData>& data);
     const Saved<IncomeGeneratorData>& GetStateData() const { return _stateData; }
@@ -44,28 +44,30 @@ public:
     int LevelIndex() const { return _stateData ? _stateData->LevelIndex : 0; }
     bool IsActivated() const { return !_stateData || _stateData->LevelIndex >= 0; }
     bool ReadyForActivation() const { return _stateData && _stateData->ReadyToActivate; }
-    bool ManuelGenerated() const;  // Tells whether a payout waits to be collected.
+    bool ManuelGenerated() const;  // Returns whether a payout is ready to be collected.
     bool IsGeneratingIncome() const { return _state >= IncomeGeneratorStates::Active; }
 
-    // These functions carry out the player's actions.
+    // These functions activate the building, collect its gold and automate it.
 
-    void Unlock(bool playTransition);         // Activates the building, if it is available.
-    void LetAbilitiesRespond();               // Tells abilities of the activation, if they have not heard of it yet.
-    void TryCollect(Vec3 collectedPosition);  // Collects a waiting payout. The gold flies from this place.
+    void Unlock(bool playTransition);         // Activates the building if it is available.
+    void LetAbilitiesRespond();               // Publishes IncomeGeneratorActivatedEvent if it is pending.
+    void TryCollect(Vec3 collectedPosition);  // Collects a ready payout. The gold flies from this screen position.
     Event<> OnManualCollected;
-    // Lets the building pay by itself. With `forceLastPayout`, its cycle begins anew.
+    // Makes the building pay automatically. `forceLastPayout` sets LastPayoutTicks to now, which restarts the income
+    // cycle.
     void Automate(bool forceLastPayout);
 
-    // With `excludeManual`, the income of a building whose gold has to be collected by taps is 0.
+    // With `excludeManual`, returns 0 unless the building is automated.
     double GetCurrentIncomePerCycle(int level, bool excludeManual = false) const;
     double GetIncomePerSecond(bool excludeManual) const;
     double GetInitialIncomePerSecond() const;
-    // Returns the gold that the building would pay by itself at `nowTicks`, on average.
+    // Returns the gold that the building is expected to pay automatically at `nowTicks`, including average crits.
     double GetPredictedIncome(int64_t nowTicks) const;
 
-    double Tick(int64_t nowTicks);  // Pays the gold that is due, and returns its amount.
+    // Updates the building's cycle. Returns the gold that was paid automatically.
+    double Tick(int64_t nowTicks);
 
-    // These functions handle the view of the building.
+    // These functions handle the building's model and its floating view.
 
     IncomeGeneratorModel* Model() const { return _model.get(); }
     Vec3 ModelWorldPosition() const;  // Returns the origin if the building has no model.
@@ -90,5 +92,5 @@ private:
     Inject<ITimeService> _timeService;
     Saved<IncomeGeneratorData> _stateData;
     IncomeGeneratorStates _state = IncomeGeneratorStates::Locked;
-    int _forcedIncomeCapped = 0;  // the number of time skips that are being shown
+    int _forcedIncomeCapped = 0;  // number of time skips currently being animated
 };

@@ -23,7 +23,7 @@ using States = IncomeGeneratorStates;
 void IncomeGeneratorModel::SpawnVisualElement(IncomeGeneratorInstance& generator, const std::string& visualAddress) {
     _idPos = generator.LevelData().IdPos;
     if (auto* views = object().scope().find<WorldUITrackingFactory>()) {
-        // The starter building moves on with the base.
+        // The starter building moves along with the base.
         const TrackedState tracked = generator.IsStarterBuilding ? TrackedState::NonStatic : TrackedState::Static;
         const auto create = [&]<class View>(Ref<View>& view, const Ref<CreateWorldUITracker>& tracker) {
             if (tracker) view = views->CreateWorldUITracking<View>(tracker.get(), tracked);
@@ -34,7 +34,7 @@ void IncomeGeneratorModel::SpawnVisualElement(IncomeGeneratorInstance& generator
         create(_inactiveView, inactiveActivatorUITracker);
     }
     if (_incomeView) generator.Connect(*_incomeView);
-    // No Inject: the starter building stands in the scene before the level has its services.
+    // Not injected, because the starter building is in the scene before the level's services exist.
     auto& objects = object().scope().get<LevelObjectFactory>();
     _visualModel = objects.SpawnVisualElement(object(), visualAddress);
     if (!_visualModel) return;
@@ -62,12 +62,12 @@ void IncomeGeneratorModel::SetUiState(States state, bool playTransition, bool un
     if (_incomeView) _incomeView->SetVisible(unlocked && state >= States::Active);
 }
 
-// Shows the new state as soon as the player sees the level. The popup with the building's rewards may still cover it.
+// Waits until the level is visible before showing the new state, because a popup may still cover it.
 Task<> IncomeGeneratorModel::Change() {
     co_await TollmarkUIPanelService::WaitUntilLevelIsSeen(object().scope());
     if (!_visualStates) co_return;
     _visualStates->SetVisualState(_state, true, _idPos);
-    OnHit();  // The building shakes.
+    OnHit();  // makes the building wobble
 }
 
 void IncomeGeneratorModel::OnHit() {

@@ -11,7 +11,7 @@ class ConfigService;
 class DynamicMonoManager;
 class IncomeGeneratorVisualStates;
 
-// Shows a building that earns: its look, and the view that floats over it in each state.
+// Shows an income building: its model, and the floating view for its current state.
 class IncomeGeneratorModel : public Component, public IHitable, public IActivatableModel {
 public:
     void SpawnVisualElement(IncomeGeneratorInstance& generator, const std::string& visualAddress);
@@ -20,7 +20,7 @@ public:
     IActivatableView* ActivateUi() const { return _activateView.get(); }
     IInactiveActivatorView* InActiveGeneratorUi() const { return _inactiveView.get(); }
     DynamicMonoManager* VisualModel() const { return _visualModel.get(); }
-    Vec3 GetJubblePosition() const;  // Returns the place of the sweet that the building displays.
+    Vec3 GetJubblePosition() const;  // Returns the position of the sweet displayed on the building.
     void OnHit() override;
     void PressFloatingView() override;
     bool AnswersTouch() const override { return true; }

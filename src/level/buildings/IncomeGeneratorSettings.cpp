@@ -20,7 +20,7 @@ int IncomeGeneratorMilestoneReward::GetMilestoneRewardAmount(float milestoneLeve
     return std::isinf(value) ? MinReward : std::max(Truncate<int>(std::floor(value)), MinReward);
 }
 
-// Replaces values with which a level would belong to no milestone, or gold would buy upgrades without end.
+// Replaces invalid values, which would otherwise cause endless loops or a division by zero.
 void IncomeGeneratorSettings::Loaded(const Json& json, FieldReader& reader) {
     const auto needRates = [&](std::vector<int>& rates, const char* name) {
         if (!rates.empty() && std::ranges::all_of(rates, [](int rate) { return rate > 0; })) return;
@@ -32,7 +32,7 @@ void IncomeGeneratorSettings::Loaded(const Json& json, FieldReader& reader) {
         reader.error(json[name], format("{} needs a number", name));
         multipliers = {1};
     };
-    if (!(StartingCost > 0 && UpgradeCostCoefficient >= 1)) {  // Otherwise gold would buy levels without end.
+    if (!(StartingCost > 0 && UpgradeCostCoefficient >= 1)) {
         reader.error(json, "StartingCost has to be above 0, and UpgradeCostCoefficient at least 1");
         StartingCost = 128;
         UpgradeCostCoefficient = 1.3;
@@ -48,7 +48,7 @@ static Number looped(const std::vector<Number>& initial, const std::vector<Numbe
     return size_t(index) < initial.size() ? initial[index] : looping[(index - initial.size()) % looping.size()];
 }
 
-// Players count levels from 1, so the first milestone is one level shorter.
+// A new building is already at level 1, so the first milestone takes one upgrade fewer.
 int IncomeGeneratorSettings::GetRateForMilestoneIndex(int milestoneIndex) const {
     const int rate = looped(mileStoneRateInitial, mileStoneRateLooping, milestoneIndex);
     return milestoneIndex == 0 ? rate - 1 : rate;

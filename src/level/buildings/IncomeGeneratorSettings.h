@@ -4,7 +4,8 @@
 #include "core/types/LevelObjectTypes.h"
 #include "engine/data/content.h"
 
-// The elixir that a completed milestone gives. `milestoneLevel` is the milestone reached, counted from 1.
+// Calculates the elixir that the player gets for reaching a milestone. `milestoneLevel` is the number of the milestone,
+// starting at 1.
 struct IncomeGeneratorMilestoneReward {
     int MinReward = 1;
     float MilestoneBase = 0, MilestoneLinearIncrease = 0, MilestoneCoefficient2 = 0;
@@ -16,8 +17,8 @@ struct IncomeGeneratorMilestoneReward {
 };
 
 struct MilestonePlace {
-    int index = 0;                // the milestone that a level belongs to, from 0
-    int levelsThisMilestone = 0;  // levels of this milestone that are already done
+    int index = 0;                // index of the milestone that the level belongs to
+    int levelsThisMilestone = 0;  // levels already completed in this milestone
 };
 
 struct UpgradeBatch {
@@ -25,15 +26,15 @@ struct UpgradeBatch {
     double totalUpgradeCost = 0;
 };
 
-// What a kind of building earns and costs. Each level adds the same amount to the income, until a milestone multiplies
-// the income.
+// The income and upgrade costs of one kind of building. Within a milestone, each level adds the same amount to the
+// income. A completed milestone multiplies both the income and that amount.
 struct IncomeGeneratorSettings : AssetObject {
     float SecondsPerIncomeCycle = 1;
     double StartingIncomePerCycle = 4;
     double StartingCost = 128;
-    double UpgradeCostCoefficient = 1.3;  // each level costs this many times the price of the level before
-    // How many levels each milestone takes, and the factor by which it multiplies the income. The looping milestones
-    // follow the initial ones and repeat.
+    double UpgradeCostCoefficient = 1.3;  // each upgrade costs this many times the previous one
+    // Levels per milestone, and the milestone's income multiplier. After the initial milestones, the looping ones
+    // repeat.
     std::vector<int> mileStoneRateInitial = std::vector<int>(9, 20);
     std::vector<int> mileStoneRateLooping = std::vector<int>(9, 20);
     std::vector<double> milestoneMultipliersInitial = {4, 4, 404, 4, 4, 404, 4, 4, 40404};
@@ -47,27 +48,27 @@ struct IncomeGeneratorSettings : AssetObject {
     double GetMultiplierForMilestoneIndex(int milestoneIndex) const;
     MilestonePlace GetMilestoneIndexForLevel(int levelIndex) const;
 
-    // These functions return the number of levels, or the multiplier, of the milestone to which a level belongs. With
-    // an offset, they look at a later milestone.
+    // These functions describe the milestone that a level belongs to: how many upgrades it takes, and its income
+    // multiplier. `offset` selects a later milestone.
 
     int GetMilestoneRateForLevel(int levelIndex, int offset = 0) const;
     double GetMilestoneMultiplierForLevel(int levelIndex, int offset = 0) const;
 
     double GetIncomePerCycle(int levelIndex) const;
-    double GetUpgradeCostAtLevel(int levelIndex) const;  // Returns the cost of the upgrade from that level to the next.
-    // Returns how many upgrades the funds allow, but at least the minimum and at most the maximum.
+    double GetUpgradeCostAtLevel(int levelIndex) const;  // Returns the cost of upgrading from this level to the next.
+    // Returns how many upgrades the player can afford, clamped to the given minimum and maximum, and their total cost.
     UpgradeBatch GetNumPossibleUpgradesForBudget(int startingLevelIndex, bool freePurchase, double funds,
                                                  int minAllowedUpgrades, int maxAllowedUpgrades) const;
-    void TestData() const;  // Logs the milestone rewards of the first stages, for designers.
+    void TestData() const;  // Logs a table of milestone rewards, for designers.
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
 };
 
-// The buildings of a campaign. A level's layout names them by their files.
+// All income buildings of a campaign. Level layouts refer to them by file name.
 struct AllIncomeGeneratorSettings : AssetObject, IDynamicConfig {
     float MinSecondsPerIncomeCycle = 0.3f;
-    float CritChance = 0.1f;  // the share of cycles that pay more, once the player has the card for critical payouts
+    float CritChance = 0.1f;  // chance of a critical payout per cycle, once the player has the card for it
     std::vector<Asset<IncomeGeneratorSettings>> allGeneratorSettings;
     Asset<IncomeGeneratorSettings> startingGeneratorSettings;
 

@@ -24,7 +24,8 @@ double IncomeGeneratorUpgrader::GetCostForMilestoneUpgrade() const { return GetC
 
 void IncomeGeneratorUpgrader::OnPurchaseUpgradeFailed() { publish(IncomeGeneratorUpgradeFailedEvent{&_building}); }
 
-// Whoever hears of the new level may save the game. SaveTransaction makes that save wait for the milestone's elixir.
+// Purchase() and listeners to the level-up may request a save. SaveTransaction defers the save until the levels and any
+// elixir have been granted.
 void IncomeGeneratorUpgrader::TryPurchaseUpgrade(int numUpgrades, Vec3 upgradePos) {
     const SaveTransaction save("UpgradeBuilding");
     _playerCurrencies->Purchase(CurrencyTypes::Gold, GetCostForUpgrades(numUpgrades));
@@ -74,6 +75,6 @@ void IncomeGeneratorUpgrader::AutoUpgrade(bool milestoneOnly) {
                 .count;
         if (milestoneOnly ? count != toMilestone : count == 0) return;
         TryPurchaseUpgrade(count, {});
-        if (isFree) return;  // free upgrades would never end
+        if (isFree) return;  // with free upgrades, this loop would never end
     }
 }

@@ -6,15 +6,15 @@ class CampaignProgress;
 class IncomeGeneratorInstance;
 class PlayerCurrencies;
 
-// Sells the levels of a building for gold. Each milestone that the player reaches pays elixir.
+// Sells upgrades of a building for gold, and grants elixir when a milestone is reached.
 class IncomeGeneratorUpgrader : public LivingObject {
 public:
     explicit IncomeGeneratorUpgrader(IncomeGeneratorInstance& building) : _building(building) {}
     ~IncomeGeneratorUpgrader() override { end(); }
 
     double GetCostForUpgrades(int numUpgrades) const;
-    double GetCostForMilestoneUpgrade() const;  // Returns the cost of all levels up to the end of the milestone.
-    void TryPurchaseUpgrade(int numUpgrades, Vec3 upgradePos);  // Ask first whether the player can afford the levels.
+    double GetCostForMilestoneUpgrade() const;  // Returns the total cost of all levels up to the next milestone.
+    void TryPurchaseUpgrade(int numUpgrades, Vec3 upgradePos);  // Call this only if the player can afford it.
     void OnPurchaseUpgradeFailed();
     // Buys as many levels as the gold allows. With `milestoneOnly`, buys only whole milestones.
     void AutoUpgrade(bool milestoneOnly);

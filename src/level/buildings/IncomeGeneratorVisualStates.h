@@ -8,17 +8,16 @@ class DynamicMonoManager;
 class IncomeGeneratorBoostEffect;
 struct ResourceVisualInfo;
 
-// A component of a building's model. It shows the parts that belong to the building's state, and the sweets that the
-// building makes.
+// A component of a building's model. Shows the parts for the building's current state, and the sweets that it produces.
 class IncomeGeneratorVisualStates : public Component {
 public:
     void SetVisualState(IncomeGeneratorStates state, bool playTransition, GridVector idPos);
     void SetJubble(const ResourceVisualInfo& sweets);
-    Vec3 GetJubblePosition() const;  // Returns the place of the displayed sweet.
+    Vec3 GetJubblePosition() const;  // Returns the position of the displayed sweet.
 
 protected:
     std::vector<StateLook<IncomeGeneratorStates>> VisualStates;
-    // The parents of the displayed sweet, and of the box on the conveyor.
+    // Parent objects of the displayed sweet and of the box on the conveyor.
     Ref<SceneObject> resourceAdvertiserParentObj, resourceCollectorParentObj;
     Ref<IncomeGeneratorBoostEffect> incomeGeneratorBoostEffect;
 

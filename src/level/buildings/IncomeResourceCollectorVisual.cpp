@@ -32,8 +32,8 @@ void IncomeResourceCollectorVisual::Update() {
         collectionAnimator->setBool("Active", state != States::ManualCollectable && progression > 0);
     if (progression != _prevConveyorProgression) ShowBox(progression);
     if (state == States::Automated) {
-        // The box has arrived if it is at the end of the belt, or if the next box has already started. The effect plays
-        // only once, even if two frames notice this.
+        // The box has arrived when it is at the end of the belt, or when the next box has already started.
+        // `_automatedParticlePlayed` keeps the effect from playing twice for the same box.
         const bool hasArrived = progression >= Arrived || progression < _prevConveyorProgression;
         if (hasArrived && !_automatedParticlePlayed) TriggerDespawnParticle();
         _automatedParticlePlayed = progression >= Arrived;

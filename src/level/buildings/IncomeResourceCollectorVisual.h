@@ -7,21 +7,21 @@ class ITimeService;
 class IncomeGeneratorInstance;
 class ParticleTrigger;
 
-// The conveyor of a building's model. The box on the conveyor arrives when the cycle ends, and turns into gold when the
-// cycle is paid.
+// Animates the conveyor of a building's model. The box reaches the end of the belt when the income cycle ends, and a
+// particle effect plays when the cycle is paid.
 class IncomeResourceCollectorVisual : public Component {
 public:
     void Init(IncomeGeneratorInstance& generator);
 
-    Ref<SceneObject> FactoryHouseBaseTransform;  // the place where the projectiles of abilities start
+    Ref<SceneObject> FactoryHouseBaseTransform;  // where projectiles of abilities start
 
 protected:
     void Update() override;
 
     Ref<SceneObject> conveyorStartPoint, conveyorEndPoint, boxParent;
-    float animationDuration = 1.5f;  // seconds that the box takes; fewer if the building's cycles get shorter
+    float animationDuration = 1.5f;  // seconds the box takes at the building's base speed; scales with the cycle length
     Ref<ParticleTrigger> collectParticleTrigger;
-    Ref<Animator> collectionAnimator;  // its bool "Active" says whether the belt moves
+    Ref<Animator> collectionAnimator;  // its bool "Active" is true while the belt moves
 
 private:
     float Progression() const;
@@ -29,7 +29,7 @@ private:
     void TriggerDespawnParticle();
 
     Ref<IncomeGeneratorInstance> _generator;
-    float _prevConveyorProgression = -1;  // -1: the box has no place yet
+    float _prevConveyorProgression = -1;  // -1 until the box is first positioned
     bool _automatedParticlePlayed = false;
     Inject<ITimeService> _timeService;
 };

@@ -4,15 +4,15 @@
 
 struct ResourceVisualInfo {
     BuildingResourceTypes BuildingResourceType = BuildingResourceTypes::Gummies;
-    AssetReference FactoryJubble;  // the sweet that a building displays
-    AssetReference FactoryBox;     // a box of these sweets, on the building's conveyor
+    AssetReference FactoryJubble;  // the sweet displayed on a building
+    AssetReference FactoryBox;     // a box of these sweets, shown on the conveyor
     FIELDS(BuildingResourceType, FactoryJubble, FactoryBox)
 };
 
-// The looks of the sweets that buildings make.
+// Prefabs for the sweets that buildings produce.
 struct IncomeResourceVisuals : AssetObject {
     std::vector<ResourceVisualInfo> AllIncomeResourceVisuals;
 
-    // Returns null, and writes to the log, for a type that is not listed.
+    // Returns null and logs an error if the type is not listed.
     const ResourceVisualInfo* GetResourceVisualsInfo(BuildingResourceTypes resourceType) const;
 };

@@ -4,8 +4,8 @@
 #include "presentation/input/ITouchable.h"
 
 namespace {
-// Lets the starter building answer touches. Other buildings need no such component: the obstacle that covered them
-// passes touches on.
+// Makes the starter building respond to taps. Other buildings do not need this component: the obstacle that covered
+// them still receives taps after it has been destroyed, and forwards them.
 class StarterBuildingTouch : public Component, public ITouchable {
 public:
     WorldSpaceTouchableTypes TouchableType() const override { return WorldSpaceTouchableTypes::UI; }

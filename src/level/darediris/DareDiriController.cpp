@@ -42,7 +42,8 @@ Task<> DareDiriController::Land(Ref<DareDiriInstance> bomb, DareDiriMovedFromUse
 
 Task<> DareDiriController::ExplodeOnObstacle(Ref<DareDiriInstance> bomb, Ref<ObstacleInstance> obstacle) {
     const GridVector target = obstacle->IdPos();
-    publish(DareDiriExplosionTargetSet{bomb->Id(), target});  // before LightFuse, while the bomb can be found by its id
+    // Publish this before LightFuse, after which the bomb can no longer be found by its ID.
+    publish(DareDiriExplosionTargetSet{bomb->Id(), target});
     _dareDirisFactory->LightFuse(*bomb, *obstacle);
     co_await bomb->RunExplosionAnim();
     {

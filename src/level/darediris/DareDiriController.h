@@ -8,7 +8,7 @@ class DareDirisFactory;
 class IGridStateInfoProvider;
 class ObstacleInstance;
 
-// Decides what a dare diri does on the cell to which it comes: it explodes, merges, or just lands.
+// Resolves what happens when a dare diri (bomb) is placed on a cell: it explodes, merges or just lands.
 class DareDiriController : public LivingObject {
 public:
     DareDiriController();

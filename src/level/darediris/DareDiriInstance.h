@@ -6,7 +6,7 @@ class DareDiriModel;
 class DareDirisFactory;
 class ObstacleInstance;
 
-// A bomb on the grid. The player drops it on an obstacle, or merges it with another bomb of the same level.
+// A dare diri: a bomb on the grid. The player can drop it on an obstacle, or merge it with another of the same level.
 class DareDiriInstance : public MovableMarkerInstanceBase {
 public:
     DareDiriInstance(const Saved<DareDiriData>& stateData, DareDiriModel* model, DareDirisFactory& factory);
@@ -16,7 +16,7 @@ public:
     std::string AnalyticStyleIdentifier() const override { return "Default"; }
     MovableMarkerTypes MarkerType() const override { return MovableMarkerTypes::DareDiri; }
 
-    // These functions give access to the save record.
+    // These functions read and change the bomb's save record.
 
     DareDiriData& StateData() const { return *_stateData; }
     int Id() const override { return _stateData->Id; }
@@ -26,9 +26,9 @@ public:
     void SetGridPosition(GridVector pos) override { _stateData->Pos = pos; }
     void IncrementLevel();
 
-    Ref<ObstacleInstance> Target;  // the obstacle that the dare diri will hit, set while its fuse burns
+    Ref<ObstacleInstance> Target;  // the obstacle that the bomb is about to hit, or null
 
-    // A dare diri never digs: its explosion does all the damage at once.
+    // Bombs never dig: the explosion does all the damage at once.
     double ExplosiveDamage() const;
     double GetDPSForLevel(int) const override { return ExplosiveDamage(); }
     double GetSplashDPSForLevel(int) const override { return 0; }
@@ -37,12 +37,12 @@ public:
     GridVector AskWhereToLand(GridVector cell) override;
     void Land(Vec3 finger, GridVector cell, MovableMarkerInstanceBase* partner) override;
 
-    // These functions change the looks of the dare diri.
+    // These functions update the bomb's visuals.
 
     void RefreshLevel(bool levelUp = false);
     void SetMergeHovering(bool hovering) override;
-    Task<> RunExplosionAnim();       // Lets the dare diri swell until it bursts.
-    Task<> RunAfterExplosionAnim();  // Shows the explosion.
+    Task<> RunExplosionAnim();       // Plays the animation that leads up to the explosion.
+    Task<> RunAfterExplosionAnim();  // Plays the explosion effect.
 
 protected:
     float LerpSpeed() const override;

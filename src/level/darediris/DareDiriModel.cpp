@@ -100,7 +100,7 @@ void DareDiriModel::OnTouchBegan() {
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
 }
 
-// The place of the health bar is a child of this model, so it has to be put back over the obstacle after each move.
+// The health bar's anchor moves with this model, so it has to be put back over the obstacle after every move.
 void DareDiriModel::ShowDrop(const MarkerDrag& drag) {
     MovableMarkerModelBase::ShowDrop(drag);
     if (std::exchange(_aimedAt, drag.Landing) != drag.Landing)
@@ -115,7 +115,7 @@ void DareDiriModel::HideDrop() {
 
 void DareDiriModel::OnTouchUp(const Ray& touchInputRay) {
     MovableMarkerModelBase::OnTouchUp(touchInputRay);
-    if (CanBeTouchedByPlayer()) AimAt(nullptr);  // The dare diri has not exploded.
+    if (CanBeTouchedByPlayer()) AimAt(nullptr);  // clears the target, unless the bomb is about to explode
 }
 
 static Vec3 HealthBarOffset(const ObstacleGridObject& target, const GlobalDareDiriSettings& settings) {
@@ -151,7 +151,7 @@ void DareDiriModel::ShowFuse(bool burns) {
     if (_obstacleUI) _obstacleUI->SetVisible(burns);
 }
 
-// Lets the obstacle show its own health again.
+// Restores the obstacle's own health bar.
 void DareDiriModel::LeaveTarget() {
     const Ref<ObstacleInstance> target = std::exchange(_targetObstacle, {});
     if (!target) return;
@@ -167,7 +167,7 @@ void DareDiriModel::RefreshTargetObstacleHealthBar(bool animate) {
     const float after = float(std::max(target.HealthLeft() - _bomb->ExplosiveDamage(), 0.0) / target.MaxHealth);
     _obstacleUI->SetBackgroundColor(target.ObstacleLevelData);
     _obstacleUI->RefreshLevel(target.LevelIndex(), target.RewardType);
-    _obstacleUI->RefreshPulsatingHealthBar(std::min(now, 0.9999f));  // a full bar would hide itself
+    _obstacleUI->RefreshPulsatingHealthBar(std::min(now, 0.9999f));  // the bar hides itself when it is full
     _obstacleUI->ReduceHealthbar(now, after, animate);
 }
 

@@ -7,8 +7,8 @@ class IObstacleView;
 class ITimeService;
 class ObstacleInstance;
 
-// Shows a dare diri. While the player holds it over an obstacle, its fuse burns and a bar shows how much health the
-// obstacle would keep.
+// Shows a dare diri (bomb). While the player holds it over a valid target, its fuse burns and a health bar previews the
+// damage.
 class DareDiriModel : public MovableMarkerModelBase {
 public:
     MovableMarkerTypes MarkerType() const override { return MovableMarkerTypes::DareDiri; }
@@ -32,7 +32,7 @@ protected:
     void ReturnAllCharacterAssets() override;
 
     Ref<ParticleTrigger> _bombLitParticle, _bombExplodeParticle, _afterMergeEffectsParticle;
-    Ref<CreateWorldUITracker> _obstacleUITracker;  // the place where the health of the target floats
+    Ref<CreateWorldUITracker> _obstacleUITracker;  // anchor of the target's health bar
 
 private:
     Task<> LoadInstanceArt(bool levelUp);

@@ -1,4 +1,4 @@
-// The reward of a free dare diri, which has the level of the best worker.
+// The reward kind for dare diris (bombs). The bomb gets the level of the highest-level worker.
 #include "level/api/DareDiriMessages.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/rewards/HeldMarker.h"

@@ -31,8 +31,8 @@ CONTENT(GlobalDareDiriSettings, ModelPrefab, DragLerpSpeed, LerpAnimationDuratio
         DPSMultiplier, CeaseSpawnWhenXLevelsHigherThanWorker, SpawnCapForTimeLimit, CooldownForSpawnCapMin,
         DamageHudOffsetForObstacle, DamageHudOffsetForIncomeGenerator, DamageHudOffsetForGate)
 
-// Returns the looks of the campaign's levels. The constructor must not call this: for a campaign without levels it
-// would throw, and the start of the level is to report that.
+// Returns the visuals of the campaign's levels. Do not call this in the constructor: it throws if the campaign has no
+// levels, and that error should be reported when the level starts.
 static const LevelThemeVisuals& ThemeOf(ConfigService& config) {
     return *config.NeedDynamicConfig<LevelLayoutSet>().VisualLayout;
 }
@@ -205,7 +205,7 @@ bool DareDirisFactory::CanMergeDareDiris(int firstId, int secondId) const {
     return first && second && CanMergeDareDiris(*first, *second);
 }
 
-// The dare diri of the rarer kind stays. If both are of one kind, the dragged one stays.
+// The bomb of the rarer variation survives. If both have the same variation, the dragged bomb survives.
 bool DareDirisFactory::TryMergeDareDiris(DareDiriInstance& dragged, DareDiriInstance& standing) {
     if (!CanMergeDareDiris(dragged, standing) || !dragged.WillMergeWith(&standing)) return false;
     const bool standingStays = dragged.StateData().VariationType < standing.StateData().VariationType;
@@ -229,7 +229,8 @@ void DareDirisFactory::SelectAllMergeableDareDiris(int id, bool select) {
         bomb->SetMergeAble(select && bomb.get() != held && bomb->LevelIndex() == held->LevelIndex());
 }
 
-// Takes a bomb out of its list, so that nobody finds it there while it explodes or is destroyed.
+// Removes a bomb from its list, so that lookups do not find it while it explodes or is destroyed. Returns null if it is
+// not in the list.
 static std::unique_ptr<DareDiriInstance> TakeOut(std::vector<std::unique_ptr<DareDiriInstance>>& bombs,
                                                  const DareDiriInstance* bomb) {
     const auto found = std::ranges::find_if(bombs, [bomb](const auto& each) { return each.get() == bomb; });

@@ -20,8 +20,8 @@ struct DareDiriVisual;
 struct GlobalDareDiriSettings;
 struct LevelThemeVisuals;
 
-// Makes, merges and removes the dare diris of the level, and knows how many there may be and how much damage they do.
-// It has an instance for each dare diri that is out of its box.
+// Creates, merges and removes the level's dare diris (bombs), and calculates their damage and spawn limits. Bombs that
+// are still in a box have a save record but no instance.
 class DareDirisFactory : public LivingObject, public IGridBaseOccupiedGroup {
 public:
     DareDirisFactory();
@@ -30,52 +30,54 @@ public:
     const DareDiriVisual& GetDareDiriVisual(DareDiriVariationTypes variation) const;
     void PreSpawnAssets();
 
-    // These functions give access to the dare diris that the player can move.
+    // These functions look up the bombs that the player can move.
 
     int TotalActiveBombs() const { return int(_bombs.size()); }
     DareDiriInstance& operator[](int index) const { return *_bombs[size_t(index)]; }
     DareDiriInstance* TryGetDareDiriWithId(int id) const;
     DareDiriInstance* TryGetDareDiriAtPosition(GridVector cell, const LivingObject* except = nullptr) const;
 
-    // These functions deal with new dare diris. A new dare diri comes in a box, or at once if it has none.
+    // These functions are for spawning new bombs, either in a box or directly on the grid.
 
     bool CanSpawnDareDiri() const;
     float GetDareDiriBonusBoxReplacementSpawnChance() const;
     void CreateDareDiriInstance(int levelIndex, RewardBoxTypes boxType, GridVector spawnPos,
                                 DareDiriVariationTypes variation);
-    // Adds a dare diri of the best worker's level, in a box.
+    // Spawns a bomb in a box. The bomb has the level of the highest-level worker.
     void SpawnNewDareDiri(GridVector spawnPos, DareDiriVariationTypes variation);
 
-    // These functions tell how much damage dare diris do, and to which obstacles.
+    // These functions calculate the damage of bombs and find their targets.
 
-    double GetBaseDamageAtLevel(int levelIndex) const;    // Returns the damage per second of a worker, without bonuses.
-    double GetWorkerDamageAtLevel(int levelIndex) const;  // Returns the same damage with all bonuses.
+    double GetBaseDamageAtLevel(int levelIndex) const;    // Returns a worker's damage per second, without bonuses.
+    double GetWorkerDamageAtLevel(int levelIndex) const;  // Returns a worker's damage per second, with all bonuses.
     float GetDamageMultiplier() const;
     double GetExplosiveDamageAtLevel(int levelIndex) const;
     bool CanTargetObstacle(GridVector from, const ObstacleInstance& obstacle) const;
-    // Returns null if a dare diri at `from` has no target on the cell.
+    // Returns the obstacle on `cell`, or null if there is none that a bomb at `from` can target.
     ObstacleInstance* TryGetTargetAt(GridVector from, GridVector cell) const;
 
-    // These functions deal with the merging of dare diris.
+    // Bombs can only be merged if they have the same level, below the maximum.
 
     static bool CanMergeDareDiris(const DareDiriInstance& first, const DareDiriInstance& second);
     bool CanMergeDareDiris(int firstId, int secondId) const;
     bool TryMergeDareDiris(DareDiriInstance& dragged, DareDiriInstance& standing);
     void SelectAllMergeableDareDiris(int id, bool select);
 
-    // These functions are the three steps of an explosion. After LightFuse, no lookup finds the bomb, but the save
-    // still has it, and blossoms and abilities keep off its target. Spend frees the target and removes the bomb from
-    // the save, so a new bomb may get its id. OnExplode destroys the bomb.
+    // These functions are the three steps of an explosion:
+    //  - LightFuse reserves the target, which blossoms and abilities then avoid. Lookups no longer find the bomb, but
+    //    it stays in the save.
+    //  - Spend releases the target and removes the bomb from the save. Its ID can then be reused.
+    //  - OnExplode destroys the bomb.
 
     void LightFuse(DareDiriInstance& bomb, ObstacleInstance& target);
     void Spend(DareDiriInstance& bomb);
     void OnExplode(DareDiriInstance& bomb);
 
     void RemoveDareDiri(int id);
-    void RemoveAllDareDiris();  // Removes all dare diris, but keeps their records.
+    void RemoveAllDareDiris();  // Removes all bombs that the player can move. They stay in the save.
 
     GroupType GetGroupType() const override { return GroupType::DareDiris; }
-    // Without `checkAll`, only the dare diri with this id counts.
+    // Without `checkAll`, checks only the bomb with this ID.
     bool IsPositionOccupied(GridVector pos, int id, bool checkAll) const override;
     int TotalOccupiedBaseSlots() const override { return 0; }
     MovableMarkerInstanceBase* TryGetMarkerAt(GridVector cell, const LivingObject* except) const override {

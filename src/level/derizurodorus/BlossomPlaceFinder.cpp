@@ -13,7 +13,7 @@ std::string BlossomSpawnData::ToString() const {
     return format("{} ({})", Location.ToString(), GetFormattedTimeFromTicks(Duration.Ticks));
 }
 
-// Returns the first of the strongest workers.
+// Returns the active worker with the highest damage. Ties go to the first worker.
 BlossomPlaceFinder::Digger BlossomPlaceFinder::FindHighestDPSWorker() const {
     Digger best;
     for (const WorkerInstanceBase* worker : _crew->Members()) {
@@ -24,7 +24,7 @@ BlossomPlaceFinder::Digger BlossomPlaceFinder::FindHighestDPSWorker() const {
     return best;
 }
 
-// Limits the estimate: for a weak digger before hard obstacles it could be too long for a TimeSpan.
+// Caps the estimate, because the digging time of a weak worker could exceed the range of a TimeSpan.
 static TimeSpan AtMostAYear(double seconds) { return TimeSpan::FromSeconds(std::min(seconds, 365 * 86400.0)); }
 
 std::optional<BlossomSpawnData> BlossomPlaceFinder::Choose(const DerizurodoruSettings& settings,
@@ -37,7 +37,7 @@ std::optional<BlossomSpawnData> BlossomPlaceFinder::Choose(const DerizurodoruSet
         GridVector cell;
         double seconds, score;
     };
-    std::vector<Candidate> candidates;  // the best first; equal ones in the order in which they were found
+    std::vector<Candidate> candidates;  // best first; ties keep the order in which they were found
     const int mostCandidates = settings.SpawnConsiderationPoints;
     const IPathfinder::CostQuery query{
         digger.cell, double(distance), mostCandidates, 1, _grid->CurrentBasePositionZ(), _grid->MaxOccupiedZ()};

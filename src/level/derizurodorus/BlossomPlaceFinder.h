@@ -14,12 +14,12 @@ class IPathfinder;
 struct BlossomSpawnData {
     GridVector Location;
     TimeSpan Duration;
-    TimeSpan EstimatedDuration;  // the time that the strongest digger needs to get there
+    TimeSpan EstimatedDuration;  // how long the strongest worker needs to dig his way there
     std::string ToString() const;
 };
 
-// Chooses where a blossom grows and for how long: just behind an obstacle that the strongest digger can reach in about
-// the time that the settings wish for.
+// Chooses where a blossom spawns and how long it blooms. Among the obstacles at roughly the given distance from the
+// strongest worker, prefers one that this worker can reach in about the target time.
 class BlossomPlaceFinder {
 public:
     std::optional<BlossomSpawnData> Choose(const DerizurodoruSettings& settings,
@@ -30,7 +30,7 @@ public:
         GridVector cell;
         double dps = 0;
     };
-    Digger FindHighestDPSWorker() const;  // Returns a `dps` of 0 if nobody can dig.
+    Digger FindHighestDPSWorker() const;  // `dps` is 0 if no worker can dig.
 
 private:
     Inject<IPathfinder> _pathfinder;

@@ -3,7 +3,7 @@
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/derizurodorus/DerizurodoruTriggerListener.h"
 
-// The service comes last, so that saved blossoms are shown before it can add a new one.
+// The service is created last, so that saved blossoms are shown before it can spawn a new one.
 inline void InstallDerizurodorus(Scope& scope) {
     scope.eager<DerizurodoruObstacleFactory>();
     scope.eager<DerizurodoruTriggerListener>();

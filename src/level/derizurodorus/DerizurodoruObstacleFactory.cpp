@@ -23,7 +23,7 @@ DerizurodoruObstacleFactory::DerizurodoruObstacleFactory() {
     on(&DerizurodoruObstacleFactory::AddDerizUrodoru);
     on(&DerizurodoruObstacleFactory::RestartDerizurodoru);
     on(&DerizurodoruObstacleFactory::RemoveDerizUrodoru);
-    on([this](const DerizurodoruSpawnedEvent& spawned) {  // the obstacle is reserved now, the flower shown later
+    on([this](const DerizurodoruSpawnedEvent& spawned) {  // reserve the obstacle now; the blossom is shown later
         if (ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(spawned.Location)) Reserve(*obstacle, true);
         RetargetDiggersBeside(spawned.Location);
     });
@@ -59,7 +59,8 @@ void DerizurodoruObstacleFactory::Reserve(ObstacleInstance& obstacle, bool isRes
     if (obstacle.Model()) obstacle.Model()->EnableUi(!isReserved);
 }
 
-// Lets the workers beside the cell look for work anew: those who dig there may have to stop, and idle ones may begin.
+// Makes the workers next to the cell look for a new target: those who dig there may have to stop, and idle ones may be
+// able to start.
 void DerizurodoruObstacleFactory::RetargetDiggersBeside(GridVector cell) {
     for (WorkerInstanceBase* worker : _crew->Members()) {
         if (!worker->IsActive() || !GridVector::AreAdjacentGridPositions(worker->Pos(), cell)) continue;
@@ -71,9 +72,10 @@ void DerizurodoruObstacleFactory::RetargetDiggersBeside(GridVector cell) {
 }
 
 void DerizurodoruObstacleFactory::UpdateAllSugarObstacles() {
-    const auto& blossoms = _scope->get<DerizurodoruService>();  // no Inject: the service is made after this factory
+    // not injected, because the service is created after this factory
+    const auto& blossoms = _scope->get<DerizurodoruService>();
     for (const auto& [cell, blossom] : _sugarObstacles) {
-        const bool isClaimable = blossoms.IsClaimable(cell);  // A blossom that can be claimed stays in full bloom.
+        const bool isClaimable = blossoms.IsClaimable(cell);  // a claimable blossom stays in full bloom
         const TimeSpan left =
             isClaimable ? blossom.Duration : blossom.StartTime + blossom.Duration - _timeService->Now();
         if (blossom.Model) blossom.Model->RefreshTimeLeft(isClaimable, left, blossom.Duration);

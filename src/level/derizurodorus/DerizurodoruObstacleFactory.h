@@ -19,13 +19,13 @@ struct DerizurodoruRestartEvent;
 struct ShowDerizurodoruEvent;
 
 struct DerizurodoruObstacleInstance {
-    Ref<DerizurodoruObstacleModel> Model;  // may be missing
+    Ref<DerizurodoruObstacleModel> Model;  // may be null
     DateTime StartTime;
     TimeSpan Duration;
 };
 
-// Puts blossoms on their obstacles, keeps their timers running, and answers taps on them. Nobody digs at an obstacle
-// while it carries a blossom, and it breaks when the blossom is claimed.
+// Shows blossoms on their obstacles, updates their timers and handles taps on them. Workers do not dig at an obstacle
+// while it has a blossom. When the blossom is claimed, the obstacle breaks.
 class DerizurodoruObstacleFactory : public LivingObject {
 public:
     DerizurodoruObstacleFactory();

@@ -10,7 +10,7 @@ class ModelView;
 class ParticleTrigger;
 class WorldUITrackingFactory;
 
-// Shows the flower. It droops and pales as its time runs out, and glitters when it can be claimed.
+// The model of a blossom. It wilts as its time runs out, and sparkles when it can be claimed.
 class DerizurodoruObstacleVisual : public Component {
 public:
     void Grow();
@@ -19,18 +19,18 @@ public:
 protected:
     Ref<ModelView> _renderer;
     std::string _wiltShape;
-    std::optional<Curve> _progressCurve;  // freshness by the share of time left; without a curve, the share itself
-    Vec2 _lerpValues{1, 0};               // values of the shape: x when the time is over, y at the beginning
+    std::optional<Curve> _progressCurve;  // maps the fraction of time left to freshness; linear if not set
+    Vec2 _lerpValues{1, 0};               // blend value of the wilt shape: x when the time is up, y at the start
     Ref<SceneObject> _claimableParticleGroup;
     Ref<ParticleTrigger> _appearParticle;
 };
 
-// Shows a blossom on its obstacle: the flower, and the timer that is also its button.
+// Shows a blossom on its obstacle, with a floating timer that is also a button.
 class DerizurodoruObstacleModel : public DynamicMonoManager {
 public:
     void SpawnVisualElement(const std::string& visualAddress, const Callback<>& onTapped, bool isNewSpawn);
     void RefreshTimeLeft(bool claimable, TimeSpan timeLeft, TimeSpan duration);
-    void Return();  // Puts the flower and the timer back into their pools.
+    void Return();  // Returns the blossom's visuals and its timer to their pools.
     DynamicMonoManager* VisualModel() const { return _visualModel.get(); }
 
 protected:

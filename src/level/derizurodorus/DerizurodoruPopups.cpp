@@ -33,7 +33,7 @@ void DerizUrodoruObstaclePopup::OnShowPopup(const UIShowDerizUrodoruPopupEvent& 
 
 void DerizUrodoruObstaclePopup::TimeUpdated() {
     const auto left = _derizurodoruService ? _derizurodoruService->TryGetRemainingTime(_blossomPosition) : std::nullopt;
-    // The blossom has wilted, and the player now sees that in the level.
+    // The blossom has wilted or been removed, so there is nothing left to show.
     if (!left || left->Ticks <= 0) return UI_ClosePopup_Cancel();
     _timerText->SetTextDirectly(GetFormattedTimeFromTicks(left->Ticks, TimeFormatOptions::None, 2, false, true));
 }
@@ -45,7 +45,7 @@ void DerizUrodoruObstaclePopup::OnHideCalled() {
 void DerizurodoruExpiredPopup::OnShowPopup(const UIShowDerizurodoruExpiredPopupEvent& message) {
     if (!_derizurodoruService)
         throw Error("[DerizurodoruExpiredPopup] Failed to find the IDerizurodoruService reference");
-    if (!_derizurodoruService->IsWilted(message.Location)) return;  // The blossom was watered or removed meanwhile.
+    if (!_derizurodoruService->IsWilted(message.Location)) return;  // the blossom has already been watered or removed
     _chestContentsPreviewUI->ShowChestContentsForCurrentStage(RewardChest(ChestTypes::DerizUrodoru).ToOpen());
     _cell = message.Location;
     _onComplete = message.OnComplete;
@@ -63,7 +63,7 @@ void DerizurodoruExpiredPopup::ShowPrices() {
 
 void DerizurodoruExpiredPopup::UI_Yes() {
     if (!CheckCanBuy(_gemCost)) return;
-    const SaveTransaction save("WaterBlossom");  // saves the payment and the blossom's new time together
+    const SaveTransaction save("WaterBlossom");  // saves the payment and the blossom's restarted timer together
     if (!Pay(_gemCost))
         return logError(
             "[DerizurodoruExpiredPopup] Failed to process the purchase of the extension for the derizurodoru ");

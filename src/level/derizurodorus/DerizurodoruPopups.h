@@ -12,7 +12,7 @@ class ITimeService;
 class PriceButton;
 class UILocLabelTextMesh;
 
-// Shows the reward of a blossom that is still out of reach, and how long it will bloom.
+// Shows the reward of a blossom that the workers cannot reach yet, and the time until it wilts.
 class DerizUrodoruObstaclePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowDerizUrodoruPopupEvent& message);
@@ -31,8 +31,7 @@ private:
     GridVector _blossomPosition;
 };
 
-// Offers to water a wilted blossom for gems. If the player declines, the blossom is given up. The back key closes the
-// popup without an answer.
+// Offers to revive a wilted blossom by watering it, for gems. If the player declines, the blossom is removed.
 class DerizurodoruExpiredPopup : public SecondChancePopup {
 public:
     DerizurodoruExpiredPopup() : SecondChancePopup(TransactionClassificationTypes::FromDerizurodoruExtension) {}

@@ -89,17 +89,17 @@ void DerizurodoruService::SetupInitialState() {
     std::erase_if(_levelData->Instances, [this](const auto& blossom) {
         if (_obstacleFactory->TryGetAtPosition(blossom->Location)) return false;
         logWarning("A derizurodoru at {} doesnt have a obstacle at that position", blossom->Location.ToString());
-        return true;  // nobody could ever claim it
+        return true;  // it could never be claimed
     });
     for (const auto& blossom : _levelData->Instances) {
-        // In saves of earlier versions, some blossoms bloom for no time at all, and others for weeks.
+        // Saves from earlier versions may contain blossoms with a duration of zero or of several weeks.
         if (blossom->Duration.Ticks <= 0 || blossom->Duration > TimeSpan::FromHours(_settings.LongestInHours)) {
             blossom->Duration = _settings.TimeOfBloom(blossom->Duration.TotalSeconds());
             blossom->StartTime = _timeService->Now();
-            // The blossom is already shown, and has to show its new time.
+            // The blossom is already shown in the level, so its timer has to be updated.
             publish(DerizurodoruRestartEvent{blossom->Location, blossom->StartTime, blossom->Duration});
         }
-        // The blossom may have wilted only because the clock was ahead.
+        // The blossom may have expired too early because the clock was ahead.
         if (_timeService->Now() < blossom->EndTime()) blossom->Expired = false;
         NoteReached(*blossom);
     }
@@ -113,8 +113,8 @@ void DerizurodoruService::SetupInitialState() {
 
 void DerizurodoruService::ObstacleDestroyedCallback(const ObstacleDestroyedEvent& destroyed) {
     if (destroyed.IsLoad) return;
-    // A strike that was under way when the blossom came may still break its obstacle. Then the player has reached the
-    // blossom.
+    // The obstacle may have run out of health just before the blossom spawned on it. The obstacle then still breaks,
+    // which counts as reaching the blossom.
     if (Find(destroyed.idPos)) {
         TryCompleteBlossom(destroyed.idPos, true);
         return;
@@ -215,7 +215,7 @@ void DerizurodoruService::NoteReached(DerizurodoruInstance& blossom) const {
         blossom.ChestStage = _campaignProgress->CurrentRewardProgressionLevel();
 }
 
-// A blossom that was reached in time never wilts.
+// Blossoms that the workers reached in time do not expire.
 void DerizurodoruService::CheckForExpiredBlossoms(DateTime now) {
     for (int i = 0; i < Count(); ++i) {
         DerizurodoruInstance& blossom = *_levelData->Instances[size_t(i)];
@@ -230,7 +230,7 @@ void DerizurodoruService::CheckForExpiredBlossoms(DateTime now) {
     }
 }
 
-// Starts the time of blossoms that came during a time skip. They are shown later, when the player is free.
+// Starts the timers of blossoms that spawned during a time skip.
 void DerizurodoruService::LetNewcomersBloom() {
     for (const GridVector cell : std::exchange(_newcomers, {}))
         if (const auto blossom = Find(cell)) blossom->StartTime = _timeService->Now();

@@ -17,9 +17,9 @@ struct BlossomSummary : DerizurodoruInstance {
     std::string ToString() const;
 };
 
-// Keeps the records of derizurodorus: blossoms that grow on obstacles for a while, and pay a chest if the player digs
-// up to them in time. This class announces when a blossom comes, wilts, blooms again or goes. Each blossom is known by
-// its cell.
+// Manages derizurodorus: blossoms that grow on obstacles for a limited time, and grant a chest if the workers dig their
+// way to them in time. Publishes events when a blossom spawns, expires, restarts or is removed. Blossoms are identified
+// by their cell.
 class DerizurodoruService : public LivingObject, public Startable {
 public:
     DerizurodoruService();
@@ -29,9 +29,11 @@ public:
     int Count() const { return _levelData ? int(_levelData->Instances.size()) : 0; }
     GridVector operator[](int index) const { return _levelData->Instances.at(size_t(index))->Location; }
     std::optional<BlossomSummary> TryGetBlossomSummary(GridVector cell) const;
-    std::optional<TimeSpan> TryGetRemainingTime(GridVector cell) const;  // Returns less than 0 if the time is over.
+    // Returns the time left on the blossom's timer, which is negative once it has run out. Empty if the cell has no
+    // blossom.
+    std::optional<TimeSpan> TryGetRemainingTime(GridVector cell) const;
 
-    bool IsClaimable(GridVector cell) const;  // Tells whether the blossom was reached in time.
+    bool IsClaimable(GridVector cell) const;  // Returns whether the blossom was reached in time.
     bool IsWilted(GridVector cell) const;
 
     bool IsPositionValidSpawn(GridVector cell) const;
@@ -39,8 +41,8 @@ public:
     bool TrySpawnBlossom(const BlossomSpawnData& spawn);  // Does not check IsPositionValidSpawn.
     std::optional<TimeSpan> TryRestartBlossom(GridVector cell);
     void NoteOffered(GridVector cell);
-    // Claims a blossom that still blooms. A wilted blossom is removed if `allowRemoval` is true. Otherwise the player
-    // gets the offer to let it bloom again.
+    // Claims a blossom that is still in bloom. Removes a wilted one if `allowRemoval` is true; otherwise, offers to
+    // revive it by watering. Returns whether the blossom was claimed or removed.
     bool TryCompleteBlossom(GridVector cell, bool allowRemoval);
 
 private:
@@ -70,6 +72,6 @@ private:
     const DerizurodoruSettings& _settings;
     BlossomPlaceFinder _placeFinder;
     Saved<DerizurodoruLevelData> _levelData;
-    // Blossoms that came while a time skip was shown; they begin to bloom when it is over.
+    // Cells of blossoms that spawned during a time skip. Their timers start when the time skip is over.
     std::vector<GridVector> _newcomers;
 };

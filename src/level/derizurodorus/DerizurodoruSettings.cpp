@@ -23,8 +23,7 @@ const DerizurodoruSettings::LevelSettingsData* DerizurodoruSettings::ForLevelInd
     return found == LevelSettings.end() ? nullptr : &*found;
 }
 
-// Returns at least MinutesRoundedTo, so that the player has time to claim the blossom even if the way to it is open at
-// once.
+// Returns at least MinutesRoundedTo, so that the player has time to claim a blossom that can be reached immediately.
 TimeSpan DerizurodoruSettings::TimeOfBloom(double seconds) const {
     const double step = 60.0 * MinutesRoundedTo, most = 3600.0 * LongestInHours;
     return TimeSpan::FromSeconds(std::max(step, std::min(step * std::ceil(seconds / step), most)));

@@ -37,7 +37,7 @@ DerizurodoruTriggerListener::DerizurodoruTriggerListener()
     on([this](const ObstacleDestroyedEvent& destroyed) { ReportReveals(destroyed); });
 }
 
-// No Inject: the service is made after this listener, so that saved blossoms are shown before a new one can come.
+// Not injected, because the service is created after this listener; see DerizurodoruInstaller.h.
 DerizurodoruService& DerizurodoruTriggerListener::Blossoms() const { return _scope->get<DerizurodoruService>(); }
 
 void DerizurodoruTriggerListener::TriggerExistingBlossomShows() {
@@ -52,7 +52,8 @@ void DerizurodoruTriggerListener::Show(GridVector cell, bool isLoad) {
 }
 
 Task<> DerizurodoruTriggerListener::DisplayAppearEventAsync(GridVector cell) {
-    const auto watching = _gameState->GetInteractionStateHolder();  // No popup opens until the blossom has grown.
+    // Until the blossom has grown, the player counts as busy, so that the pet does not arrive at the same time.
+    const auto watching = _gameState->GetInteractionStateHolder();
     {
         const TempBlockInput block;
         publish(MoveCameraToPosEvent{.Pos = cell, .Center = true});
@@ -62,8 +63,8 @@ Task<> DerizurodoruTriggerListener::DisplayAppearEventAsync(GridVector cell) {
     co_await seconds(2);
 }
 
-// Offers to water a wilted blossom at a moment that the NewsScheduler chooses. Until then, a tap on the blossom brings
-// the offer at once.
+// Queues the offer to revive a wilted blossom. NewsScheduler decides when to show the offer. Until then, the player can
+// tap the blossom to get the offer immediately.
 void DerizurodoruTriggerListener::OfferRestartInTurn(GridVector cell) {
     _newsScheduler->Bring("WiltedBlossom", callback([this, cell] { OfferRestart(cell); }));
 }
@@ -71,7 +72,8 @@ void DerizurodoruTriggerListener::OfferRestartInTurn(GridVector cell) {
 void DerizurodoruTriggerListener::OfferRestart(GridVector cell) {
     const auto blossom = Blossoms().TryGetBlossomSummary(cell);
     if (!blossom || !blossom->Expired || _campaignProgress->IsEventOver()) return;
-    // Near the end of an event there is no offer. The blossom is given up, so that its obstacle can be dug.
+    // There are no offers near the end of an event. The blossom is removed instead, so that workers can dig at its
+    // obstacle.
     if (_salesDeadline.HasPassed()) return OnOfferAnswered(cell, false);
     logInfo("[DerizurodoruTriggerListener] Received the expiration event for '{}'", cell.ToString());
     const auto* level = _settings.ForLevelIndex(_campaignProgress->CurrentLevelIndex());

@@ -14,7 +14,7 @@ class NewsScheduler;
 struct DerizurodoruSettings;
 struct ObstacleDestroyedEvent;
 
-// Shows the entrance of blossoms, offers to water wilted ones, and grants the chest of claimed ones.
+// Presents new blossoms, offers to water wilted ones, and grants the chests of claimed ones.
 class DerizurodoruTriggerListener : public LivingObject {
 public:
     DerizurodoruTriggerListener();

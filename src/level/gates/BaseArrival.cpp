@@ -8,8 +8,8 @@
 #include "presentation/worldui/WorldUITrackingFactory.h"
 #include "ui/TollmarkUIPanelService.h"
 
-// A component of the things in the workers' base, such as the launcher. The base moves to each checkpoint that opens.
-// This component hides its thing until the player has seen the gate swing open, and then lets the thing pop up.
+// Attached to objects in the workers' base, such as the launcher. When the base moves to a newly opened checkpoint,
+// hides the object until no popup covers the level, and then scales the object up.
 class BaseArrival : public Component {
 protected:
     void Awake() override {
@@ -35,12 +35,12 @@ private:
         const IWorldSpaceUIInterpreter* view = View();
         if (!view) return;
         view->RectTransform()->object().setLocalScale({share, share, share});
-        // The view has changed its size, so its parts have to make way for the HUD anew.
+        // The view has changed its size, so its parts must be repositioned to keep clear of the HUD.
         if (auto* tracking = object().scope().find<WorldUITrackingFactory>())
             tracking->ForceUpdatePosition(view->RectTransform());
     }
 
-    // Returns the view that floats over the thing.
+    // Returns the view that floats above the object, or null.
     const IWorldSpaceUIInterpreter* View() const {
         if (const auto* building = object().getAbove<IncomeGeneratorModel>()) return building->IncomeGeneratorUi();
         const auto* launcher = object().getAbove<SpawnerModel>();

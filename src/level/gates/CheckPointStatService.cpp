@@ -38,7 +38,7 @@ double CheckPointStatService::Apply(CheckPointStatTypes stat, double value, floa
         case CheckPointWumbleCriticalChance:
         case CheckPointBaseWumbleSpawnerLevel:
         case CheckPointWumbleCriticalChanceMultiplier: return value + bonus;
-        case CheckPointFactorySpeed: return value + (1 - bonus);  // adds the share of a cycle that the bonus saves
+        case CheckPointFactorySpeed: return value + (1 - bonus);  // adds the fraction of a cycle that the bonus saves
     }
     return value;
 }

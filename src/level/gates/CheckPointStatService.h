@@ -6,18 +6,20 @@ class ConfigService;
 class ICardInfo;
 struct CheckPointStatSettings;
 
-// Keeps the bonuses that opened gates add to the stats of the level. They are not saved: a level that is loaded opens
-// its gates again.
+// Stores the stat bonuses granted by opened gates. The bonuses are not saved, because loading a level reopens its
+// gates.
 class CheckPointStatService : public LivingObject {
 public:
     CheckPointStatService();
 
-    // Returns the value with all bonuses of this stat.
+    // Returns the value after applying all bonuses for this stat.
     double ModifyValue(CheckPointStatTypes stat, double initialValue) const;
 
-    // Returns a bonus as the player sees it, including the part that a card adds.
+    // Returns a bonus as shown to the player. A launcher bonus includes the seconds that a card adds to it.
     double GetAdjustedVisualCheckPointValue(CheckPointStatTypes stat, double initialValue) const;
-    double GetAllCheckPointValues(CheckPointStatTypes stat) const;  // Returns the sum of these bonuses, for testers.
+    // Returns the sum of all bonuses for this stat, as shown to the player. Used for debugging. Always 0 for
+    // CheckPointWumbleCriticalChanceMultiplier.
+    double GetAllCheckPointValues(CheckPointStatTypes stat) const;
 
 private:
     void GrantBonuses();
@@ -32,5 +34,5 @@ private:
     Inject<ConfigService> _configService;
     Inject<ICardInfo> _cardInfo;
     const CheckPointStatSettings* _settings;
-    std::vector<Bonus> _granted;  // the bonuses so far, in the order in which they came
+    std::vector<Bonus> _granted;  // the bonuses granted so far, oldest first
 };

@@ -4,8 +4,7 @@
 #include "core/types/StatTypes.h"
 #include "engine/data/content.h"
 
-// One bonus of a gate. Its value is a factor, the divisor of a price, seconds, or something to add; see
-// CheckPointStatService::ModifyValue.
+// A stat bonus granted by a gate. How Value is applied depends on StatType; see CheckPointStatService::Apply.
 struct CheckPointStatData {
     LocID DisplayName;
     std::string IconAddress;
@@ -14,7 +13,7 @@ struct CheckPointStatData {
     FIELDS(DisplayName, IconAddress, StatType, Value)
 };
 
-// The bonuses that each opened gate grants.
+// The stat bonuses that each opened gate grants.
 struct CheckPointStatSettings : AssetObject, IDynamicConfig {
     std::vector<CheckPointStatData> AllCheckPointStats;
 

@@ -53,7 +53,7 @@ void FogService::PlaceFog() {
     _fog->object().setPosition(place);
 }
 
-// Lets the clouds lift while the player looks on.
+// Plays the animation in which the clouds lift, and then hides the fog.
 Task<> FogService::LiftFog() {
     constexpr double secondsToLift = 1.6;
     if (auto* clouds = _fog ? _fog->GetReference<Animator>() : nullptr) {

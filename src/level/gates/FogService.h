@@ -10,12 +10,12 @@ class LevelGridState;
 class LevelKit;
 struct LevelStartedEvent;
 
-// Hides the land beyond the last gate in fog until all gates are open. Views that float there are hidden too.
+// Covers the land beyond the last gate with fog until all gates are open. Floating views in the fog are hidden too.
 class FogService : public LivingObject {
 public:
     FogService();
 
-    void PlaceFog();      // Puts the fog behind the last gate, and shows the floating views before that gate.
+    void PlaceFog();      // Places the fog at the last gate, and hides the floating views beyond it.
     void ForceHideFog();  // Hides the fog for the rest of the level.
 
 private:

@@ -54,7 +54,8 @@ GateNeed GateController::MissingFlags() const {
         if (pickup->CurrencyType == CurrencyTypes::Flag) found += pickup->Amount;
     }
     const int needed = _flagTotals->GetTotalFlagInLevel() + _flagTotals->GetTotalFlagsInPreviousLevels();
-    // An update may have put a flag where the player has dug before. The gate does not wait for such a flag.
+    // Only wait for missing flags while there are any left to dig out: an update may have added a flag where the player
+    // has already dug.
     const bool isOneLeft = std::ranges::count(_obstacles->RemainingObstaclesByList(), ObstacleRewardTypes::Flag,
                                               &ObstacleInstance::RewardType) > 0;
     return {found < needed && isOneLeft ? GateNeed::Flags : GateNeed::Nothing, Truncate<int>(found), needed};
@@ -67,14 +68,14 @@ GateInstance* GateController::TryGetGate(GridVector pos) const {
     return nullptr;
 }
 
-// Opens a checkpoint only once. The final gate can be opened again, until the player has left the level. A gate that is
-// open in the save, and so needs no transition, stays open even if a new map has another building before it.
+// A checkpoint opens only once. The final gate can be opened again until the player has left the level. Gates that are
+// open in the save are reopened without a transition, even if a new map has another building before them.
 void GateController::TryOpenGate(GridVector pos, bool playTransition) {
     GateInstance* gate = TryGetGate(pos);
     if (!gate || (gate->Opened() && !gate->IsFinalGate())) return;
     if (playTransition && !_unlockInfoProvider->CanUnlockGateAtDistance(pos.z)) return;
     if (!gate->Opened()) _gridStateInfoProvider->AddGateOpened(1);
-    if (_stateData) _stateData->AddActivatedGate(pos);  // before the gate asks for a save
+    if (_stateData) _stateData->AddActivatedGate(pos);  // do this first: OpenGate triggers a save
     gate->OpenGate(playTransition);
 }
 

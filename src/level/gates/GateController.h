@@ -16,24 +16,25 @@ struct GateData;
 struct LevelCurrencyData;
 struct ObstacleCompleteEvent;
 
-// The next thing that a gate waits for.
+// What a gate still requires before it can be opened.
 struct GateNeed {
     enum Kind { Nothing, ToBeDugOut, Buildings, Flags, NextLevel } What = Nothing;
     int FlagsFound = 0, FlagsNeeded = 0;
 };
 
-// Decides when a gate opens, and opens the saved gates again. Gates are found by their row; the column does not matter.
+// Decides whether a gate can be opened, and reopens the saved gates. Gates are looked up by their row; the column is
+// ignored.
 class GateController : public LivingObject {
 public:
     GateController();
 
-    // Returns the next thing that the gate waits for. In an event, the final gate also needs all flags of this level
-    // and of the levels before it, as far as they can still be found. Flags that lie on the ground count as found. In
-    // the last level, the final gate waits for a next level.
+    // Returns the gate's next unmet requirement. In an event, the final gate also requires the flags of this level and
+    // the previous ones, as long as there are flags left to dig out. Flags on the ground count as found. In the last
+    // level, the final gate stays closed, because there is no next level.
     GateNeed WhatIsMissing(GridVector pos) const;
     bool CanOpenGate(GridVector pos) const { return WhatIsMissing(pos).What == GateNeed::Nothing; }
     GateInstance* TryGetGate(GridVector pos) const;
-    // Opens the gate if all buildings before it are activated. Without a transition, they do not matter.
+    // Opens the gate if all buildings before it are activated. Without a transition, the buildings are not checked.
     void TryOpenGate(GridVector pos, bool playTransition);
 
 private:

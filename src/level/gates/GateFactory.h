@@ -6,10 +6,10 @@
 
 class SceneObject;
 
-// Makes and keeps the gates of the level, in the order of its layout. Lookups return null if there is no gate.
+// Creates and owns the level's gates, in the order of the layout. Lookups return null if there is no such gate.
 class GateFactory : public LivingObject {
 public:
-    // `object` is the gate's scene object. If it has a GateModel, that shows the visual.
+    // `object` is the gate's scene object. Its GateModel, if there is one, shows the visuals at `visualAddress`.
     GateInstance& CreateInstance(const GateGridObject& gridObject, SceneObject* object = nullptr,
                                  const std::string& visualAddress = "");
 
@@ -18,9 +18,9 @@ public:
     const std::vector<std::unique_ptr<GateInstance>>& Gates() const { return _gates; }
 
     GateInstance* FinalGate() const { return _finalGate; }
-    GateInstance* NextGate() const;  // Returns the nearest gate that is shut.
+    GateInstance* NextGate() const;  // Returns the nearest closed gate.
     GateInstance* TryGetGateAtPosition(GridVector cell) const;
-    // Returns the first cell of each gate, the nearest gate first.
+    // Returns the IdPos of each gate, nearest gate first.
     std::vector<GridVector> GetAllGatePositions() const;
     std::vector<GridVector> GetNextGatePositions() const;  // Returns all cells of the next gate.
 

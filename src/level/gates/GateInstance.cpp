@@ -18,7 +18,8 @@ void GateInstance::SetAvailableForOpeningAttempt(const Callback<>& onActivated, 
     publish(CameraShakeEvent{IsFinalGate() ? CameraShakeTypes::FinalGateCleared : CameraShakeTypes::CheckPointCleared});
 }
 
-// The final gate keeps its button: after a restart during the celebration, the player needs it to go on.
+// The final gate keeps its button. If the game is restarted during the celebration, the player needs the button to
+// continue.
 void GateInstance::ActivateGate(bool playTransition) {
     _opened = true;
     std::exchange(_onActivated, {})();

@@ -5,7 +5,7 @@
 
 class GateModel;
 
-// A gate of the level. It stands under an obstacle. When the obstacle has broken, the player can open the gate.
+// A gate. It is covered by an obstacle at first, and can only be opened once that obstacle is destroyed.
 class GateInstance {
 public:
     GateInstance(const GateGridObject& levelData, GateModel* model);  // `model` is null if the gate is not shown.
@@ -17,9 +17,10 @@ public:
     bool ReadyToOpen() const { return _readyToOpen; }
     bool Opened() const { return _opened; }
 
-    // Call this when the gate's obstacle has broken. `onActivated` frees the obstacle's cells when the gate opens.
+    // Call this when the gate's obstacle has been destroyed. `onActivated` is called when the gate opens, and frees the
+    // obstacle's cells.
     void SetAvailableForOpeningAttempt(const Callback<>& onActivated, bool playTransition);
-    void OpenGate(bool playTransition);  // GateController decides when this is called.
+    void OpenGate(bool playTransition);  // Called by GateController::TryOpenGate.
     void TriggerCelebrationParticle();
 
     GateModel* Model() const;

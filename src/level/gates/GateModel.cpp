@@ -22,7 +22,7 @@ void GateModel::Init(const GateGridObject& gate, const std::string& visualAddres
         _gateVisualStates = _visualModel->GetReference<GateVisualStates>();
         _flashMaterialTrigger = _visualModel->GetReference<FlashMaterialTrigger>();
     }
-    // Moves the shadow out of the part that flashes, so that the shadow does not wobble too.
+    // Move the shadow out of the part that flashes and wobbles when the gate is hit.
     if (_flashMaterialTrigger) _visualShadowCard = _flashMaterialTrigger->object().getBelow<VisualShadowCard>();
     if (_visualShadowCard) _visualShadowCard->object().setParent(_flashMaterialTrigger->object().parent());
     SetUiState(GateStates::Locked, false);
@@ -51,7 +51,8 @@ void GateModel::SetUiState(GateStates state, bool playTransition) {
     if (_inactiveView) _inactiveView->SetVisible(state == GateStates::Locked);
 }
 
-// Shows the new state as soon as the player sees the level. The popup with the gate's rewards may still cover it.
+// Waits until the player sees the level before showing the new state, because the popup with the gate's rewards may
+// still cover it.
 Task<> GateModel::Change() {
     co_await TollmarkUIPanelService::WaitUntilLevelIsSeen(object().scope());
     ShowLook(true);
@@ -64,7 +65,7 @@ void GateModel::ShowLook(bool playTransition) {
 }
 
 void GateModel::TriggerCelebrationParticle() {
-    _change.cancel();  // the gate is open now, so no earlier change of its look may follow
+    _change.cancel();  // the gate is open now, so cancel any pending change of its visuals
     if (_gateVisualStates) _gateVisualStates->TriggerCelebrationParticle();
 }
 

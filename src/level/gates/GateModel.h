@@ -13,7 +13,7 @@ class LevelObjectFactory;
 class VisualShadowCard;
 struct GateGridObject;
 
-// Shows a gate: its look, and the view that floats over it in each state.
+// Shows a gate's model, and the floating view for the gate's current state.
 class GateModel : public Component, public IHitable, public IActivatableModel {
 public:
     void Init(const GateGridObject& gate, const std::string& visualAddress);

@@ -3,15 +3,15 @@
 
 ENUM(GateStates, Locked, Available, Unlocked)
 
-// A component of a gate's model. It shows the parts that belong to the gate's state, and lets the doors swing open.
+// Shows the parts of a gate's model that belong to the current state, and swings the gate open.
 class GateVisualStates : public Component {
 public:
     void SetVisualState(GateStates state, bool playTransition);
-    void TriggerCelebrationParticle();  // Plays the effect when the level is won.
+    void TriggerCelebrationParticle();  // Swings the gate open with a particle effect, when the level is completed.
 
 protected:
     std::vector<StateLook<GateStates>> VisualStates;
-    Ref<SceneObject> swingingGate;  // replaces all VisualStates when the player sees the gate open
+    Ref<SceneObject> swingingGate;  // the animated gate that swings open; replaces all VisualStates while it is shown
     Ref<SceneObject> celebrationParticle;
 
 private:

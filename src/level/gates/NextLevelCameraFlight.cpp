@@ -18,11 +18,11 @@
 #include "presentation/api/WorldUIMessages.h"
 #include "presentation/camera/CameraController.h"
 
-// The clouds lie this many rows nearer than the row that the camera looks at, so that the landmark above them is in the
-// middle of the picture.
+// The clouds are placed this many rows in front of the row that the camera looks at, so that the landmark above them is
+// in the middle of the screen.
 static constexpr float rowsToMiddle = 6;
 
-// Returns the place for clouds that hide the whole level while the camera looks at this row.
+// Returns the position at which clouds hide the whole level while the camera looks at this row.
 static Vec3 aboveRow(float row, const WorldView& camera) {
     constexpr float nearer = 16;
     return camera.inFrontOf({3, 0, row - rowsToMiddle}, nearer);
@@ -44,7 +44,7 @@ NextLevelCameraFlight::NextLevelCameraFlight() {
     on([this](const ArrivedInNextLevelEvent&) { run(Arrive()); });
 }
 
-// Makes the next land early, so that its models have time to load while the camera flies over the gate.
+// Spawns the next level's scenery early, so that its models have time to load while the camera flies over the gate.
 void NextLevelCameraFlight::MakeNextLand() {
     constexpr float outOfSight = 200;
     const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
@@ -60,8 +60,9 @@ void NextLevelCameraFlight::ShowNextLand(WorldView& camera) {
     _nextLand->setPosition(aboveRow(camera.seenInTheMiddle().z, camera));
 }
 
-// Lets the camera come down to the new level. The flight does not begin far behind the last gate, where the next land
-// would be seen. Floating views stay hidden until the camera has landed, so that nobody taps one by mistake.
+// Flies the camera down to the new level. The flight starts at most a few rows beyond the last gate, so that the
+// scenery of the following level stays out of view. Floating views are hidden until the camera has landed, to prevent
+// accidental taps.
 Task<> NextLevelCameraFlight::Arrive() {
     constexpr int furthest = 25;
     constexpr double secondsOfRest = 0.9, secondsDown = 2;
@@ -76,5 +77,5 @@ Task<> NextLevelCameraFlight::Arrive() {
     co_await until([this] { return !_camera->IsMoving(); });
     sky.destroy();
     publish(UpdateWorldUIVisuabilityEvent{.ForceShow = true});
-    _fogService->PlaceFog();  // hides what lies in the fog, if the level has any
+    _fogService->PlaceFog();  // hides the floating views in the fog, if the level has any
 }

@@ -12,8 +12,8 @@ class LevelKit;
 class SceneObject;
 class WorldView;
 
-// Shows the flight from one level to the next, above the clouds. Behind the last gate, the camera finds the landmark of
-// the next level in the clouds, in the light of that level's land. Then the camera comes down to the next level.
+// Shows the camera flight above the clouds from one level to the next. Behind the last gate, the next level's landmark
+// appears among the clouds, in that level's lighting. Then the camera descends to the next level.
 class NextLevelCameraFlight : public LivingObject {
 public:
     NextLevelCameraFlight();
@@ -30,5 +30,5 @@ private:
     Inject<LevelGridState> _levelGridState;
     Inject<FogService> _fogService;
     Scenery _next;
-    Ref<SceneObject> _nextLand;  // the sky of the next land, out of sight until the camera is in the clouds
+    Ref<SceneObject> _nextLand;  // the next level's sky, kept off-screen until the camera is in the clouds
 };

@@ -5,7 +5,7 @@
 
 #include "level/grid/LevelGridShape.h"
 
-// A set of cells of the level grid. It ignores cells outside the columns, before the first row or absurdly far away.
+// A set of grid cells. Ignores cells outside the columns, before the first row or beyond LastRow.
 class GridCellSet {
 public:
     void Add(GridVector cell) {
@@ -32,7 +32,7 @@ public:
         }
         return false;
     }
-    // Returns the last row that has a cell of the set, but no row after `upTo`.
+    // Returns the furthest row that contains a cell of the set, looking no further than row `upTo`.
     std::optional<int> FurthestZ(int upTo = LastRow) const {
         for (int z = std::min(upTo, int(_rows.size()) + FirstRow - 1); z >= FirstRow; --z) {
             if (_rows[z - FirstRow]) return z;
@@ -45,5 +45,5 @@ private:
     static bool CanHold(GridVector cell) {
         return cell.x >= 0 && cell.x < LevelGridShape::Columns && cell.z >= FirstRow && cell.z <= LastRow;
     }
-    std::vector<uint8_t> _rows;  // each row has a bit for each column
+    std::vector<uint8_t> _rows;  // a bit mask of columns for each row
 };

@@ -9,16 +9,16 @@ ENUM(GroupType, NonMarkers = -113, All = -1, None = 0, Boxes = 1, LevelCurrency 
      LevelTreatBoxes = 8, Workers = 16, DareDiris = 32, PetWumbles = 64, Markers = 112, EventCurrency = 128)
 FLAGS(GroupType)
 
-// Things of one kind that come and go on the grid, such as workers or boxes. Nothing new appears on their cells, and
-// some kinds count towards the limit of workers.
+// A group of objects that come and go on the grid, such as workers or boxes. New workers and boxes do not spawn on
+// cells that a group occupies. Some groups count towards the worker limit.
 class IGridBaseOccupiedGroup {
 public:
     virtual GroupType GetGroupType() const = 0;
-    // Tells whether one of these things stands on the cell. Without `checkAll`, the answer also depends on `id`, and
-    // each kind uses `id` in its own way.
+    // Returns whether the group occupies the cell. Without `checkAll`, the result may also depend on `id`, which each
+    // group interprets in its own way.
     virtual bool IsPositionOccupied(GridVector pos, int id, bool checkAll) const = 0;
     virtual int TotalOccupiedBaseSlots() const = 0;
-    // Returns the marker on the cell, if these things are markers; see IGridStateInfoProvider.
+    // Returns the group's marker (worker, pet or bomb) on this cell, or null if there is none.
     virtual MovableMarkerInstanceBase* TryGetMarkerAt(GridVector, const LivingObject* /*except*/) const {
         return nullptr;
     }

@@ -5,19 +5,20 @@
 #include "core/util/FunctionRef.h"
 #include "level/grid/IGridBaseOccupiedGroup.h"
 
-// Answers questions about the cells of the level's grid; see LevelGridShape for its shape.
+// Provides the state of the cells of the level's grid. LevelGridShape has the grid's dimensions.
 class IGridStateInfoProvider {
 public:
-    // A cell is empty when no level object covers or blocks it. The base of the workers is empty too, but nothing may
-    // be put there.
+    // Returns whether no obstacle, building, closed gate or barrier covers the cell. Workers, boxes and pickups are
+    // ignored. The workers' base counts as empty, but nothing may be placed on it.
     virtual bool IsGridPositionEmpty(GridVector pos) const = 0;
     virtual bool IsGridPositionWithinBounds(GridVector pos) const = 0;
-    // Tells whether the cell is in play and beside an empty cell.
+    // Returns whether the cell is in the current play area and next to an empty cell.
     virtual bool IsGridPositionAccessible(GridVector pos) const = 0;
-    // Tells whether the cell is beside an empty cell or a barrier.
+    // Returns whether the cell is next to an empty cell or a barrier.
     virtual bool IsNextToUnOccupiedPosition(GridVector pos) const = 0;
 
-    // Tells whether a marker can be moved from one cell to another. Markers fly, so the cells between do not matter.
+    // Returns whether a marker (worker, pet or bomb) can be moved from one cell to another. Markers fly, so the cells
+    // in between do not matter.
     virtual bool IsClearPathBetweenGridPositions(GridVector origin, GridVector destination,
                                                  GroupType groupsToCheck = GroupType::All,
                                                  bool restrictToCurrentPlayArea = true) const = 0;
@@ -27,20 +28,20 @@ public:
     bool IsClearPathBetweenGridPositionsOrAnyAdjacentTiles(GridVector origin,
                                                            const std::vector<GridVector>& destinations,
                                                            GroupType groupsToCheck = GroupType::All) const;
-    // Returns the nearest passable cell in play. With `accept`, it is the nearest one to which that function agrees.
-    // With `limitArea`, only cells near by count.
+    // Returns the nearest passable cell in the play area. If `accept` is given, it must return true for the cell. With
+    // `limitArea`, searches only nearby cells.
     virtual std::optional<GridVector> TryGetNearestPassableGridPosition(GridVector targetDestination,
                                                                         FunctionRef<bool(GridVector)> accept = {},
                                                                         bool limitArea = false) const = 0;
-    // Returns the cheapest way to any of the destinations, which leads through the obstacles that `canBreak` allows.
-    // Without an origin, the way begins at the start of the level. The list is empty if there is no way.
+    // Returns the cheapest path to any of the destinations, or an empty list if there is none. The path may lead
+    // through obstacles for which `canBreak` returns true. Without an origin, it begins at the start of the level.
     virtual std::vector<GridVector> GetPathThroughObstacles(std::optional<GridVector> origin,
                                                             const std::vector<GridVector>& destinations,
                                                             FunctionRef<bool(GridVector)> canBreak,
                                                             FunctionRef<double(GridVector)> getCost) const = 0;
 
-    // These functions find cells for new workers and boxes. When the crew is full, a search finds none, unless
-    // `ignoreSpawnLimit` is true.
+    // These functions find cells for new workers and boxes. Once the worker limit is reached, the searches find no cell
+    // unless `ignoreSpawnLimit` is true.
 
     virtual bool CheckSpawnPosition(GridVector pos, const std::vector<GridVector>& ignorePositions = {}) const = 0;
     virtual std::optional<GridVector> TryGetNearestAvailableSpawnLocation(
@@ -53,18 +54,16 @@ public:
     virtual int MaxBaseOccupiedLimit() const = 0;
 
     virtual bool IsOccupiedBy(GroupType groups, GridVector pos) const = 0;
-    // Returns the marker that stands on a cell, whatever its kind. A marker that is dragged keeps its cell until it
-    // lands.
+    // Returns the marker on a cell, or null. A marker that is being dragged keeps its cell until it lands.
     virtual MovableMarkerInstanceBase* TryGetMarkerAt(GridVector pos, const LivingObject* except = nullptr) const = 0;
-    // HasRoom tells whether a marker can stand on the cell: neither another marker nor a box is there. HasRoomToMakeWay
-    // is for markers that the player does not put there himself. They must not hide a chest or a treat box either.
+    // HasRoom returns whether the cell has neither a box nor another marker on it. HasRoomToMakeWay is for markers that
+    // the game moves automatically: they must not cover a chest or a treat box either.
     bool HasRoom(GridVector pos, const LivingObject* marker = nullptr) const;
     bool HasRoomToMakeWay(GridVector pos, const LivingObject* marker = nullptr) const;
-    // Returns a cell for a marker whose own cell is taken. Cells where nothing lies come first, then cells where the
-    // marker has room.
+    // Returns a cell for a marker whose own cell is taken. Prefers free cells to cells that only satisfy HasRoom.
     std::optional<GridVector> TryGetRoomNear(GridVector pos) const;
     virtual void RegisterOccupiedGroup(const IGridBaseOccupiedGroup& group) = 0;
-    // Registers a group on whose cells no marker may land.
+    // Registers a group of objects that markers cannot land on, such as boxes.
     virtual void RegisterTemporaryOccupiedGroup(const IGridBaseOccupiedGroup& group) = 0;
 
     // These functions keep track of the player's progress through the level.
@@ -72,7 +71,8 @@ public:
     virtual void AddGateOpened(int gatesOpened) = 0;
     virtual int TotalGatesOpened() const = 0;
     virtual int CurrentBasePositionZ() const = 0;
-    virtual int MaxOccupiedZ() const = 0;       // Returns the row of the next closed gate, or else the last row.
+    // Returns the row of the next closed gate, or the last row if all gates are open.
+    virtual int MaxOccupiedZ() const = 0;
     virtual int FurthestOccupiedZ() const = 0;  // Returns the last occupied row of the whole level.
 
 protected:

@@ -4,7 +4,7 @@
 #include "level/grid/LevelGridState.h"
 #include "level/paths/FindOptimalPath.h"
 
-// Answers questions about single cells, and searches for free cells and ways.
+// This file contains most of LevelGridState's cell queries, and its searches for free cells and paths.
 
 bool LevelGridState::IsGridPositionEmpty(GridVector pos) const {
     return !_occupied.Contains(pos) && !_blocked.Contains(pos);

@@ -2,9 +2,9 @@
 #include "engine/data/content.h"
 #include "presentation/effects/dress/HitableTweenData.h"
 
-// How much room there is for workers, and how the things of the level look when they are hit.
+// The worker limit, the spawn area, and the hit animations of level objects.
 struct LevelGridSettings : AssetObject {
-    int MaxBaseOccupiedCountLimit = 10;         // the limit of workers, before stats change it
-    int MaxBaseOccupiedSpawnLocalOffsetZ = -2;  // rows from the base to the first row where new workers appear
+    int MaxBaseOccupiedCountLimit = 10;         // maximum number of workers, before bonuses
+    int MaxBaseOccupiedSpawnLocalOffsetZ = -2;  // row offset of the spawn area; see LevelGridState::FirstSpawnRow
     HitableTweenData ObstacleTweenData, FactoryTweenData, GateTweenData, EndGateTweenData;
 };

@@ -22,7 +22,7 @@ LevelGridState::LevelGridState() : _levelGridSettings(_configService->GetGlobalC
     on([this](const GetSaveDataEvent& sections) { _levelStateData = sections.GetSaveData<LevelStateData>(); });
     on([this](const SaveDataLoadedEvent&) {
         GridVector& base = _levelStateData->BaseGridPosition;
-        // If the map has changed since the save, the base may not fit there any more.
+        // If the map has changed since the save, there may be no gate at the base's position any more.
         if (GetCheckpointIndex(base) < 0) base = {};
         MoveWorkerBase(base);
     });
@@ -96,7 +96,7 @@ void LevelGridState::UpdateMaxPosition() {
     _maxOccupiedZ = _gatesOpened < int(_gates.size()) ? _gates[_gatesOpened].z : LastRow();
 }
 
-// Counts the rows up to the gate after the next one as free, as the obstacles there will be broken one day.
+// Treats the rows up to the second closed gate as free, because the obstacles there will be cleared eventually.
 void LevelGridState::UpdateAllFreeSpaces(bool checkWholeLevel) {
     const int gates = int(_gates.size());
     const int first = _gatesOpened >= 1 && !checkWholeLevel && _gatesOpened < gates ? _gates[_gatesOpened].z

@@ -14,14 +14,14 @@ struct GateOpenedEvent;
 struct GridObjectChangedEvent;
 struct LevelGridSettings;
 
-// Keeps track of the cells that are taken. Level objects tell when they appear and go. This class also moves the
-// workers' base, which lies on two rows in the place of the last gate that was opened.
+// Tracks which cells are occupied. Level objects report changes with GridObjectChangedEvent. Also moves the workers'
+// base, which takes up two rows at the most recently opened checkpoint.
 class LevelGridState : public LivingObject, public IGridStateInfoProvider {
 public:
     LevelGridState();
 
     bool IsGridPositionEmpty(GridVector pos) const override;
-    bool IsGridPositionPassable(GridVector pos) const;  // Tells whether the cell is empty, and not part of the base.
+    bool IsGridPositionPassable(GridVector pos) const;  // Returns whether the cell is empty and not part of the base.
     bool IsGridPositionWithinBounds(GridVector pos) const override;
     bool IsGridPositionAccessible(GridVector pos) const override;
     bool IsNextToUnOccupiedPosition(GridVector pos) const override;
@@ -43,7 +43,7 @@ public:
     std::optional<GridVector> TryGetAvailableSpawnLocation(const std::vector<GridVector>& ignorePositions = {},
                                                            bool ignoreSpawnLimit = false,
                                                            int skipCount = 0) const override;
-    int FirstSpawnRow() const;  // Returns the row where the search for a new worker's cell begins.
+    int FirstSpawnRow() const;  // Returns the first row that is searched for a spawn cell.
     bool HasFreeSpawnSlots() const override { return TotalBaseOccupiedSlots() < MaxBaseOccupiedLimit(); }
     int MaxBaseOccupiedLimit() const override;
     int TotalBaseOccupiedSlots() const;
@@ -53,9 +53,9 @@ public:
     void RegisterTemporaryOccupiedGroup(const IGridBaseOccupiedGroup& group) override {
         _temporaryOccupiedGroups.push_back(&group);
     }
-    bool PositionOccupied(GridVector pos, int id, bool checkAll) const;  // Tells whether a group occupies the cell.
+    bool PositionOccupied(GridVector pos, int id, bool checkAll) const;  // Returns whether any group occupies the cell.
 
-    // Takes the first cell of each gate, the nearest gate first. Called once, when the level is built.
+    // Registers the IdPos of each gate, nearest gate first. Called once, when the level is built.
     void RegisterGatePositionGroup(std::vector<GridVector> gates);
     const std::vector<GridVector>& AllGatePositions() const { return _gates; }
     int GetCheckpointIndex(GridVector gate) const;  // Returns -1 if there is no such gate.
@@ -80,7 +80,7 @@ private:
     std::vector<GridVector> _gates;
     int _gatesOpened = 0;
     int _furthestOccupiedZ = 0;
-    int _furthestUnOccupiedZ = 0;  // the last row that was freed or is known to become free
+    int _furthestUnOccupiedZ = 0;  // the furthest row that is free or counts as free; see UpdateAllFreeSpaces
     bool _hasFreeRows = false;
     int _maxOccupiedZ = 0;
 

@@ -40,7 +40,7 @@ std::optional<GridVector> BonusBoxController::CanSpawnBonusBox(bool ignoreLimit)
     return _launcher->CanSpawnBox(ignoreLimit);
 }
 
-// While no box may come, the timer stays at its beginning.
+// Keeps resetting the timer while there is a bonus box or an open offer, or no room for a box.
 void BonusBoxController::Tick() {
     if (_launcher->IsLocked() || !_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::BonusBoxes)) return;
     const int64_t now = _timeService->NowTicks();
@@ -103,7 +103,7 @@ static const BonusTimerReward* EntryNamed(const BonusBoxRewardType& pool, std::s
     return nullptr;
 }
 
-// Returns nothing only if a tester has asked for a reward that does not exist.
+// Returns an empty optional only if the debug options name a reward that does not exist.
 std::optional<BonusDrawResult> BonusBoxController::Choose(const BonusDrawContext& draw) const {
     const BonusTimerRewards& pools = _settings.BonusTimerRewards;
     if (_debugOptions.OverrideReward) {

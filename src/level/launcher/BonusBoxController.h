@@ -20,25 +20,26 @@ class WorkerFactory;
 class WorkerMergeResolutionHandler;
 struct SpawnerSettings;
 
-// Manages the bonus boxes. A timer lets the launcher place one at a time. When the player opens the box, its reward is
-// drawn and granted, or offered for a video or for gems.
+// Spawns bonus boxes on a timer, one at a time. When the player opens a box, a random reward is granted, or offered for
+// watching an ad or for gems.
 class BonusBoxController : public LivingObject {
 public:
     BonusBoxController();
 
-    // Returns the cell for the next bonus box, if it may come now.
+    // Returns the cell for the next bonus box, or an empty optional if none can spawn now.
     std::optional<GridVector> CanSpawnBonusBox(bool ignoreLimit) const;
-    // Tells whether the weakest worker finds no partner: he is alone on his level, and new workers are far above it.
+    // Returns whether the lowest-level worker has been left behind without a merge partner: it is the only one of its
+    // level, and new workers are of a much higher level.
     bool UseBonusBoxCatchupRule() const;
 
-    // Opens an offer. The popup that shows it calls PublishReward if the player takes the offer, and
-    // ResolveAdWatchPopup when it closes.
+    // Opens the popup that offers a reward. The popup calls PublishReward to grant the reward, and ResolveAdWatchPopup
+    // when the offer ends.
     std::shared_ptr<RewardResults> TriggerAdWatchReward(BonusBoxRewardTypes kind, const BonusTimerReward& entry,
                                                         GridVector pos);
     void PublishReward(RewardResults& results, bool isLimitedReward, bool holdReward);
     void ResolveAdWatchPopup();
 
-    int GemWorkerLevel() const;  // Returns the level of the worker that is offered for gems.
+    int GemWorkerLevel() const;  // Returns the level of workers that are offered for gems, counted from 0.
     int GemCostAmount(BonusBoxRewardTypes kind, const RewardResults& results) const;
     double GetModifiedBonusBoxGold(double gold) const;
     const BonusBoxRepeatCounter& BoxRepeatCounter() const { return _boxRepeatCounter; }
@@ -73,7 +74,8 @@ private:
     Inject<BonusBoxRewardLimits> _limits;
     const SpawnerSettings& _settings;
 
-    int64_t _lastBonusRewardGiven = 0;  // when the cycle began, in ticks; 0 before the first cycle; not saved
+    // start of the timer's current cycle, in ticks; 0 before the first cycle; not saved
+    int64_t _lastBonusRewardGiven = 0;
     bool _isOfferOpen = false;
     BonusBoxRepeatCounter _boxRepeatCounter;
     DebugBonusBoxChangedEvent _debugOptions;

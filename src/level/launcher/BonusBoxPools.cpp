@@ -5,8 +5,8 @@
 #include "core/save/data/SpawnerData.h"
 #include "engine/base/log.h"
 
-// Draws an element by its weight. A single element is taken without a draw. Returns null for an empty list, or when a
-// rounding error lets the draw miss the last element.
+// Weighted random pick. If there is only one element, returns it without drawing a random number. Returns null if the
+// list is empty, or if a rounding error makes the pick miss the last element.
 template <class T>
 static const T* PickByWeight(const std::vector<const T*>& all, float T::* weight, const BonusDrawContext& draw) {
     if (all.size() <= 1) return all.empty() ? nullptr : all.front();

@@ -9,19 +9,21 @@ struct RewardResults;
 struct SpawnerData;
 struct SpawnerSettings;
 
-// Counts what bonus boxes give. Limited rewards are counted until their window ends. Rewards bought for gems are
-// counted until then, or until the next gate opens. A player who spends real money, or has had all limited rewards for
-// videos, counts as a buyer for a while. The boxes then hold other rewards.
+// Tracks the limits of bonus box rewards. The counts of limited rewards and gem purchases are reset after a cooldown;
+// the count of gem purchases is also reset when a gate opens.
+//
+// After a real-money purchase, or once all limited ad rewards are used up, the player is in the purchaser segment for a
+// while. Bonus boxes then use other reward pools.
 class BonusBoxRewardLimits : public LivingObject {
 public:
     BonusBoxRewardLimits();
     const SpawnerData& Counts() const { return *_stateData; }
 
     void CountLimitedReward(const RewardResults& results);
-    void BeginWindow();  // Begins a new window for limited rewards, unless one runs already.
+    void BeginWindow();  // Starts the cooldown that resets the counts, unless it is already running.
     void IncrementGemPurchase();
     bool MayOfferForGems() const;
-    void PostProcessCohortingProfiles();  // Adds the player to the buyers' cohort, or removes him from it.
+    void PostProcessCohortingProfiles();  // Adds the player to the purchasers' cohort, or removes them from it.
 
 private:
     void Tick();

@@ -59,7 +59,7 @@ float SpawnerController::GetTimerCycleInSeconds() const {
     return float(treats - _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalWorkerSpawnTimeReduction).value_or(0));
 }
 
-// If no cell is free, one worker waits until there is room. Further workers that were due meanwhile are lost.
+// If there is no room, one worker stays pending until there is. Any others that were due are lost.
 void SpawnerController::Tick() {
     if (IsLocked() || !_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::FreeTimedWorkers)) return;
     const int64_t now = _timeService->NowTicks();

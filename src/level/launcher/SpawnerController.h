@@ -18,22 +18,23 @@ class WorkerFactory;
 struct SpawnerData;
 struct SpawnerSettings;
 
-// Runs the box launcher. Its timer gives a boxed worker whenever a cycle is over and a cell is free.
+// Runs the box launcher. Spawns a boxed worker whenever the launcher's timer has run out and there is room.
 class SpawnerController : public LivingObject {
 public:
     SpawnerController();
 
-    // While anybody holds a lock, the timer gives no worker, and no bonus box comes. Hired workers still come.
+    // While any owner holds a lock, neither timed workers nor bonus boxes spawn. Hired workers still do.
     void SetLock(ElementId owner, bool state);
     bool IsLocked() const { return !_locks.empty(); }
 
-    // Returns the cell for the next box, if a box may come now.
+    // Returns the cell for the next box, or an empty optional if none can spawn now.
     std::optional<GridVector> CanSpawnBox(bool ignoreLimit = false, int skipCount = 0) const;
-    void KeepFree(std::optional<GridVector> cell) { _promisedCell = cell; }  // Lets no box come to this cell.
+    // Excludes a cell from the results of CanSpawnBox, until this is called again.
+    void KeepFree(std::optional<GridVector> cell) { _promisedCell = cell; }
 
-    float GetTimerCycleInSeconds() const;                 // If this is 0 or less, no worker comes.
-    float GetSecondsTillSpawnAreaCompletelyFull() const;  // Used by reminders.
-    void TimeSkip(double seconds);  // Counts this time as if it had passed on the launcher's timer.
+    float GetTimerCycleInSeconds() const;                 // If this is 0 or less, the timer spawns no workers.
+    float GetSecondsTillSpawnAreaCompletelyFull() const;  // Used for reminder notifications.
+    void TimeSkip(double seconds);                        // Advances the launcher's timer.
 
 private:
     void RegisterStateData();

@@ -5,7 +5,7 @@ class ISpawnerView;
 class SceneObject;
 class SpawnerModel;
 
-// Holds the model of the launcher, if the level has one, and lets the launcher shoot with each new box.
+// Holds the launcher's model, if the level has one, and plays the model's animation when a box is launched.
 class SpawnerFactory : public LivingObject {
 public:
     void InitSpawnerModel(SceneObject& launcher);  // Call this once, while the level is built.

@@ -7,10 +7,10 @@ class CreateWorldUITracker;
 class DynamicMonoManager;
 class WorldUITrackingFactory;
 
-// Shows the launcher: its look, which recoils when a box leaves, and the timer that floats over it.
+// Shows the launcher, its recoil when a box is launched, and the timer that floats above it.
 class SpawnerModel : public Component {
 public:
-    void Init(WorldUITrackingFactory* views);  // `views` is null where there is no interface.
+    void Init(WorldUITrackingFactory* views);  // `views` is null if there is no UI.
     void SetVisualModel(DynamicMonoManager* visual);
     void PlayShootAnimation(bool reset);
 

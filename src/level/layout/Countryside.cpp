@@ -6,9 +6,9 @@
 
 CONTENT(Countryside, layers, seed, middle, height, rows, castsShadows, look)
 
-static constexpr float edge = 3.5f;        // columns from the road's middle to its edge
-static constexpr float halfHeight = 9.5f;  // half the height of what a camera over a level sees
-// Pieces that are farther away are larger. None reaches nearer to the road than this share of its distance.
+static constexpr float edge = 3.5f;        // columns from the middle of the road to its edge
+static constexpr float halfHeight = 9.5f;  // half of the camera's visible height in a level, in world units
+// A piece's near edge is assumed to be at this fraction of the piece's distance from the road.
 static constexpr float nearest = 0.65f;
 
 void Countryside::Awake() {
@@ -22,7 +22,7 @@ void Countryside::SetLook(const Json& variables) {
     for (const SceneObject* piece : _pieces->children()) piece->get<ModelView>()->setVars(look);
 }
 
-// Adds the pieces that come into sight in a wider window. Nothing goes when the window becomes narrower.
+// Adds the pieces that a wider window reveals. Narrowing the window removes none.
 void Countryside::Furnish() {
     const Vec2 window = Screen::current().size();
     const float reach = halfHeight * window.x / window.y;
@@ -44,7 +44,7 @@ void Countryside::Place(const CountrysideLayer& layer, int number, int side, flo
         const float away = random.Range(layer.away.x, layer.away.y), size = random.Range(layer.size.x, layer.size.y);
         const float shift = layer.joined ? 0 : random.Range(-0.35f, 0.35f) * layer.every;
         const float turned = layer.joined ? (side > 0 ? 180 : 0) : random.Range(-15.f, 15.f);
-        const float begins = edge + away * nearest;  // columns from the road's middle
+        const float begins = edge + away * nearest;  // columns from the middle of the road
         if (begins <= _reach || begins > reach) continue;
         SceneObject& object = _pieces->addChild(piece);
         object.setLocalPosition({middle + float(side) * (edge + away), height, row + shift});

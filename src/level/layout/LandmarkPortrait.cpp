@@ -7,7 +7,7 @@
 #include "ui/rigs/ModelImage.h"
 
 namespace {
-// Shows in a panel the landmark that rises behind the level's last gate.
+// A panel image of the landmark that stands behind the level's last gate.
 class LandmarkPortrait : public ModelImage {
 public:
     LandmarkPortrait() { _rigPrefab = "views/LandmarkRig"; }

@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/scene/scene.h"
 
-// A component of the picture behind a level. It lays the picture flat while the end of the level is celebrated, as the
-// camera then looks down.
+// Lays a level's background billboard flat during the end-of-level celebration.
 class LevelBackgroundBillboard : public Component {
 protected:
     void Awake() override;

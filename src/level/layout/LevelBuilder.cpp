@@ -24,7 +24,7 @@ void LevelBuilder::BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visu
     _levelGridState->RegisterGatePositionGroup(_gateFactory->GetAllGatePositions());
 }
 
-// Makes one visual of each kind in advance.
+// Pre-warms the object pools with the visuals of obstacles, gates, buildings and the launcher.
 void LevelBuilder::PreSpawnLevelAssets(const LevelThemeVisuals& visuals) {
     const auto preSpawn = [&](const std::string& visual) { AddressableFactory::PreSpawnAsset(visual, *_scope); };
     for (const LevelThemeObstacleVisual& obstacle : visuals.AllLevelThemeObstacleVisual) {
@@ -55,8 +55,8 @@ void LevelBuilder::InitKit(const LevelLayout& layout, const LevelThemeVisuals& v
     if (_scenery && camera) _scenery->Colour(*camera->WorldCamera);
 }
 
-// Marks the wall to the left of each gate, as a post for the pet may replace it. The wall at the last gate gets a seat
-// for the pet's rival.
+// Tags the wall to the left of each gate, because a post for the pet to sit on may replace it. The wall at the final
+// gate also gets a seat for the pet's rival.
 static void MarkPlaceForPet(SceneObject& wall, GridVector cell, const LevelLayout& layout) {
     for (const GateGridObject& gate : layout.Gates) {
         if (cell != GridVector{0, gate.IdPos.z}) continue;
@@ -66,7 +66,7 @@ static void MarkPlaceForPet(SceneObject& wall, GridVector cell, const LevelLayou
     }
 }
 
-// Spawns all scene objects before it creates their instances, which need a complete grid.
+// Spawns all scene objects first, so that the grid is complete when their instances are created.
 void LevelBuilder::SpawnLevelObjects(LevelLayout& layout, const LevelThemeVisuals& visuals) {
     LevelObjectFactory& objects = *_levelObjectFactory;
     for (const GridObject& barrier : layout.Barriers) {

@@ -12,7 +12,7 @@ class SpawnerFactory;
 struct LevelLayout;
 struct LevelThemeVisuals;
 
-// Builds the level that a layout describes, in the level's LevelKit. Call BuildLevel once for each level.
+// Builds a level from its layout, inside the level's LevelKit. Call BuildLevel once per level.
 class LevelBuilder : public LivingObject {
 public:
     void BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visuals);
@@ -30,5 +30,5 @@ private:
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
     Inject<GateFactory> _gateFactory;
     Inject<SpawnerFactory> _spawnerFactory;
-    Ref<LevelScenery> _scenery;  // the scenery of the background, if it has one
+    Ref<LevelScenery> _scenery;  // null if the background has no scenery
 };

@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/scene/scene.h"
 
-// The scene of a level: the parts that every level has, and one place for each kind of thing that is put into it.
+// The fixed parts of a level's scene, and a container for each type of object that is spawned into the level.
 class LevelKit : public Component {
 public:
-    Ref<SceneObject> BaseContainer;  // the workers' base, which moves on with each gate
+    Ref<SceneObject> BaseContainer;  // the workers' base, which moves forward when a checkpoint opens
     Ref<SceneObject> StarterBuildingT, SpawnerT;
-    Ref<SceneObject> BoxLauncherContainer;  // the place from which boxes fly
+    Ref<SceneObject> BoxLauncherContainer;  // where boxes are launched from
     Ref<SceneObject> Background;
 
     Ref<SceneObject> WallContainer, ObstacleContainer, IncomeGeneratorContainer, GateContainer;

@@ -10,7 +10,7 @@ CONTENT(LevelLayout, LevelVersion, ReplacementLevelID, BackgroundAddressableId, 
         BasicObstacleRewardListSettings, CoOpetitionRaceSettings, MiniGameSettings)
 
 void LevelLayout::Loaded(const Json& file, FieldReader& reader) {
-    Barriers = {};  // Clears all lists, as a remote change loads the same level again.
+    Barriers = {};  // Clear all lists, because a remote config change reloads the same level.
     Obstacles = {};
     IncomeGenerators = {};
     Gates = {};

@@ -51,7 +51,7 @@ LevelLayout* LevelLayoutSet::GetLevel(std::string_view id) const {
     return nullptr;
 }
 
-// Returns the number at the end of "Level07", or 0 if there is none.
+// Returns the number at the end of an ID, such as 7 for "Level07", or 0 if there is none.
 static int NumberOf(std::string_view id) {
     return std::atoi(std::string(id.substr(id.find_last_not_of("0123456789") + 1)).c_str());
 }
@@ -74,7 +74,7 @@ int LevelLayoutSet::GetSavedLevelIndex(std::string_view id) const {
 
 bool LevelLayoutSet::IsLastLevel(std::string_view id) const {
     const AssetEntry* last = levels.empty() ? nullptr : levels.back().entry();
-    return last && nameIn(last->address) == id;  // This is called each second, so nothing is copied.
+    return last && nameIn(last->address) == id;  // Avoid copying the address, because this is called often.
 }
 
 std::string LevelLayoutSet::GetNextLevelId(std::string_view id) const {

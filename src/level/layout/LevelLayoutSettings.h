@@ -4,7 +4,7 @@
 #include "core/types/LevelObjectTypes.h"
 #include "presentation/assets/AssetReference.h"
 
-// The prefabs from which the things of all levels are made.
+// The prefabs for the grid objects of all levels.
 struct LevelLayoutSettings : AssetObject {
     const AssetReference& GetBarrierInfo() const { return _barrierInfo; }
     const AssetReference& GetMetaObstacleInfo() const { return _metaObstacleInfo; }

@@ -26,7 +26,7 @@ private:
     static constexpr char Free = '.';
     static constexpr int Columns = LevelGridShape::Columns;
 
-    // Returns the number at the end of a row, or `before` without one, and cuts the row down to its cells.
+    // Returns the number at the end of a row, or `before` if there is none. Trims or pads the row to 7 cells.
     int TakeLevel(int z, int before) {
         std::string& row = _rows[z];
         int level = before;
@@ -80,7 +80,7 @@ private:
     }
 
     void Error(int z, const std::string& text) { _reader.error(_lines[_rows.size() - 1 - z], text); }
-    // Logs an error once, and not for every cell with the same character.
+    // Logs at most one error per map symbol.
     void ErrorOnce(GridVector cell, const std::string& text) {
         const char sign = _rows[cell.z][cell.x];
         if (_wrongSigns.find(sign) == std::string::npos)
@@ -91,7 +91,7 @@ private:
     LevelLayout& _layout;
     const Json& _lines;
     FieldReader& _reader;
-    std::vector<std::string> _rows;  // the nearest row first; a cell that has been read becomes free
+    std::vector<std::string> _rows;  // nearest row first; cells are cleared once they have been read
     std::string _wrongSigns;
     int _level = 0;
 };

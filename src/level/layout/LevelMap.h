@@ -6,23 +6,23 @@
 
 struct LevelLayout;
 
-// A level as designers draw it: one character for each cell, with a legend that says what each stands for.
+// Designers draw a level's map as ASCII art: one symbol per cell, with a legend that defines the symbols.
 //
 //     "Map": [
 //         "#GGGGG#",       the far end
 //         "#GGGGG#",
 //         "ooo.FFo",
-//         "o.oo FFo 3"     row 0, where the workers come from
+//         "o.ooFFo 3"      row 0, where the workers come from
 //     ],
 //     "Legend": {
 //         "o": {"Obstacle": {}},
 //         "F": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Fudge"}}, …
 //     }
 //
-// A cell with a dot is free. What is larger than a cell shows its character in each cell that it covers. The number
-// at the end of a row is added to the LevelIndex of everything from that row on, until a row has another number.
+// A dot is a free cell. An object larger than one cell repeats its symbol in every cell that it covers. A number at the
+// end of a row is added to the LevelIndex of the obstacles from that row on, up to the next row with a number.
 
-// What a character of the map stands for. One of these members is set.
+// The object that a map symbol stands for. One of the members is set.
 struct LegendEntry {
     std::optional<GridObject> Barrier;
     std::optional<ObstacleGridObject> Obstacle;
@@ -33,17 +33,17 @@ struct LegendEntry {
 };
 using LegendEntries = std::map<std::string, LegendEntry>;
 
-// The legend of one level: the level's own entries and, for all other characters, those of its plan.
+// Maps a level's map symbols to objects. The level's own entries override those of its plan.
 struct LevelLegend : LegendEntries {
-    const LegendEntries* PlanEntries = nullptr;  // null if the level has no plan, and until its file has been read
+    const LegendEntries* PlanEntries = nullptr;  // null if the level has no plan or has not been loaded yet
 
-    // Returns what a character stands for, or an empty entry if neither the level nor its plan says it.
+    // Returns the entry for a symbol, or an empty entry if neither the level nor its plan defines the symbol.
     LegendEntry EntryOf(const std::string& sign) const;
-    // Returns the level's own entry, so that a remote change can alter it. A level without one first gets a copy of the
-    // plan's entry; the plan itself stays as it is.
+    // Returns the level's own entry, which remote config can then modify. If the level has none, copies the plan's
+    // entry first, so that the plan stays unchanged.
     LegendEntry& operator[](const std::string& sign) { return try_emplace(sign, EntryOf(sign)).first->second; }
 };
 
-// Adds the things that the layout's map shows to the layout's lists, row by row from the first on. Mistakes are logged
+// Parses the layout's map and adds its objects to the layout's lists, row by row from the nearest. Errors are logged
 // with their line.
 void ReadLevelMap(LevelLayout& layout, const Json& file, FieldReader& reader);

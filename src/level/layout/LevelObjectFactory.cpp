@@ -15,7 +15,7 @@ LevelObjectFactory::LevelObjectFactory()
 SceneObject& LevelObjectFactory::SpawnGridObject(const GridObject& gridObject, SceneObject& container,
                                                  const AssetReference& prefab, Change changeType) {
     SceneObject& object = spawn(prefab.Address, *_scope, &container);
-    object.setActive(false);  // The object stays hidden until it is in its place.
+    object.setActive(false);  // Keep the object inactive until it is in position.
     object.name = nameIn(prefab.Address);
     object.setLocalPosition(gridObject.GetObjectCenterGridPosition());
     object.setLocalScale({float(gridObject.Size.x), 1, float(gridObject.Size.z)});

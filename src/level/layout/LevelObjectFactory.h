@@ -9,12 +9,13 @@ class SceneObject;
 struct AssetReference;
 struct LevelLayoutSettings;
 
-// Makes the scene objects of the things that a layout lists.
+// Spawns the scene objects for a level's layout.
 class LevelObjectFactory : public LivingObject {
 public:
     LevelObjectFactory();
 
-    // Makes an object in a container, as large as the cells that it covers, and tells the grid of it.
+    // Spawns an object in a container, scaled to the cells that it covers, and publishes a GridObjectChangedEvent of
+    // type `changeType`.
     SceneObject& SpawnGridObject(const GridObject& gridObject, SceneObject& container, const AssetReference& prefab,
                                  GridObjectChangedEvent::Type changeType);
     SceneObject& SpawnBarrier(const GridObject& gridObject, SceneObject& container);
@@ -23,8 +24,8 @@ public:
     SceneObject& SpawnGridObject(const GateGridObject& gridObject, SceneObject& container);
     SceneObject& SpawnGridObject(const MetaObstacleGridObject& gridObject, SceneObject& container);
 
-    // Spawns the look of an object. The look keeps its own size, even if the object is scaled. Returns null if there is
-    // nothing at this address.
+    // Spawns an object's visuals and attaches them. The visuals keep their own size even if the object is scaled.
+    // Returns null if the visuals cannot be spawned.
     DynamicMonoManager* SpawnVisualElement(SceneObject& container, const std::string& visualElement);
 
 private:

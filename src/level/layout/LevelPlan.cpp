@@ -31,8 +31,7 @@ static ObstacleRewardTypes withBetterChest(ObstacleRewardTypes reward, int tiers
     return std::min(ObstacleRewardTypes(int(reward) + tiers), ObstacleRewardTypes::ChestTier7);
 }
 
-// This is also called after a remote change of the plan. Then the levels that use the plan read their maps again, and
-// ApplyTo adds each to _levels again.
+// When remote config changes the plan, reloads the levels that use it. They register again in ApplyTo.
 void LevelPlan::Loaded(const Json&, FieldReader&) {
     for (const Ref<LevelLayout>& level : std::exchange(_levels, {})) {
         if (level && !std::ranges::count(_levels, level)) assetChanged(*level);

@@ -2,32 +2,33 @@
 #include "engine/data/content.h"
 #include "level/layout/LevelMap.h"
 
-// The Wumble that a magic obstacle asks for.
+// The Wumble that a magic obstacle requires.
 struct MagicObstacleRequirement {
-    int Wumble = 0;  // the Wumble's place in the campaign, counted from 0
-    int Level = 1;   // the level that the Wumble must have
+    int Wumble = 0;  // index of the Wumble in the campaign
+    int Level = 1;   // the level that the Wumble must have reached
     FIELDS(Wumble, Level)
 };
 
-// The numbers that make a level harder or richer than its map says.
+// Balancing values for one level, applied on top of its map.
 struct LevelBalance {
-    // The LevelIndex of each gate, the nearest first. In the rows between two gates, it rises evenly from one gate to
-    // the next. Before the first gate, it rises from 0.
+    // The LevelIndex of each gate, nearest gate first. Rows between two gates are interpolated linearly, and rows
+    // before the first gate start from 0.
     std::vector<int> Gates;
-    int RequiredCardLevel = 1;                    // the card level that automates the level's buildings
-    int BetterChests = 0;                         // raises the chests in obstacles by this many tiers, up to the best
-    std::string GateCard;                         // the card that the first gate unlocks, unless the player has it
-    std::vector<MagicObstacleRequirement> Bells;  // for each magic obstacle, the nearest first
+    int RequiredCardLevel = 1;  // the card level required to automate the level's buildings
+    int BetterChests = 0;       // upgrades the chests in obstacles by this many tiers, up to the highest tier
+    std::string GateCard;       // the card that the first gate unlocks, unless the player already has it
+    std::vector<MagicObstacleRequirement> Bells;  // what each magic obstacle requires, nearest obstacle first
     FIELDS(Gates, RequiredCardLevel, BetterChests, GateCard, Bells)
 };
 
-// What the levels of a campaign share: one legend for their maps, and one table of their numbers. So a level's own file
-// is only a drawing, and a campaign is tuned in one place.
+// Data shared by the levels of a campaign: a legend for their maps, and a table of balancing values, so that the
+// campaign can be tuned in one place.
 struct LevelPlan : AssetObject {
     LegendEntries Legend;
-    std::map<std::string, LevelBalance> Levels;  // the numbers of each level, by its id
+    std::map<std::string, LevelBalance> Levels;  // balancing values by level ID
 
-    // Gives a level, whose map has been read, its numbers. Returns an error text, which is empty if all is well.
+    // Applies the balancing values to a level whose map has been parsed. Returns an error message, or an empty string
+    // on success.
     std::string ApplyTo(LevelLayout& layout);
 
 protected:

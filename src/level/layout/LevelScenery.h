@@ -10,30 +10,32 @@ class WorldView;
 struct LevelLayout;
 struct LevelLayoutSet;
 
-// The looks of the land in which a level lies: the light, the colours of the ground and of the clouds, the barriers,
-// and the landmark that players see at the end of the level before.
+// The visual style of a level's surroundings: the light, the colours of the ground and the clouds, the barriers, and
+// the landmark that players see at the end of the previous level.
 struct Scenery {
-    Light light;  // the view keeps its own hazeRows
+    Light light;  // hazeRows is ignored, because the view keeps its own
     Ground ground;
     std::string barrierModel, landmark;
     Json look = Json::object();  // model variables of the barriers and of the landmark
-    std::string sound;           // the label of the sounds' GlobalLTEState that selects the tunes and the ambience
-    // Model variables of the clouds and of the sky behind them. Without `sky`, the sky has the colour of the haze.
+    // Selects the music and the ambience in the main campaign: a label of the audio parameter GlobalLTEState. Ignored
+    // in events.
+    std::string sound;
+    // Model variables of the clouds and of the sky behind them. `sky` defaults to the colour of the haze.
     Json fog = Json::object();
     FIELDS(light, ground, barrierModel, landmark, look, sound, fog)
 
-    // Returns the scenery of the background with this address, which need not be in the scene.
+    // Returns the scenery defined by the background at this address, without spawning the background.
     static Scenery Of(std::string_view background);
-    // Returns the scenery behind the level's last gate: the land of the next level. After the last level, it is the
-    // level's own land with LastLandmark.
+    // Returns the scenery that is visible behind the level's last gate: that of the next level. For the last level,
+    // returns its own scenery, with LastLandmark if that is set.
     static Scenery Behind(const LevelLayout& level, const LevelLayoutSet& levels);
 
     void Colour(WorldView& view) const;
     void Dress(SceneObject& barrier) const;
     void ColourClouds(SceneObject& clouds) const;
-    // Shows this land's sky, with the landmark of `risen`, which may be another land.
+    // Spawns this scenery's sky at `place`. The landmark comes from `risen`, which may be another scenery.
     SceneObject& ShowSky(SceneObject& parent, Vec3 place, const Scenery& risen) const;
 };
 
-// A component of a level's background. It holds the scenery.
+// Attaches scenery settings to a level's background.
 class LevelScenery : public Component, public Scenery {};

@@ -4,12 +4,12 @@
 #include "engine/scene/scene.h"
 #include "presentation/effects/particles/ParticleTrigger.h"
 
-// Parts of the model of a building or a gate that are seen only in some of its states.
+// Parts of a building's or gate's model that are visible only in certain states.
 template <class States>
 struct StateLook {
     std::vector<States> State;
     std::vector<Ref<SceneObject>> Visual;
-    Ref<class ParticleTrigger> ParticleTrigger;  // played when one of these states begins while the player watches
+    Ref<class ParticleTrigger> ParticleTrigger;  // played when one of these states is entered with a visible transition
     FIELDS(State, Visual, ParticleTrigger)
 
     void Show(States state, bool playTransition) const {

@@ -23,7 +23,7 @@
 #include "presentation/worldui/FloatingLayer.h"
 #include "ui/TollmarkUIPanelService.h"
 
-static constexpr double SecondsOfBoxes = 0.05;  // the crew waits until the boxes have moved to the new base
+static constexpr double SecondsOfBoxes = 0.05;  // delay until the boxes have moved to the new base
 
 CrewVisibilityKeeper::CrewVisibilityKeeper() {
     on([this](const MoveAllBoxesToNextCheckPointEvent&) { _following = FollowTheBase(); });
@@ -54,7 +54,7 @@ Task<> CrewVisibilityKeeper::FollowTheBase() {
 
 Task<> CrewVisibilityKeeper::StepAsideFor(Ref<IncomeGeneratorInstance> building) {
     constexpr double secondsToUnfold = 1;
-    constexpr int rowsOfPanel = 5;  // a panel covers at most so many rows before or behind its building
+    constexpr int rowsOfPanel = 5;  // a panel covers at most this many rows in front of or behind its building
     co_await TollmarkUIPanelService::WaitUntilLevelIsSeen(*_scope);
     co_await seconds(secondsToUnfold);
     const auto* view = building && building->Model() ? building->Model()->IncomeGeneratorUi() : nullptr;
@@ -67,11 +67,11 @@ Task<> CrewVisibilityKeeper::StepAsideFor(Ref<IncomeGeneratorInstance> building)
     }
 }
 
-// Lets markers step aside that hide a prize. The worker who has dug out the prize may stand before it.
+// Moves aside any workers or bombs that hide a prize. The worker that dug out the prize may be standing in front of it.
 Task<> CrewVisibilityKeeper::UncoverPrizes() {
     constexpr double secondsToLand = 1;
     co_await seconds(secondsToLand);
-    std::vector<GridVector> hiding;  // the cells on which a worker would hide a prize
+    std::vector<GridVector> hiding;  // the cells in front of prizes, where a worker would hide them
     for (const auto& chest : _chests->Instances()) hiding.push_back(chest->Pos() - GridVector{0, 1});
     for (const auto& each : _currencies->Instances()) {
         if (each->IsPremium()) hiding.push_back(each->Pos() - GridVector{0, 1});
@@ -89,7 +89,7 @@ void CrewVisibilityKeeper::StepAside(GridVector cell, FunctionRef<bool(GridVecto
     marker->StepTo(*place);
 }
 
-// These are heights on a worker. The badge with his level is beside his cap.
+// Points on a worker, relative to its cell. The level badge floats beside the cap.
 static constexpr Vec3 Feet, Middle{0, 0.45f, 0}, Cap{0, 1, 0};
 
 static Vec2 OnScreen(const CameraController& camera, GridVector cell, const Vec3& part) {
@@ -116,7 +116,8 @@ bool CrewVisibilityKeeper::IsBelow(const SceneObject& panel, GridVector cell) co
     });
 }
 
-// Ignores views that float over the level, as a worker may have to dig below a building's buttons.
+// Views that float over the level do not count as covering it, because workers may have to dig behind a building's
+// buttons.
 bool CrewVisibilityKeeper::IsLevelSeenAt(Vec2 point) const {
     const Vec2 screen = Screen::current().size();
     if (point.x < 0 || point.y < 0 || point.x > screen.x || point.y > screen.y) return false;
@@ -124,8 +125,8 @@ bool CrewVisibilityKeeper::IsLevelSeenAt(Vec2 point) const {
                                [](auto* element) { return element->template getAbove<FloatingLayer>(); });
 }
 
-// The worker's middle must be seen, and also his feet or his cap. Otherwise only a strip of him may be seen between the
-// counters and the upper edge of the window.
+// A worker counts as visible if its middle and either its feet or its cap can be seen. If only the middle is visible,
+// that may be just a strip between the HUD and the top of the window.
 bool CrewVisibilityKeeper::IsInSight(GridVector cell) const {
     const auto isSeen = [&](const Vec3& part) { return IsLevelSeenAt(OnScreen(*_camera, cell, part)); };
     return isSeen(Middle) && (isSeen(Feet) || isSeen(Cap));

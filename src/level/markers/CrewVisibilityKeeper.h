@@ -16,23 +16,24 @@ class LevelCurrencyFactory;
 class MovableMarkerInstanceBase;
 class SceneObject;
 
-// Keeps workers, the pet and bombs where the player can see and touch them. When the workers' base has moved on,
-// whoever has no work follows it. Whoever stands below the panel of a new building, or hides a prize, steps aside.
+// Keeps workers, the pet and bombs where the player can see and touch them. When the workers' base moves on, those that
+// are not digging follow it. Those that hide a prize, or are hidden by the panel of a new building, step aside.
 class CrewVisibilityKeeper : public LivingObject {
 public:
     CrewVisibilityKeeper();
-    // Tells whether a worker on this cell is seen: neither off the screen nor behind the HUD.
+    // Returns whether a worker on this cell would be visible: on screen, and not hidden by the HUD or a popup.
     bool IsInSight(GridVector cell) const;
-    bool IsLevelSeenAt(Vec2 point) const;  // Tells whether the level is seen at this point of the screen.
+    bool IsLevelSeenAt(Vec2 point) const;  // Returns whether the level is visible at this screen point.
 
 private:
     Task<> FollowTheBase();
     Task<> StepAsideFor(Ref<IncomeGeneratorInstance> building);
     Task<> UncoverPrizes();
-    // Lets the marker on the cell step aside, if it is in the way.
+    // Moves the marker on this cell aside if `isInTheWay` returns true for the cell.
     void StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInTheWay);
     bool IsBelow(const SceneObject& panel, GridVector cell) const;
-    // Returns the cell to which the marker can step aside. If the marker has work, it can go on with it there.
+    // Returns a cell that the marker can step aside to, if any. A marker that is digging can still reach its obstacle
+    // from there.
     std::optional<GridVector> FindPlaceBeside(const MovableMarkerInstanceBase& marker,
                                               FunctionRef<bool(GridVector)> isInTheWay) const;
 

@@ -8,7 +8,7 @@
 
 MovableMarkerInstanceBase::MovableMarkerInstanceBase(MovableMarkerModelBase* model) : _model(model) {
     if (!model) return;
-    // A drag begins on the marker's cell, even if its model is still gliding there.
+    // A drag starts from the marker's cell, even if its model is still moving there.
     model->OnTouched = callback([this] { SetModelPosition(Pos()); });
 }
 
@@ -22,8 +22,8 @@ void MovableMarkerInstanceBase::StepTo(GridVector cell, std::optional<GridVector
     publish(MarkerDisplacedEvent{Id(), MarkerType(), announced.value_or(cell)});
 }
 
-// Moves the marker to another cell if its own cell is taken or outside the grid. In saves of an earlier version, two
-// markers may share a cell.
+// Moves the marker to another cell if its own is taken or outside the grid. Two markers may share a cell in saves from
+// an earlier version.
 void MovableMarkerInstanceBase::LeaveTakenCell(const IGridStateInfoProvider& grid) {
     const bool isOnGrid = grid.IsGridPositionWithinBounds(Pos());
     const bool isFirst = grid.TryGetMarkerAt(Pos()) == this && !grid.IsOccupiedBy(GroupType::Boxes, Pos());
@@ -76,8 +76,8 @@ Task<> MovableMarkerInstanceBase::MoveToPositionOverTime(Vec3 startPos, Vec3 tar
     if (!_model) co_return;
     const int move = ++_moves;
     if (force0Y) targetPos.y = 0;
-    const Vec3 way = targetPos - startPos;
-    if (dot(way, way) < 1e-10f) {
+    const Vec3 offset = targetPos - startPos;
+    if (dot(offset, offset) < 1e-10f) {
         _model->object().setPosition(targetPos);
         co_return;
     }
@@ -85,7 +85,7 @@ Task<> MovableMarkerInstanceBase::MoveToPositionOverTime(Vec3 startPos, Vec3 tar
     for (float elapsed = 0;;) {
         elapsed += float(Game::current().frameTime());
         if (elapsed >= duration) break;
-        _model->object().setPosition(startPos + way * clamp(elapsed / duration, 0.f, 1.f));
+        _model->object().setPosition(startPos + offset * clamp(elapsed / duration, 0.f, 1.f));
         co_await nextFrame();
         if (!_model || move != _moves) co_return;
     }

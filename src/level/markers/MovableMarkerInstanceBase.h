@@ -14,8 +14,8 @@ class MovableMarkerModelBase;
 ENUM(MovableMarkerStatus, None = 0, LockMerging = 1)
 FLAGS(MovableMarkerStatus)
 
-// The state of something that the player drags about the grid: a worker, the pet or a dare diri. It is kept in a save
-// record, and shown by a model, which may be missing.
+// Base class of everything that the player can drag around the grid: workers, the pet and bombs (Dare Diris). The state
+// is in a save record. The model that shows it may be null.
 class MovableMarkerInstanceBase : public LivingObject {
 public:
     explicit MovableMarkerInstanceBase(MovableMarkerModelBase* model);
@@ -25,8 +25,8 @@ public:
     virtual MovableMarkerTypes MarkerType() const = 0;
     virtual int Id() const = 0;
     virtual int LevelIndex() const = 0;
-    virtual bool Locked() const = 0;  // Tells whether the marker is still in its box.
-    // Tells whether the marker is on the grid. The pet is not always there.
+    virtual bool Locked() const = 0;  // Returns whether the marker is still in its box.
+    // Returns whether the marker is on the grid. This is false while the pet is away.
     virtual bool IsActive() const { return true; }
     virtual GridVector Pos() const = 0;
     virtual std::optional<GridVector> TargetObstaclePos() const = 0;
@@ -35,7 +35,7 @@ public:
     static constexpr int HighestNewLevel = 99;
     bool IsMaxLevel() const { return LevelIndex() > HighestNewLevel; }
 
-    // A marker with LockMerging takes no part in merges.
+    // A marker with the status LockMerging cannot be merged.
     MovableMarkerStatus Status() const { return _status; }
     void AddStatus(MovableMarkerStatus status) { _status |= status; }
     void RemoveStatus(MovableMarkerStatus status) { _status = _status & ~status; }
@@ -44,46 +44,46 @@ public:
     }
 
     virtual void SetGridPosition(GridVector pos) = 0;
-    // Moves the marker to another cell without a drag. Its model follows, and a worker looks for work there. Currency
-    // on `announced` is collected, and abilities there are set off. If `announced` is empty, this happens on `cell`.
+    // Moves the marker to another cell without a drag. A worker then looks for work there. Also collects any currency
+    // and triggers any ground effects on `announced`, which defaults to `cell`.
     void StepTo(GridVector cell, std::optional<GridVector> announced = {});
-    void LeaveTakenCell(const IGridStateInfoProvider& grid);  // Called when the level starts.
+    // Moves the marker if its cell is taken or outside the grid. Called at the start of the level.
+    void LeaveTakenCell(const IGridStateInfoProvider& grid);
     virtual void ResetTarget() = 0;
-    // Shows whether the player holds a marker over this one that would merge with it.
+    // Previews a merge while the player holds a matching marker over this one.
     virtual void SetMergeHovering(bool hovering) = 0;
-    GridVector TargetDirection;  // the direction in which the marker prefers to dig
+    GridVector TargetDirection;  // preferred digging direction
 
-    // These functions are called when the player drops the marker. AskWhereToLand lets others choose a better cell than
-    // `cell`, and returns the chosen one. Land puts the marker there. If there is a `partner`, the two merge.
+    // These functions are called when the player drops the marker. AskWhereToLand lets listeners replace the target
+    // cell, and returns the final one. Land puts the marker there, and merges it with `partner` if there is one.
 
     virtual GridVector AskWhereToLand(GridVector cell) = 0;
     virtual void Land(Vec3 finger, GridVector cell, MovableMarkerInstanceBase* partner) = 0;
 
-    // While the player holds the marker, buttons do not react. So he cannot press a button by letting the marker go
-    // over it.
+    // Blocks button taps while the player drags the marker; see InputService::CanTap.
     void BlockInput();
     void UnBlockInput() { _buttons = {}; }
 
-    // These functions deal with the model of the marker.
+    // These functions control the marker's model.
 
     MovableMarkerModelBase* Model() const { return _model.get(); }
     Vec3 ModelWorldPosition() const;
-    void SetModelPosition(GridVector pos);  // Puts the model on this cell at once, and ends its move.
-    // Tells whether the marker can be moved from its cell to `destinationPos`. The present place of its model does not
-    // matter. Returns false without a model.
+    void SetModelPosition(GridVector pos);  // Moves the model instantly, and cancels any animated move.
+    // Returns whether the marker can be moved from its cell to `destinationPos`. Returns false if there is no model.
     bool IsClearPathToGridPosition(GridVector destinationPos) const;
     void SetCanBeTouchedByPlayer(bool canBeTouched);
     virtual void SetMergeAble(bool mergeable);
     virtual void TriggerAnimation(NameHash trigger);
     virtual void DestroyModel();
 
-    // Moves only the model. A new move ends the previous one, and its task.
+    // Animates the model to a position; the marker's cell does not change. A new move cancels the previous one and ends
+    // its task.
     Task<> MoveToPositionOverTime(GridVector targetPos);
     Task<> MoveToPositionOverTime(Vec3 startPos, Vec3 targetPos, bool force0Y = true,
                                   std::optional<float> seconds = {});
 
 protected:
-    virtual float LerpSpeed() const = 0;  // Returns the seconds that a move takes.
+    virtual float LerpSpeed() const = 0;  // Returns the duration of a move, in seconds.
     virtual void LookForWork() {}
 
 private:

@@ -17,7 +17,7 @@
 #include "presentation/effects/particles/ParticleTrigger.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 
-// Returns the share of the way to a goal that is covered in this frame. `usual` is that share at 60 frames a second.
+// Returns the lerp factor for this frame. `usual` is the factor at 60 frames per second.
 static float shareOfWay(float usual) {
     return 1 - std::pow(1 - clamp(usual, 0.f, 1.f), 60 * float(Game::current().realFrameTime()));
 }
@@ -37,7 +37,7 @@ void MovableMarkerModelBase::CreateUI() {
     if (_markerUI) return;
     _markerUI = _worldUITrackingFactory->CreateWorldUITracking<IMovableMarkerView>(markerUITracker.get(),
                                                                                    TrackedState::NonStatic);
-    if (_markerUI) _markerUI->SetBackgroundUI(false);  // the badge may have been the pet's before
+    if (_markerUI) _markerUI->SetBackgroundUI(false);  // the badge is pooled, and the pet may have used it before
 }
 
 void MovableMarkerModelBase::Clear() {
@@ -75,9 +75,9 @@ void MovableMarkerModelBase::ReturnAllCharacterAssets() {
     _currentInstanceVisuals = {};
 }
 
-// Finds the place to which the finger points. When the drag begins, that is the place of the marker itself: the finger
-// may be on its hat, and so over the ground of the cell behind. Once the marker has been dragged to another cell, it is
-// the place under the finger.
+// Finds the ground position that the finger points to. If the player grabs a marker by its hat, the finger is already
+// over the cell behind. So the drag starts at the marker's own position, and shifts to the point under the finger as
+// the finger moves away.
 bool MovableMarkerModelBase::FollowTouch(const Ray& ray) {
     static constexpr float aimHeight = 0.2f;  // between the ground and the middle of a worker
     Vec3 held, aimed;
@@ -107,7 +107,8 @@ void MovableMarkerModelBase::ReportFinger() {
 }
 
 void MovableMarkerModelBase::OnDragUpdate(const Ray& touchInputRay) {
-    if (!_isTouched) return;  // The touched marker is gone, and this model shows another one.
+    // The drag was cancelled, the model was returned to its pool, or the pet was touched while off the grid.
+    if (!_isTouched) return;
     if (FollowTouch(touchInputRay)) {
         if (!_isDragging) {
             StartDrag();
@@ -132,10 +133,10 @@ void MovableMarkerModelBase::StartDrag() {
     OnDragStarted();
 }
 
-// Holds the marker nearer to the camera, so that nothing on its way hides it. As the world has no perspective, it is
-// still seen in the same place. Only its shadow would lie elsewhere, so it casts none.
+// Moves the marker towards the camera during a drag, so that nothing hides it. The camera is orthographic, so the
+// marker's position on screen does not change. Its shadow would be misplaced, so it is turned off.
 void MovableMarkerModelBase::HoldInFront(const Ray& sight) {
-    static constexpr float nearer = 6;  // further than any building reaches
+    static constexpr float nearer = 6;  // enough to clear any building
     if (artTransform) artTransform->setLocalPosition(normalized(sight.direction) * -nearer);
     CastShadow(false);
 }
@@ -170,7 +171,7 @@ void MovableMarkerModelBase::ShowDropDirection(const MarkerDrag& drag) {
 
 void MovableMarkerModelBase::ShowMergeTarget(MovableMarkerInstanceBase* found) {
     if (found && _mergeTarget == found) return;
-    // This is needed even without a _mergeTarget, as the last one may have left the grid since it was shown.
+    // Needed even if _mergeTarget is null: if the previous target was destroyed, the dragged marker is still hidden.
     ResetLastMergeableInstance();
     if (!found) return;
     _mergeTarget = found;
@@ -215,9 +216,9 @@ void MovableMarkerModelBase::FaceArt(Vec3 direction) {
     static constexpr double turnSeconds = 0.15;
     if (!artTransform) return;
     _turn.stop();
-    _turn =
-        tween(*this, {turnSeconds}, artTransform->rotation(), Quat::lookAt(-direction),  // models look to the camera
-              [this](const Quat& rotation) { artTransform->setRotation(rotation); });
+    // The direction is negated because models face the camera (-z) when they are not rotated.
+    _turn = tween(*this, {turnSeconds}, artTransform->rotation(), Quat::lookAt(-direction),
+                  [this](const Quat& rotation) { artTransform->setRotation(rotation); });
 }
 
 void MovableMarkerModelBase::RefreshLevelBadge(int levelIndex) {
@@ -253,8 +254,8 @@ void MovableMarkerModelBase::SetMergeAble(bool mergeable) {
     ShowMergeAble();
 }
 
-// Highlights the marker, or ends the highlight. Called again for new art, which may come while the marker is
-// highlighted.
+// Turns the highlight on or off. Also called when new art is loaded, because the marker may be highlighted at that
+// time.
 void MovableMarkerModelBase::ShowMergeAble() {
     if (highlightParticle) _isMergeAble ? highlightParticle->Play() : highlightParticle->Kill();
     for (const Outline& own : std::exchange(_outlines, {})) {

@@ -1,9 +1,9 @@
 #pragma once
 #include "presentation/assets/AssetReference.h"
 
-// How a kind of marker follows the finger.
+// The model and movement settings of a kind of marker, such as workers or bombs.
 struct MovableMarkerSettingsBase : AssetObject {
     AssetReference ModelPrefab;
-    float DragLerpSpeed = 0.1f;           // share of the way to the finger that the marker covers in 1/60 s
-    float LerpAnimationDuration = 0.15f;  // seconds that the marker takes from one cell to another
+    float DragLerpSpeed = 0.1f;           // fraction of the distance to the finger covered in 1/60 s
+    float LerpAnimationDuration = 0.15f;  // duration of a move between cells, in seconds
 };

@@ -44,17 +44,17 @@ bool MovableMarkersResolutionHandler::IsBlocked(GridVector cell) const {
     return !_gridStateInfoProvider->IsClearPathBetweenGridPositions(_drag.Origin, cell);
 }
 
-// Tells whether the player can see the cell, which may be off the screen or behind the HUD.
+// Returns false if the cell is off-screen or hidden by the HUD or a popup.
 bool MovableMarkersResolutionHandler::IsInSight(GridVector cell) const {
     const auto* visibility = _scope->find<CrewVisibilityKeeper>();
     return !visibility || visibility->IsInSight(cell);
 }
 
-// The player can mean a cell that is in sight. While his finger is on the level and not on the HUD, he can mean any
-// cell.
+// Cells that are off-screen or hidden can only be targeted while the finger is over the level, not over the HUD.
 bool MovableMarkersResolutionHandler::CanBeMeant(GridVector cell) const { return _drag.IsOnLevel || IsInSight(cell); }
 
-// Prefers cells that are in sight. Takes a hidden cell if there is no other: a popup may hide all cells.
+// Returns the nearest free cell, preferably a visible one. Falls back to hidden cells, because a popup may cover the
+// whole level.
 std::optional<GridVector> MovableMarkersResolutionHandler::FindNearest(GridVector start,
                                                                        FunctionRef<bool(GridVector)> isFree) const {
     const auto isSeen = [&](GridVector cell) { return isFree(cell) && IsInSight(cell); };
@@ -63,8 +63,8 @@ std::optional<GridVector> MovableMarkersResolutionHandler::FindNearest(GridVecto
     return _gridStateInfoProvider->TryGetNearestPassableGridPosition(start, isFree);
 }
 
-// Tells whether the marker stays on its own cell because the finger is over a blocked cell beside it. The marker then
-// digs at that cell if it can.
+// Returns whether the marker stays on its own cell because the finger is over a blocked neighbouring cell. The marker
+// then digs there if it can.
 bool MovableMarkersResolutionHandler::StaysAndDigsAt(GridVector cell) const {
     return _drag.Marker->MarkerType() != MovableMarkerTypes::DareDiri &&
            GridVector::AreAdjacentGridPositions(cell, _drag.Origin) && IsBlocked(cell);
@@ -74,7 +74,7 @@ GridVector MovableMarkersResolutionHandler::FindLanding(GridVector cell) const {
     const auto hasRoom = [&](GridVector place) { return _gridStateInfoProvider->HasRoom(place, _drag.Marker.get()); };
     if (cell == _drag.Origin || StaysAndDigsAt(cell)) return _drag.Origin;
     if (_drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri) {
-        // The dare diri explodes there.
+        // The bomb (Dare Diri) explodes on that cell.
         if (_dareDirisFactory->TryGetTargetAt(_drag.Origin, cell) && CanBeMeant(cell)) return cell;
     } else if (_targetInfoProvider->IsViableTargetAt(cell)) {
         const auto reachesIt = [&](GridVector place) {
@@ -97,9 +97,9 @@ bool MovableMarkersResolutionHandler::StandsInReach(const MovableMarkerInstanceB
     return occupant && !IsBlocked(cell) && CanBeMeant(cell);
 }
 
-// Returns the cell of the obstacle that the player means while his finger is over `cell`. That is the obstacle on the
-// cell, the one at which somebody on the cell digs, or the one in front, whose top covers the cell. If there is none,
-// returns the dare diri's own cell, so that nobody has to make way.
+// Returns the obstacle cell that the player is aiming the bomb at while the finger is over `cell`. Checks `cell`
+// itself, then the target of a worker on it, then the cell in front, whose obstacle may cover `cell` on screen. If none
+// can be blown up, returns the bomb's own cell, so that no other marker makes way.
 GridVector MovableMarkersResolutionHandler::FindMeantBlast(GridVector cell) const {
     const auto* digger = _gridStateInfoProvider->TryGetMarkerAt(cell, _drag.Marker.get());
     for (const GridVector sweet :
@@ -109,11 +109,11 @@ GridVector MovableMarkersResolutionHandler::FindMeantBlast(GridVector cell) cons
     return _drag.Origin;
 }
 
-// Returns the cell that the player means while his finger is over `cell`. That can be the cell in front: a finger on a
-// worker's cap, or on top of an obstacle, is over the ground of the cell behind.
+// Returns the cell that the player is aiming at while the finger is over `cell`. This may be the cell in front: on
+// screen, a worker's cap or the top of an obstacle covers part of the cell behind it.
 GridVector MovableMarkersResolutionHandler::FindMeantCell(GridVector cell) const {
     if (*OnlyBlasts > 0) return FindMeantBlast(cell);
-    constexpr float farthestCap = 0.85f;  // distance from the middle of a worker to the end of his cap
+    constexpr float farthestCap = 0.85f;  // how far behind a worker's middle the tip of its cap appears on screen
     const GridVector front = cell - GridVector{0, 1};
     if (*OnlyMerges == 0 && _drag.Finger.z - front.ToVec3XZ().z > farthestCap) return cell;
     const auto isEqual = [&](GridVector place) {
@@ -135,9 +135,9 @@ void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestina
     const bool isOnLevel = visibility && visibility->IsLevelSeenAt(Pointer::current().position());
     const bool hasCrossedHud = std::exchange(_drag.IsOnLevel, isOnLevel) != isOnLevel;
     _drag.IsTap &= !model.IsDragging();
-    // A tap means the cell of the marker, even if its model is still gliding there.
+    // A tap targets the marker's own cell, even if its model is still moving there.
     const GridVector cell = _drag.IsTap ? _drag.Origin : FindMeantCell(update.DestinationGridPos);
-    // The partner may be gone, or have another level now.
+    // The partner may have left the grid or changed its level.
     const bool hasLostPartner = _drag.Partner && !CanMerge(*_drag.Marker, *_drag.Partner);
     if (_meantCell != cell || hasLostPartner || hasCrossedHud) Plan(cell);
 }
@@ -157,7 +157,7 @@ void MovableMarkersResolutionHandler::Plan(GridVector cell) {
     if (aside) run(occupant->MoveToPositionOverTime(*aside));
 }
 
-// Moves the model back to its marker's cell, unless the marker has left the grid, like the pet that goes home.
+// Moves the model back to its marker's cell, unless the marker has left the grid, as the pet does when it goes home.
 void MovableMarkersResolutionHandler::ShowOnItsCell(const Ref<MovableMarkerInstanceBase>& marker) const {
     if (marker && _gridStateInfoProvider->IsGridPositionWithinBounds(marker->Pos()))
         run(marker->MoveToPositionOverTime(marker->Pos()));
@@ -174,8 +174,8 @@ void MovableMarkersResolutionHandler::End() {
     _meantCell = {};
 }
 
-// Tells whether the marker and the occupant swap cells. They do if they dig at the same cell, or have the same level
-// but must not merge.
+// Returns whether the dragged marker and the occupant swap cells. They do if both dig at the same cell, or if they have
+// the same level but are locked against merging.
 bool MovableMarkersResolutionHandler::ChangesPlaces(const MovableMarkerInstanceBase& occupant) const {
     return (_originalTarget && occupant.TargetObstaclePos() == _originalTarget) || CanMerge(*_drag.Marker, occupant);
 }
@@ -189,9 +189,9 @@ std::optional<GridVector> MovableMarkersResolutionHandler::FindRoomFor(
     });
 }
 
-// Returns the direction in which the marker prefers to dig. If another marker gives way, that is the direction of the
-// other marker. A marker that is put back on its own cell keeps its work. Otherwise the marker digs at the obstacle
-// below the finger, or towards the finger.
+// Returns the preferred digging direction after landing. A marker that pushes another one aside takes over its
+// direction. A marker that is put back on its own cell keeps its target. Otherwise the marker digs at the obstacle
+// under the finger, or towards the finger.
 GridVector MovableMarkersResolutionHandler::WorkDirection() const {
     const GridVector cell = _meantCell.value_or(_drag.Landing);
     if (_drag.GivesWay) return _drag.GivesWay->TargetDirection;
@@ -208,7 +208,7 @@ std::optional<GridVector> MovableMarkersResolutionHandler::PlannedWorkCell() con
 void MovableMarkersResolutionHandler::OnDropped(const OnMarkerDroppedByPlayerEvent& drop) {
     if (!_drag.Marker) return;
     const GridVector cell = _meantCell.value_or(drop.DestinationGridPos);
-    Plan(cell);  // The things on that cell may have changed since the last plan.
+    Plan(cell);  // What is on the cell may have changed since the previous plan.
     if (const auto work = FindWorkAfterTap()) _drag.Landing = *work;
     const GridVector placement = StaysAndDigsAt(cell) ? cell : _drag.Landing;
     publish(OnMarkerPlacedByPlayerEvent{_drag.Marker->Id(), _drag.Marker->MarkerType(), placement});
@@ -216,8 +216,7 @@ void MovableMarkersResolutionHandler::OnDropped(const OnMarkerDroppedByPlayerEve
     End();
 }
 
-// Returns the cell to which a tapped worker goes if he has nothing to dig at: the nearest free cell beside an obstacle.
-// Prefers cells that are in sight.
+// If a worker with nothing to dig is tapped, returns the nearest free cell beside an obstacle. Prefers visible cells.
 std::optional<GridVector> MovableMarkersResolutionHandler::FindWorkAfterTap() const {
     if (!_drag.IsTap || _drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri) return {};
     if (HasWorkAt(_drag.Origin, *_drag.Marker)) return {};
@@ -234,13 +233,13 @@ bool MovableMarkersResolutionHandler::HasWorkAt(GridVector cell, const MovableMa
            _gridStateInfoProvider->HasRoomToMakeWay(cell, &marker);
 }
 
-// Tells whether the tap takes a pickup that the worker hides.
+// Returns whether the tap collects a pickup that is hidden behind the worker.
 bool MovableMarkersResolutionHandler::TakesPickup() const {
     const auto* input = _scope->find<InputService>();
     return input && input->SearchForTargetTouchable(input->GetSearchRay(), PickupTypes);
 }
 
-// Tells whether the drop or the tap has no effect. The player is then told why.
+// Returns whether the drop or tap fails, for example because an obstacle is out of reach. The player is then told why.
 bool MovableMarkersResolutionHandler::IsInVain(GridVector cell) const {
     const bool isBomb = _drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri;
     if (_drag.IsTap) return !isBomb && !PlannedWorkCell() && !TakesPickup();
@@ -251,20 +250,20 @@ bool MovableMarkersResolutionHandler::IsInVain(GridVector cell) const {
 
 void MovableMarkersResolutionHandler::TellWhyInVain(GridVector cell) {
     static constexpr Vec3 above{0, 3, 0};
-    const auto isBesideIt = [&](GridVector place) {  // After a tap, any obstacle counts.
+    const auto isBesideIt = [&](GridVector place) {  // after a tap, any obstacle will do
         const auto side = _drag.IsTap ? _targetInfoProvider->TryGetAdjacentTargetForPosition(place, GridVector::zero)
                                       : _targetInfoProvider->TryGetSideOfTarget(cell, place);
         return side.has_value();
     };
     const char* why = _gridStateInfoProvider->TryGetNearestPassableGridPosition(cell, isBesideIt)
-                          ? "Drop_NoRoom"  // others dig there
+                          ? "Drop_NoRoom"  // the cells beside the obstacle are taken
                       : _targetInfoProvider->TryGetObstacleGroupCount(cell) ? "Drop_OutOfReach"
                                                                             : "Drop_NothingToDig";
     publish(TriggerGenericFlyoutEvent{
         .FlyoutType = FlyoutTypes::Ability, .Position = cell.ToVec3XZ() + above, .Loc = LocID(why)});
 }
 
-// Carries out the plan. If another marker gives way, the two exchange the directions in which they dig.
+// Carries out the plan. If another marker has to make way, the two swap their preferred digging directions.
 void MovableMarkersResolutionHandler::Land() {
     const GridVector better = _drag.Marker->AskWhereToLand(_drag.Landing);
     if (better != _drag.Landing)

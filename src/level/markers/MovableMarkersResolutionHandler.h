@@ -18,37 +18,38 @@ class WorkerMergeResolutionHandler;
 struct OnMarkerDestinationPositionUpdatedEvent;
 struct OnMarkerDroppedByPlayerEvent;
 
-// The marker that the player drags, and what happens if he lets it go now.
+// The marker (a worker, the pet or a bomb) that the player is holding, and what happens if it is dropped now.
 struct MarkerDrag {
     Ref<MovableMarkerInstanceBase> Marker;
     GridVector Origin, Landing;
-    Ref<MovableMarkerInstanceBase> Partner;   // the marker on the landing cell with which this one merges, if any
-    Ref<MovableMarkerInstanceBase> GivesWay;  // the marker that stands on the landing cell, and has to make way
-    GridVector Aside;                         // the cell to which GivesWay goes
-    Vec3 Finger;                              // the place on the ground to which the finger points
-    bool IsOnLevel = false;                   // the finger is on the level, not on the HUD or beside the window
-    bool IsTap = true;                        // the marker has not been dragged so far
+    Ref<MovableMarkerInstanceBase> Partner;   // the marker on the landing cell to merge with, if any
+    Ref<MovableMarkerInstanceBase> GivesWay;  // the marker that has to leave the landing cell, if any
+    GridVector Aside;                         // the cell that GivesWay moves to
+    Vec3 Finger;                              // the ground position that the finger points to
+    bool IsOnLevel = false;  // whether the finger is over the level, not over the HUD or outside the window
+    bool IsTap = true;       // true until the marker is dragged
 };
 
-// Plans where the marker that the player drags will land. Models report where the finger is, and show the plan. If
-// another marker has to make way, its model moves aside at once, but its cell changes only when the player lets go.
+// Plans where the dragged marker (a worker, the pet or a bomb) will land. The marker's model reports the finger's
+// position, and previews the landing. If another marker has to make way, that marker's model moves aside at once, but
+// its cell only changes on the drop.
 class MovableMarkersResolutionHandler : public LivingObject {
 public:
     MovableMarkersResolutionHandler();
-    bool IsDragging() const;  // Tells whether the player drags a marker.
+    bool IsDragging() const;
     const MarkerDrag& Drag() const { return _drag; }
-    // Returns the marker of the same level on which the dragged marker would land, or null. A lock may keep the two
-    // from merging.
+    // Returns the marker of the same level that the dragged one would land on, or null. The two may still be locked
+    // against merging.
     MovableMarkerInstanceBase* EqualBelow() const;
-    // Returns the cell at which the marker would dig if it were let go now.
+    // Returns the cell that the marker would dig at if it were dropped now.
     std::optional<GridVector> PlannedWorkCell() const;
     bool FindsWorkAfterTap(const MovableMarkerInstanceBase& worker) const;
 
-    // Held while a lesson asks for a merge. A finger just behind a marker of the same level then counts as a finger on
-    // it.
+    // Above 0 while the tutorial asks for a merge. A drop anywhere on the cell behind a marker of the same level then
+    // counts as a drop on that marker.
     static inline PerGame<InputBlockerCount> OnlyMerges;
-    // Held while a lesson asks the player to blast an obstacle. A finger on a worker then counts as a finger on the
-    // obstacle at which he digs.
+    // Above 0 while the tutorial asks the player to blow up an obstacle. A drop on a worker then counts as a drop on
+    // the obstacle that the worker is digging at.
     static inline PerGame<InputBlockerCount> OnlyBlasts;
 
 private:
@@ -64,7 +65,7 @@ private:
     void Begin(const MovableMarkerModelBase& model);
     GridVector FindLanding(GridVector cell) const;
     bool StaysAndDigsAt(GridVector cell) const;
-    GridVector WorkDirection() const;  // Returns the direction in which the marker prefers to dig.
+    GridVector WorkDirection() const;
 
     bool ChangesPlaces(const MovableMarkerInstanceBase& occupant) const;
     std::optional<GridVector> FindRoomFor(const MovableMarkerInstanceBase& occupant) const;
@@ -73,9 +74,9 @@ private:
     bool CanMerge(const MovableMarkerInstanceBase& marker, const MovableMarkerInstanceBase& occupant) const;
     bool IsBlocked(GridVector cell) const;
     bool IsInSight(GridVector cell) const;
-    bool CanBeMeant(GridVector cell) const;  // Tells whether the player can mean this cell.
+    bool CanBeMeant(GridVector cell) const;
     bool StandsInReach(const MovableMarkerInstanceBase* occupant, GridVector cell) const;
-    // Returns the cell that the player means while his finger is over `cell`.
+    // Returns the cell that the player is aiming at while the finger is over `cell`.
     GridVector FindMeantCell(GridVector cell) const;
     GridVector FindMeantBlast(GridVector cell) const;
     std::optional<GridVector> FindWorkAfterTap() const;
@@ -91,6 +92,6 @@ private:
     Inject<WorkerMergeResolutionHandler> _mergeHandler;
     Inject<Scope> _scope;
 
-    MarkerDrag _drag;  // `Marker` is null while the player holds none
+    MarkerDrag _drag;  // `Marker` is null while the player holds nothing
     std::optional<GridVector> _originalTarget, _meantCell;
 };

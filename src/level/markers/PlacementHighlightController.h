@@ -10,7 +10,7 @@ class LevelKit;
 class ObstacleFactory;
 struct WorkerPickedUpByPlayerEvent;
 
-// While the player holds a worker or the pet, tiles show the free cells where it could dig.
+// While the player holds a worker or the pet, highlights the free cells from which it could dig.
 class PlacementHighlightController : public LivingObject {
 public:
     PlacementHighlightController();
@@ -26,6 +26,6 @@ private:
     Inject<LevelKit> _levelKit;
     Inject<ObstacleFactory> _obstacleFactory;
     Inject<Crew> _crew;
-    std::string _tile;  // the address of the tiles' look
+    std::string _tile;  // prefab address of a highlight tile
     std::vector<Ref<DynamicMonoManager>> _tiles;
 };

@@ -10,10 +10,10 @@ struct ObstacleGridObject;
 
 ENUM(ObstacleUiActionTypes, None, Pulsate_Small, Pulsate_Medium, Pulsate_Large, Random)
 
-// Tells whether a previewed time skip would break an obstacle or only damage it.
+// Whether a previewed time skip would break the obstacle (Complete) or only damage it (Partial).
 ENUM(ObstacleViewPreviewState, None, Complete, Partial)
 
-// The view that floats over an obstacle and shows its health. Health is a share of the full health.
+// The UI view that floats over an obstacle and shows its health. `health` is a fraction of the full health.
 class IObstacleView : public IToggleableView {
 public:
     virtual void Init(GridVector idPos) = 0;
@@ -23,7 +23,7 @@ public:
     virtual void RefreshTimeLeft(double currentHealth, std::optional<TimeSpan> timeTillDestroy, float health) = 0;
     virtual void PerformUiAction(ObstacleUiActionTypes action) = 0;
 
-    // These functions show how much health a time skip or a dare diri would take.
+    // These functions preview how much health a time skip or a bomb would take.
 
     virtual void SetPreviewState(ObstacleViewPreviewState state) = 0;
     virtual void ReduceHealthbar(float from, float to, bool start) = 0;

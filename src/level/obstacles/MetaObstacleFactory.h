@@ -20,20 +20,20 @@ struct MetaObstacleInstance {
     int RequiredWumbleLevel() const { return MetaObstacleGridData.LevelIndex + 1; }
 };
 
-// Keeps the magic obstacles of the level. Nobody can dig at a magic obstacle: it disappears when the player lets its
-// Wumble clear it. This class keeps the buttons over the obstacles up to date, and removes the obstacles.
+// Manages the magic obstacles of the level. Workers cannot dig at them; the player clears them with a collected special
+// worker (MetaWumble). Also updates the buttons that float over the obstacles.
 class MetaObstacleFactory : public LivingObject {
 public:
     MetaObstacleFactory();
 
     void CreateInstance(const MetaObstacleGridObject& record, SceneObject* object, const std::string& visualAddress);
 
-    // Includes removed obstacles.
+    // Returns all magic obstacles, including those that have been removed.
     const std::deque<MetaObstacleInstance>& MetaObstacles() const { return _metaObstacles; }
     const MetaObstacleInstance* TryGetMetaObstacle(GridVector cell) const;
     bool CanAccessMetaObstacle(GridVector cell) const;
     bool IsObstacleActive(GridVector cell) const;
-    // Returns a magic obstacle that still stands and can be reached now, or null.
+    // Returns a magic obstacle that can be reached now and has not been removed, or null.
     const MetaObstacleInstance* GetAccessibleObstacleVector() const;
     bool AnyObstacleAccessible() const { return GetAccessibleObstacleVector(); }
 

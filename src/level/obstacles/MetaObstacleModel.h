@@ -19,8 +19,8 @@ protected:
     ~IMetaObstacleView() = default;
 };
 
-// Shows a magic obstacle as a bell, with a button over it. A touch of the bell does the same as the button, even while
-// the bell is out of reach.
+// The model of a magic obstacle: a bell with a button over it. Tapping the bell does the same as tapping the button,
+// even while the bell is out of reach.
 class MetaObstacleModel : public Component, public IActivatableModel {
 public:
     // Shows nothing if `visualAddress` is empty.

@@ -5,7 +5,7 @@
 #include "engine/base/log.h"
 #include "level/obstacles/ObstacleFactory.h"
 
-// Breaks obstacles at once, for testers who want to get on in a level.
+// The part of ObstacleFactory that lets testers skip ahead in a level by breaking obstacles instantly.
 
 static ObstacleKinds kindOf(const ObstacleInstance* obstacle) { return obstacle->ObstacleLevelData.Kind(); }
 
@@ -27,7 +27,8 @@ Task<> ObstacleFactory::ClearAllObstacles(ObstacleKinds kind, bool onlyToNextChe
     }
     std::ranges::sort(targets, {}, [](GridVector cell) { return std::tuple(cell.z, cell.x); });
     for (const GridVector cell : targets) {
-        ObstacleInstance* obstacle = TryGetAtPosition(cell);  // The obstacle may have been broken meanwhile.
+        // null if the obstacle has broken since the list was built
+        ObstacleInstance* obstacle = TryGetAtPosition(cell);
         if (obstacle && (!onlyToNextCheckpoint || cell.z < nextGate)) {
             obstacle->SetHealthLeft(0);
             logInfo("ClearAllObstacles - Clearing obstacle of type {}", enumName(kind));

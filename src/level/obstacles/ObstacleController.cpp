@@ -9,8 +9,8 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "presentation/api/CelebrationMessages.h"
 
-// The longest time between two updates, even on a slow machine. If more has passed, the player was away, and that time
-// is worked off.
+// The longest gap expected between two updates, even on a slow machine. The damage missed during a longer gap is
+// simulated in steps.
 static constexpr int64_t LongestFrames = 10 * TicksPerSecond;
 
 ObstacleController::ObstacleController() : _workerFamilies(_scope->all<IWorkerInfoProviderBase>()) {
@@ -20,7 +20,7 @@ ObstacleController::ObstacleController() : _workerFamilies(_scope->all<IWorkerIn
     on([this](const RefreshAllObstacleDamageEvent&) { _obstacleFactory->RefreshAllObstacles(); });
     on(_obstacleFactory->OnObstaclesUpdated, [this] {
         const Callback<> update = callback(&ObstacleController::UpdateObstacles);
-        _timeService->RemoveBatchTick(update);  // The update may be registered already.
+        _timeService->RemoveBatchTick(update);  // avoid registering the update twice
         _timeService->AddBatchTick(update);
     });
     on(_applicationService->OnApplicationCatchUp, [this] { ApplySkippedTime(TimeSkipMethodTypes::Offline, 0); });

@@ -14,21 +14,20 @@ class ObstacleFactory;
 class ObstacleInstance;
 struct TriggerTimeSkipEvent;
 
-// Lets the obstacles lose health as time goes by, and break. Time skips, and time that the player was away, are worked
-// off in steps. Each step ends when something changes the work, such as an obstacle that breaks or a helper who leaves.
-// So the result is about the same as if the player had watched.
+// Damages obstacles over time, and breaks them. Time skips and offline time are simulated in steps. A step ends when
+// the damage rate changes, for example because an obstacle breaks or a helper leaves. So the result is about the same
+// as in real time.
 class ObstacleController : public LivingObject, public IDecisionPointTimeProvider {
 public:
     ObstacleController();
 
     int64_t GetTicksUntilNextDecisionPoint() const override;  // Returns the time until the next obstacle breaks.
-    // Returns the moment at which the present damage is done. While time away is worked off, that moment lies in the
-    // past.
+    // Returns the current time or, while offline time is being simulated, the time that the simulation has reached.
     DateTime TimeOfWork() const;
 
 private:
     struct Unseen {
-        bool isReal;   // true for time that the player was away, false for a time skip
+        bool isReal;   // true for offline time, false for a time skip
         bool isShown;  // whether the player sees the obstacles break
     };
     void UpdateObstacles();
@@ -54,7 +53,7 @@ private:
     Inject<ObstacleFactory> _obstacleFactory;
     std::vector<IWorkerInfoProviderBase*> _workerFamilies;
     std::vector<ObstacleInstance*> _obstaclesDestroyedThisFrame;
-    int64_t _workedUntilTicks = 0;  // all damage up to this moment has been done
+    int64_t _workedUntilTicks = 0;  // all damage up to this time has been applied
     std::optional<int64_t> _replayedTicks;
     bool _stopObstacleDestroying = false;
 };

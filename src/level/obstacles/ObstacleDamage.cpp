@@ -7,7 +7,8 @@
 #include "level/grid/LevelGridShape.h"
 #include "level/obstacles/ObstacleFactory.h"
 
-// Finds out how much damage each obstacle takes, and from whom.
+// The part of ObstacleFactory that calculates how much damage per second each obstacle takes from workers and
+// abilities.
 
 void ObstacleFactory::RefreshObstacleDPS(ObstacleInstance& obstacle) {
     const std::vector<GridVector>& cells = obstacle.OccupyingGridPositions();
@@ -52,7 +53,7 @@ double ObstacleFactory::GatherBonusDamage(ObstacleInstance& obstacle, double dir
     return bonus;
 }
 
-// Goes through a copy of the list, as handlers may break obstacles meanwhile.
+// Iterates over a copy of the list, in case an event handler breaks an obstacle during the loop.
 void ObstacleFactory::RefreshAllObstacleDamage() {
     for (ObstacleInstance* obstacle : std::vector(_remaining)) RefreshObstacleDPS(*obstacle);
 }

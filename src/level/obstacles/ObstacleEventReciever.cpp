@@ -3,8 +3,7 @@
 #include "presentation/assets/Material.h"
 #include "presentation/effects/dress/MaterialSwapperManager.h"
 
-// A component of an obstacle's model. When the celebration at the end of the level begins, and when it has ended, this
-// component does what its prefab says.
+// A component for obstacle models. Runs actions from the prefab when the end-of-level celebration starts and ends:
 //
 //     "ObstacleEventReciever": {"_onCutsceneBegin": [["ModifyYScale", 0.2]], "_onCutsceneEnded": [["ModifyYScale", 1]]}
 class ObstacleEventReciever : public Component {

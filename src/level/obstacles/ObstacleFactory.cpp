@@ -80,7 +80,8 @@ ObstacleInstance* ObstacleFactory::CreateInstance(const ObstacleGridObject& grid
     return &obstacle;
 }
 
-// Answers with the look that the layout or the theme gives the obstacle. Abilities may answer with other looks.
+// Answers a request for the obstacle's model with the one from the layout or the theme. Abilities may answer the same
+// request with other models.
 void ObstacleFactory::AnswerVisuals(const RequestObstacleVisualsEvent& request) {
     const ObstacleInstance* obstacle = TryGetAtPosition(request.IdPos);
     const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>();
@@ -135,10 +136,10 @@ void ObstacleFactory::ApplyDestroyedObstacles() {
     const auto addOnce = [&destroyed](GridVector cell) {
         if (std::ranges::find(destroyed, cell) == destroyed.end()) destroyed.push_back(cell);
     };
-    std::ranges::for_each(_obstacleSetData->DestroyedObstacles, addOnce);  // old saves list some obstacles twice
+    std::ranges::for_each(_obstacleSetData->DestroyedObstacles, addOnce);  // old saves may contain duplicates
     for (ObstacleInstance* obstacle : _remaining) {
-        // The game may have been killed before an obstacle paid. Such an obstacle stays, and breaks with the next
-        // update.
+        // If the game was killed before the obstacle dropped its reward, keep the obstacle, so that it breaks in the
+        // next update.
         if (!obstacle->HasNoHealthRemaining() || !obstacle->StateData()->HasGivenReward) {
             obstacle->UpdateHealthUi();
             continue;

@@ -18,15 +18,15 @@ struct ObstacleSettings;
 struct RequestObstacleVisualsEvent;
 struct WorkerTargetAssignmentChangedEvent;
 
-// Makes the obstacles of the level from the layout, gives them their saved states, sums up the damage of those who dig
-// at them, and removes them when they break. Broken obstacles are kept in memory until the level ends.
+// Creates the level's obstacles from its layout, restores their saved state, adds up the damage they take, and breaks
+// them. Broken obstacles stay in memory until the level ends.
 class ObstacleFactory : public LivingObject, public ITargetInfoProvider {
 public:
     ObstacleFactory();
     ~ObstacleFactory() override;
 
-    // `gridObject` and `levelLayout` must live as long as the obstacle. `object` is its scene object, which may have an
-    // ObstacleModel.
+    // `gridObject` and `levelLayout` must outlive the obstacle. `object` is the obstacle's scene object, and may have
+    // an ObstacleModel.
     ObstacleInstance* CreateInstance(const ObstacleGridObject& gridObject, const LevelLayout& levelLayout,
                                      SceneObject* object = nullptr);
     void AddObstacleToSaveData(ObstacleInstance& obstacle);
@@ -38,30 +38,30 @@ public:
     ObstacleInstance* TryGetAtPosition(GridVector cell) const;
     ObstacleInstance* TryGetAtPositionIncludingDestroyedObstacles(GridVector cell) const;
     const std::vector<ObstacleInstance*>& RemainingObstaclesByList() const { return _remaining; }
-    double GetLowestObstacleHealth() const;  // Returns the lowest MaxHealth, broken obstacles included.
-    int TotalCurrentObstacles() const;       // Returns the number of cells that are still covered.
+    double GetLowestObstacleHealth() const;  // Returns the lowest MaxHealth, including broken obstacles.
+    int TotalCurrentObstacles() const;       // Returns the number of cells still covered by obstacles.
     bool IsObstacleActive(GridVector cell) const override { return TryGetAtPosition(cell); }
     bool IsObstacleDestroyed(GridVector idPos) const;
     const std::vector<GridVector>& DestroyedIds() const;
     bool HasRemainingPremiumRewards() const;
     bool IsFinalGateObstacleAlive() const override;
-    int TotalDestroyedBasicObstacles = 0;  // counted in this level
+    int TotalDestroyedBasicObstacles = 0;  // number broken so far in this level
 
-    // Asks all workers and abilities for their damage to this obstacle.
+    // Recalculates the damage that workers and abilities do to this obstacle.
     void RefreshObstacleDPS(ObstacleInstance& obstacle);
-    void RefreshAllObstacleDamage();  // Asks for the damage to every obstacle.
-    void RefreshAllObstacles();       // Call this if only the damage multiplier has changed.
+    void RefreshAllObstacleDamage();  // Recalculates the damage to all remaining obstacles.
+    void RefreshAllObstacles();       // Recalculates break times after a change of the damage multiplier.
     bool DisableMinTimersForObstacles = false, ForceMinTimersForObstacles = false;
 
-    // Breaks the obstacle: it pays its reward, and the save notes it as broken. ObstacleController calls this for all
+    // Breaks the obstacle: drops its reward and marks it as destroyed in the save. ObstacleController calls this for
     // obstacles that have no health left.
     void BreakObstacle(ObstacleInstance& obstacle, bool playTransition);
-    // Takes all health of the obstacle, so that it breaks with the next update.
+    // Sets the health of the obstacle on this cell to 0, so that it breaks in the next update.
     void DestroyObstacle(GridVector cell) override;
 
-    // These functions deal with the targets of workers.
+    // These members find and describe the obstacles that workers can dig at.
 
-    bool ForceTargetGateObstacles = false;  // whether workers dig at gates first
+    bool ForceTargetGateObstacles = false;  // whether workers prefer gates to other targets
     bool IsViableTargetAt(GridVector cell) const override;
     bool IsViableDestructableTargetAt(GridVector cell) const;
     double GetObstacleHealthAt(GridVector cell) const;
@@ -74,8 +74,8 @@ public:
     bool ShouldAlwaysCritOnHit(GridVector cell) const override;
     std::optional<int> TryGetObstacleGroupCount(GridVector cell) const override;
 
-    // These functions are for testers. ClearAllObstacles breaks all obstacles of a kind, or only those before the next
-    // gate. ClearLastGate breaks the obstacle over the last gate.
+    // These functions are for debugging. ClearAllObstacles breaks all obstacles of a kind, or only those before the
+    // next gate. ClearLastGate breaks the obstacle that covers the last gate.
 
     Task<> ClearAllObstacles(ObstacleKinds kind, bool onlyToNextCheckpoint);
     void ClearLastGate();
@@ -103,6 +103,6 @@ private:
     const ObstacleSettings* _obstacleSettings;
     std::vector<std::unique_ptr<ObstacleInstance>> _obstacles;
     std::vector<ObstacleInstance*> _remaining;
-    std::vector<Cell> _cells;  // the cells of all obstacles, in ascending order
+    std::vector<Cell> _cells;  // the cells of all obstacles, sorted for binary search
     Saved<ObstacleSetData> _obstacleSetData;
 };

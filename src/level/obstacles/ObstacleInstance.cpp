@@ -17,7 +17,7 @@
 
 static constexpr double NoHealth = 0.001;
 static constexpr double NoDPS = 0.01;
-static constexpr double LongestAttack = 100.0 * 365 * 86400;  // seconds
+static constexpr double LongestAttack = 100.0 * 365 * 86400;  // 100 years, in seconds
 
 ObstacleInstance::ObstacleInstance(const ObstacleGridObject& levelData, const LevelLayout& levelLayout,
                                    ObstacleFactory& factory, ObstacleModel* model)
@@ -66,7 +66,7 @@ TimeSpan ObstacleInstance::TimeTillWorkEnds() const {
     return length + TimeSpan{Truncate<int64_t>(double((left - length).Ticks) / remaining)};
 }
 
-// Adapts the saved health, as a new version may have changed the full health of this obstacle.
+// Also adjusts the saved health, because MaxHealth may have changed since the save.
 void ObstacleInstance::SetStateData(const Saved<ObstacleData>& data) {
     _stateData = data;
     if (data->HealthAtAttackStart == 0 && data->HealthLeft > 0) data->HealthLeft = MaxHealth;
@@ -137,7 +137,7 @@ void ObstacleInstance::Rebase(int64_t now) {
     double duration = health / total;
     if (_factory.ForceMinTimersForObstacles ||
         (MaxHealth / total < shortest && !_factory.DisableMinTimersForObstacles)) {
-        // An undamaged obstacle takes this time on the player's clock, even if testers let the game's clock run faster.
+        // The minimum time is in real seconds, even if testers speed up the game clock.
         _directDPS = MaxHealth / shortest - splash;
         duration = health / (splash + _directDPS) * _timeService->TimeDebugMultiplier;
     }
@@ -183,7 +183,7 @@ int64_t ObstacleInstance::GetTicksUntilNextGetCompletionTime(double dps) const {
     return SecondsToTicks(HealthLeft() / dps);
 }
 
-// Pays the reward. An obstacle that covers several cells has none.
+// Drops the obstacle's reward. Obstacles that cover several cells have none.
 void ObstacleInstance::WorkComplete(ObstacleRewardDropper* dropper) {
     if (_stateData) {
         const double attack = TicksToSeconds(_stateData->TimeOfDestroyTicks - _stateData->TimeOfAttackStartTicks);
@@ -234,8 +234,8 @@ void ObstacleInstance::PreviewConsumedTime(std::optional<TimeSpan> consumed, boo
     }
 }
 
-// The player can touch a magic obstacle, or one over a building or a closed gate, even if `interactable` is false. An
-// open gate must not catch touches that are meant for workers behind it.
+// Buildings, closed gates and magic obstacles can be tapped even if `interactable` is false. An open gate must not
+// intercept touches on the workers behind it.
 void ObstacleInstance::SetInteractable(bool interactable) {
     if (!_model) return;
     _model->object().eachBelow<IActivatableModel>(
@@ -248,7 +248,7 @@ void ObstacleInstance::PressFloatingView() {
         _model->object().eachBelow<IActivatableModel>([](IActivatableModel* thing) { thing->PressFloatingView(); });
 }
 
-// Shows the hit on the obstacle, and on the building or gate under it.
+// Plays the hit effect on the obstacle, and on the building or gate under it.
 void ObstacleInstance::OnHit() {
     if (!_model) return;
     _model->object().eachBelow<IHitable>([](IHitable* hitable) { hitable->OnHit(); });

@@ -14,14 +14,14 @@ struct LevelLayout;
 struct ObstacleData;
 enum class ObstacleUiActionTypes;
 
-// Damage per second that an obstacle takes from workers who dig at another obstacle beside it.
+// Splash damage to an obstacle from the pet, which also hits the cell behind its target.
 struct SplashDamage {
-    GridVector Source;  // the cell at which these workers dig
+    GridVector Source;  // the cell that the pet digs at
     double DPS = 0;
 };
 
-// An obstacle of the level. While workers dig at it, its health falls evenly until it breaks. The moment at which it
-// will break is calculated anew whenever their damage changes; nothing is summed up frame by frame.
+// An obstacle of the level. While workers dig at it, its health falls linearly until it breaks. The time at which it
+// will break is recalculated whenever the damage per second changes; damage is not added up frame by frame.
 class ObstacleInstance : public LivingObject {
 public:
     ObstacleInstance(const ObstacleGridObject& levelData, const LevelLayout& levelLayout, ObstacleFactory& factory,
@@ -29,11 +29,11 @@ public:
     ~ObstacleInstance() override { end(); }
 
     const ObstacleGridObject& ObstacleLevelData;
-    const float ObstacleMultiplier;  // MaxHealth is the health for LevelIndex(), times this factor
+    const float ObstacleMultiplier;  // factor already included in MaxHealth
     const double MaxHealth;
-    ObstacleRewardTypes RewardType;   // the layout's reward, unless an ability has hidden another one in the obstacle
+    ObstacleRewardTypes RewardType;   // the reward from the layout, or one that an ability has hidden here
     std::string Name = "Blocker_01";  // for analytics
-    bool CanBeDestroyed = true;       // if false, the obstacle stays even when its health is gone
+    bool CanBeDestroyed = true;       // if false, the obstacle does not break even at 0 health
     bool CanBeTargeted = true;
     bool AlwaysCritOnHit = false;
     int LevelIndex() const { return ObstacleLevelData.LevelIndex; }
@@ -43,17 +43,18 @@ public:
     }
     bool IsBasic() const { return RewardType == ObstacleRewardTypes::Random; }
     bool IsAStructure() const { return ObstacleLevelData.IsAStructure(); }
-    bool HoldsTreatBox() const;  // If true, a button over the obstacle shows what is in the box.
+    // Returns whether the reward is a treat box. A button over the obstacle then shows what is in the box.
+    bool HoldsTreatBox() const;
 
-    // Returns the obstacle's entry in the save, or null. An obstacle gets an entry when it is first damaged.
+    // Returns the obstacle's save record, or null. The record is created when the obstacle is first damaged.
     const Saved<ObstacleData>& StateData() const { return _stateData; }
     void SetStateData(const Saved<ObstacleData>& data);
     double HealthLeft() const;
     bool HasNoHealthRemaining() const;
     bool IsBeingAttacked() const;
-    // Returns the time until the obstacle breaks if the workers go on. Empty while nobody digs.
+    // Returns the time until the obstacle breaks at the current damage per second, or nothing if it takes no damage.
     std::optional<TimeSpan> TimeTillDestroy() const;
-    // Returns the time until the obstacle breaks, or until nobody digs at it any more.
+    // Returns the time until the obstacle breaks or workers stop damaging it, whichever comes first.
     TimeSpan TimeTillWorkEnds() const;
     bool IsTargetable() const;
     bool HasRemainingPremiumRewards() const { return !HasNoHealthRemaining() && !IsBasic(); }
@@ -61,7 +62,7 @@ public:
     // These functions set and return the damage per second.
 
     void UpdateAppliedDPS(double directDPS, double bonusDPS, std::vector<SplashDamage> splash);
-    void RefreshDPS();  // Calculates anew when the obstacle will break.
+    void RefreshDPS();  // Recalculates the time at which the obstacle will break.
     double CurrentDirectDPSApplied() const { return _directDPS; }
     double CurrentBonusDPSApplied() const { return _bonusDPS; }
     double CurrentSplashDPSApplied() const;
@@ -72,27 +73,28 @@ public:
 
     // These functions change the health.
 
-    void Update(int64_t nowTicks);      // Takes off the health that was lost up to this moment.
-    void SetHealthLeft(double health);  // At 0, the obstacle breaks with the next update.
-    // Takes off health at once. Without `playTransition`, the obstacle does not tremble.
+    void Update(int64_t nowTicks);      // Reduces the health to its value at this time.
+    void SetHealthLeft(double health);  // At 0, the obstacle breaks in the next update.
+    // Applies damage immediately. If `playTransition` is false, the obstacle does not shake.
     void ForceApplyDamage(double damage, bool playTransition = true);
 
     // ObstacleFactory::BreakObstacle calls WorkComplete, and then DestroyModel.
-    void WorkComplete(ObstacleRewardDropper* dropper);  // `dropper` is null where obstacles pay nothing.
+    void WorkComplete(ObstacleRewardDropper* dropper);  // If `dropper` is null, no reward drops.
     void DestroyModel(bool playTransition, bool isLoad);
     bool IsDestructible() const;  // Returns false if the obstacle covers a building or a gate.
     bool IsDestroyed() const { return _isDestroyed; }
 
-    // These functions handle the view of the obstacle.
+    // These functions control the obstacle's model and its floating health bar.
 
     ObstacleModel* Model() const { return _model.get(); }
     Vec3 ModelWorldPosition() const;
     void UpdateHealthUi();
     void PerformUiAction(ObstacleUiActionTypes action);
     void PreviewConsumedTime(std::optional<TimeSpan> consumed, bool start);
-    void SetUILockedState(bool locked) { _isUILocked = locked; }  // A locked view shows no changes.
+    void SetUILockedState(bool locked) { _isUILocked = locked; }  // While locked, the health bar is not updated.
     void SetInteractable(bool interactable);
-    void PressFloatingView();  // Presses the view over the building, gate or magic obstacle; see IActivatableModel.
+    // Does the same as a tap on the button over the building, gate or magic obstacle; see IActivatableModel.
+    void PressFloatingView();
     void OnHit();
 
     void AddFlag(const std::string& flag) { _flags.push_back(flag); }
@@ -100,10 +102,10 @@ public:
     bool HasFlag(std::string_view flag) const;
 
 private:
-    // Tells how long the pet's splash damage lasts. Only the pet does such damage.
+    // Describes how long splash damage will last. Only the pet does splash damage.
     struct Splash {
-        TimeSpan Length;       // the time until the pet's own target breaks, which ends the splash
-        double Remaining = 1;  // the share of the damage that goes on after the splash
+        TimeSpan Length;       // time until the pet's own target breaks, which ends the splash damage
+        double Remaining = 1;  // fraction of the total damage that continues after that
     };
     Splash SplashAhead() const;
     void DestroyObstacle();
@@ -121,6 +123,6 @@ private:
     Saved<ObstacleData> _stateData;
     double _directDPS = 0, _bonusDPS = 0;
     std::vector<SplashDamage> _splash;
-    std::vector<std::string> _flags;  // a flag that was added twice is listed twice
+    std::vector<std::string> _flags;  // may contain duplicates: a flag added twice must be removed twice
     bool _isDestroyed = false, _isUILocked = false;
 };

@@ -27,8 +27,8 @@ ObstacleInteractionController::ObstacleInteractionController()
     on([this](const StayedForRewardEvent& stayed) { _beckoning = Beckon(stayed.Place); });
 }
 
-// Lets an obstacle tremble as if it were hit, so that the player finds what it hides. Waits first for about as long as
-// the camera takes to get there.
+// Shakes an obstacle as if it were hit, to show the player where a reward is hidden. First waits for the camera to get
+// there.
 Task<> ObstacleInteractionController::Beckon(GridVector cell) {
     constexpr double secondsToArrive = 0.8, secondsBetween = 0.6;
     constexpr int times = 5;
@@ -83,14 +83,14 @@ void ObstacleInteractionController::OnObstacleTapped(const ObstacleTappedEvent& 
     const bool canBeSkipped = _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Consumables) &&
                               _obstacleFactory->TryGetAtPosition(tap.IdPos) && !obstacle->HoldsTreatBox() &&
                               obstacle->IsBeingAttacked();
-    // Floating views count as buttons, and no button reacts while a lesson asks the player to touch something in the
+    // Floating views count as buttons, which are disabled while the tutorial asks the player to touch something in the
     // level.
     const bool canPressView = Contains(InputService::AllowedTouchableTypes(), WorldSpaceTouchableTypes::UI);
     if (canBeSkipped)
         publish(UIShowInventoryUsePopupEvent{.TargetPos = tap.IdPos, .InitialItemArchetype = ItemArchetype::TimeSkip});
     else {
         if (canPressView) obstacle->PressFloatingView();
-        // The obstacle trembles.
+        // Shake the obstacle.
         if (!obstacle->IsAStructure()) publish(ObstacleOnHitEvent{.ObstaclePosId = tap.IdPos});
     }
 }

@@ -10,7 +10,8 @@ class SystemUnlockingService;
 struct GridVector;
 struct ObstacleTappedEvent;
 
-// Lets the player tap the obstacles that workers reach. A tap on an obstacle that is attacked offers time skips.
+// Makes obstacles tappable while workers can reach them. Tapping an obstacle that is being dug can open the time skip
+// popup.
 class ObstacleInteractionController : public LivingObject {
 public:
     ObstacleInteractionController();

@@ -67,7 +67,7 @@ void ObstacleModel::RefreshVisualModels() {
     if (_visuals.empty()) logError("[ObstacleModel] Failed to load any visuals to represent the obstacle");
 }
 
-// The less health is left, the smaller and flatter the obstacle looks.
+// Makes the obstacle smaller and flatter as it loses health. `worn` is the fraction of health lost.
 void ObstacleModel::ShowWear(float worn) {
     _shownWear = worn;
     for (const Ref<DynamicMonoManager>& visual : _visuals) {
@@ -107,7 +107,7 @@ void ObstacleModel::EnableUi(bool visible) {
     if (_view) _view->SetVisible(visible);
 }
 
-// Returns the share of health that is left. A damaged obstacle never shows a full bar.
+// Returns the remaining health as a fraction. It is always below 1 for a damaged obstacle, so that its bar is not full.
 float ObstacleModel::ShareOfHealth(double currentHealth) const {
     const float share = float(currentHealth / _maxHealth);
     return share >= 1 && currentHealth < _maxHealth ? 0.9999f : share;
@@ -115,7 +115,7 @@ float ObstacleModel::ShareOfHealth(double currentHealth) const {
 
 void ObstacleModel::SetHealth(double currentHealth, std::optional<TimeSpan> timeTillDestroy) {
     _currentHealth = currentHealth;
-    // The shape changes in steps that are too small to be noticed.
+    // Update the shape only in steps of 3 %, which are too small to notice.
     const float worn = float(1 - currentHealth / _maxHealth);
     if (worn >= _shownWear + 0.03f || worn < _shownWear) ShowWear(worn);
     if (!_view) return;

@@ -13,14 +13,14 @@ class LevelObjectFactory;
 class VisualShadowCard;
 class WorldUITrackingFactory;
 
-// Shows an obstacle: its look, which other features may change, and the health that floats over it. Sends a message
-// when the player taps it.
+// The model of an obstacle. Abilities can replace its visuals. Shows a floating health bar, and publishes a message
+// when the player taps the obstacle.
 class ObstacleModel : public Component, public IGridModel, public IHitable, public ITouchable {
 public:
     void Init(const ObstacleGridObject& obstacle, double maxHealth);
     void SpawnVisuals();
-    void RefreshVisualModels();      // Asks again how the obstacle looks.
-    void Return();                   // Puts the looks and the health bar back into their pools.
+    void RefreshVisualModels();      // Reloads the visuals, for example when an ability changes them.
+    void Return();                   // Returns the visuals and the health bar to their pools.
     bool DestroyOnComplete = false;  // false if the obstacle covers a building or a gate
 
     SceneObject* ArtParent() const override { return _artParent.get(); }
@@ -30,7 +30,7 @@ public:
     void PerformUiAction(ObstacleUiActionTypes action);
     void OnHit() override;
 
-    // Shows how much health a time skip would take. Without a time, the preview ends.
+    // Previews how much health a time skip would take. If `consumed` is empty, the preview ends.
     void PreviewConsumedTime(double currentHealth, std::optional<TimeSpan> timeTillDestroy,
                              std::optional<TimeSpan> consumed, bool start);
 
@@ -41,7 +41,7 @@ public:
     void OnTouchUp(const Ray&) override;
 
 protected:
-    Ref<SceneObject> _artParent;  // if null, the obstacle has no look of its own
+    Ref<SceneObject> _artParent;  // if null, the obstacle has no visuals of its own
     Ref<CreateWorldUITracker> _obstacleUITracker;
 
 private:
@@ -52,7 +52,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<LevelObjectFactory> _levelObjectFactory;
-    Ref<WorldUITrackingFactory> _worldUITrackingFactory;  // null where there is no interface
+    Ref<WorldUITrackingFactory> _worldUITrackingFactory;  // null if the level has no UI
     const ObstacleGridObject* _obstacle = nullptr;
     double _maxHealth = 1, _currentHealth = 1;
     float _shownWear = 0;

@@ -51,7 +51,7 @@ bool ObstacleRewardDropper::Drop(const ObstacleInstance& obstacle, const LevelLa
             break;
         default: break;
     }
-    // The save waits for the end of the frame, when the broken obstacle is no longer in it.
+    // Save at the end of the frame, when the broken obstacle has been removed from the save data.
     publish(SaveGameEvent{.EndOfFrame = true, .Source = "ObstacleReward"});
     return true;
 }
@@ -99,8 +99,8 @@ BasicObstacleReward ObstacleRewardDropper::Roll(const BasicObstacleReward& entry
     return reward;
 }
 
-// Counts every entry that a plain obstacle pays. Once the count has reached the card's threshold, an entry that pays
-// gold turns into a chest, and the count begins anew.
+// Counts the rewards of plain obstacles for the Golden Shovel card. Once the count has reached the card's threshold, a
+// gold reward becomes a legendary chest, and the count restarts at 0.
 bool ObstacleRewardDropper::GoldenShovelFindsChest(const BasicObstacleReward& entry) {
     double& count = _playerDataService->MainSection<CampaignData>()->TotalDestroyedBaseObstacles;
     logInfo("TotalDestroyedBaseObstacles incremented by 1 to total of {}", ++count);

@@ -16,19 +16,19 @@ struct BasicObstacleReward;
 struct LevelLayout;
 struct ObstacleRewardSettings;
 
-// Chooses what a broken obstacle leaves on its cell, and drops it there. A precious obstacle pays what its layout
-// says; a plain one pays the next entry of the level's list, or gold.
+// Chooses the reward of a broken obstacle, and drops it on the obstacle's cell. Plain obstacles drop the next reward
+// from the level's list, or gold if there is none. Special obstacles drop their own type of reward.
 class ObstacleRewardDropper : public LivingObject {
 public:
     ObstacleRewardDropper();
     ~ObstacleRewardDropper() override { end(); }
 
-    // Drops the reward and writes it into the report. Returns false, and writes to the log, if the Golden Shovel card
-    // has a wrong value.
+    // Drops the reward and adds it to the analytics report. Logs an error and returns false if the value of the Golden
+    // Shovel card is invalid.
     bool Drop(const ObstacleInstance& obstacle, const LevelLayout& layout, int plainOnesBefore,
               ObstacleModifiedAnalyticEvent& report);
 
-    // Returns the level's income in this time, with the bonuses for the gold of plain obstacles.
+    // Returns the gold that the level earns in this time, including bonuses for gold from plain obstacles.
     double GetGoldInSeconds(float seconds) const;
 
 private:

@@ -6,15 +6,16 @@
 struct LevelLayout;
 struct ObstacleGridObject;
 
-// The health of obstacles.
+// Settings for the health of obstacles, and for how fast they can break.
 struct ObstacleSettings : AssetObject, IDynamicConfig {
-    float MinimumDestroyTime = 5;  // the shortest time in which workers can break an undamaged obstacle, in seconds
+    float MinimumDestroyTime = 5;  // minimum time to break an undamaged obstacle, in seconds
     float IncomeFactoryHealthMultiplier = 4;
     float CheckpointHealthMultiplier = 5;
     float EndGateHealthMultiplier = 5;
     float TreatBoxHealthMultiplier = 1.5f;
-    ValuesPerLevel blockHpDefinitions;  // the health of obstacles, by their level
+    ValuesPerLevel blockHpDefinitions;  // base health for each obstacle level
 
-    double GetObstacleHealthForLevel(int levelIndex) const;  // Beyond the table, returns the health of its last level.
+    // Logs an error and clamps the index if it is out of range.
+    double GetObstacleHealthForLevel(int levelIndex) const;
     float GetObstacleHealthMultiplier(const ObstacleGridObject& gridObject, const LevelLayout& levelLayout) const;
 };

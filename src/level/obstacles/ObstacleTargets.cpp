@@ -5,7 +5,7 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"
 
-// Chooses the obstacle at which a worker digs.
+// The part of ObstacleFactory that finds obstacles for workers to dig at.
 
 static constexpr auto& SearchDirections = LevelGridShape::ADJACENT_SEARCH_DIRECTIONS;
 

@@ -10,9 +10,9 @@
 #include "level/obstacles/ObstacleController.h"
 #include "level/obstacles/ObstacleFactory.h"
 
-// Lets the obstacles catch up with time skips, and with time that the player was away.
+// The part of ObstacleController that applies time skips and offline time to the obstacles.
 
-// Added to each skip, so that no obstacle is left with a trace of health.
+// Extra time added to each skip, so that no obstacle is left with a sliver of health.
 static constexpr int64_t SkipMargin = TicksPerSecond / 10;
 
 template <class Visit>
@@ -32,12 +32,13 @@ void ObstacleController::AnnounceTargets() {
     eachWorker(_workerFamilies, [](IWorker& worker) { worker.UpdateTargetPosEvent(false); });
 }
 
-// Returns the moment up to which obstacles are worked at: now, or the end of an event that is over.
+// Returns the time until which obstacles take damage: now, or the end of the level's event if that is earlier.
 int64_t ObstacleController::LastMomentOfWork() const {
     return _campaignProgress->LastMomentUntil(_timeService->Now()).Ticks();
 }
 
-// Returns the moment up to which all work is done. After a start, that is the last moment of work in the save.
+// Returns the time up to which all damage has been applied. Right after the level has been loaded, this comes from the
+// workers' save records.
 int64_t ObstacleController::WorkedUntilTicks() const {
     if (_workedUntilTicks) return _workedUntilTicks;
     int64_t last = 0;
@@ -56,7 +57,7 @@ void ObstacleController::MarkTimeAsWorked() {
 void ObstacleController::ApplySkippedTime(TimeSkipMethodTypes method, int64_t skippedTicks) {
     const bool isReal = method == TimeSkipMethodTypes::Offline;
     const int64_t from = WorkedUntilTicks(), to = LimitTicks(__int128(LastMomentOfWork()) + skippedTicks);
-    MarkTimeAsWorked();  // This comes first, so that nobody works off the same time twice.
+    MarkTimeAsWorked();  // Do this first, so that the same time is not simulated twice.
     if (from < to) WorkOff(from, to, {.isReal = isReal, .isShown = !isReal});
 }
 
@@ -75,7 +76,8 @@ void ObstacleController::WorkOff(int64_t from, int64_t to, Unseen how) {
     _replayedTicks.reset();
 }
 
-// Sends helpers home whose time is over at this moment. Returns the ticks until the next helper has to leave.
+// Sends the king and the pet home if their time is up by `at`. Returns the number of ticks until the next of them
+// leaves.
 int64_t ObstacleController::LetHelpersLeave(int64_t at) {
     const auto ticksLeft = [at](DateTime end) { return end.Ticks() > at ? end.Ticks() - at : INT64_MAX; };
     if (_vizeDozidService->GetExpireTime().Ticks() <= at) _vizeDozidService->DisableDizur();
@@ -91,7 +93,7 @@ DateTime ObstacleController::TimeOfWork() const {
 int64_t ObstacleController::TicksUntilNextBreak(int64_t atMost) {
     _obstacleFactory->RefreshAllObstacleDamage();
     for (const ObstacleInstance* obstacle : _obstacleFactory->RemainingObstaclesByList()) {
-        // Obstacles that take no damage now do not break, so they must not end the step.
+        // Skip obstacles that take no damage or have no health left: they must not end the step.
         if (!obstacle->IsTargetable() || obstacle->CurrentTotalDPSApplied() <= 0 || obstacle->HealthLeft() <= 0)
             continue;
         const std::optional<TimeSpan> left = obstacle->TimeTillDestroy();
@@ -122,7 +124,7 @@ void ObstacleController::TakeTimeAway(int64_t ticks, bool playTransition) {
     Break(broken, playTransition);
 }
 
-// Only the pet does splash damage. The splash ends when the obstacle at which the pet digs breaks.
+// Only the pet does splash damage. The splash damage ends when the pet's own target breaks.
 double ObstacleController::SplashDamageTo(const ObstacleInstance& obstacle, double seconds) const {
     double damage = 0;
     for (const auto& [cell, dps] : obstacle.SplashDmgDPSDependencies()) {

@@ -6,7 +6,7 @@
 
 ObstacleTimeSkipPreviewController::ObstacleTimeSkipPreviewController() {
     on(&ObstacleTimeSkipPreviewController::OnPreviewTimeSkipAmount);
-    // The preview comes late in the frame, because the obstacles first draw their true health.
+    // Update the preview late in the frame, after the obstacles have updated their health bars.
     on(Game::current().phase(Phase::LateUpdate), [this] {
         if (_previewSkipTicks) UpdateObstaclePreview(false);
     });

@@ -7,7 +7,7 @@
 class ObstacleFactory;
 struct ObstaclePreviewTimeSkipEvent;
 
-// While the player chooses time skips, shows on each attacked obstacle how much health they would leave.
+// While the player selects time skips, previews their effect on the health of each obstacle that is being dug.
 class ObstacleTimeSkipPreviewController : public LivingObject {
 public:
     ObstacleTimeSkipPreviewController();

@@ -40,16 +40,15 @@ double AStarPathfinder::PriceOf(GridVector cell, const Search& search) {
 }
 
 int AStarPathfinder::TakeCheapest() {
-    const auto cheapest =
-        std::ranges::min_element(_unsearched, {}, [this](int index) { return _nodes[index].FinalCost(); });
+    const auto cheapest = std::ranges::min_element(_open, {}, [this](int index) { return _nodes[index].FinalCost(); });
     const int index = *cheapest;
-    *cheapest = _unsearched.back();
-    _unsearched.pop_back();
+    *cheapest = _open.back();
+    _open.pop_back();
     return index;
 }
 
-// Searches from the start until it reaches the end; without an end, it goes wherever it can. Returns false if the start
-// is blocked or the end is not reached.
+// Searches from the start to the end or, without an end, through all reachable cells. Returns false if the map has no
+// cells, the start is blocked or the end cannot be reached.
 bool AStarPathfinder::Run(const Search& search) {
     const int width = _levelDistribution->Width();
     _nodes.assign(width * (_levelDistribution->Depth() - LevelGridShape::FirstRow), GridNode());
@@ -62,14 +61,14 @@ bool AStarPathfinder::Run(const Search& search) {
         return false;
     }
 
-    // Among weak obstacles, this weight of the distance makes ways straight rather than cheap.
+    // The heuristic overestimates the cost of weak obstacles, so paths through them are direct rather than cheap.
     const auto estimate = [&](GridVector cell) {
         return search.end ? 1000.0 * (std::abs(cell.x - search.end->x) + std::abs(cell.z - search.end->z)) : 0;
     };
     const int start = IndexOf(search.start);
     _nodes[start] = {true, -1, _nodes[start].price, _nodes[start].price, estimate(search.start)};
-    _unsearched = {start};
-    while (!_unsearched.empty()) {
+    _open = {start};
+    while (!_open.empty()) {
         const int index = TakeCheapest();
         const GridVector cell = CellOf(index);
         if (search.end == cell) return true;
@@ -81,7 +80,7 @@ bool AStarPathfinder::Run(const Search& search) {
             GridNode& node = _nodes[IndexOf(next)];
             const double cost = _nodes[index].runningCost + price;
             if (node.isReached && cost >= node.runningCost) continue;
-            if (!node.isReached) _unsearched.push_back(IndexOf(next));
+            if (!node.isReached) _open.push_back(IndexOf(next));
             node = {true, index, price, cost, estimate(next)};
         }
     }
@@ -107,7 +106,7 @@ std::vector<GridVector> AStarPathfinder::TryGetClosestToCost(const CostQuery& qu
               query.maxDepthBounds.value_or(_levelDistribution->Depth()),
               adjustCost}))
         return {};
-    std::vector<std::pair<double, int>> found;  // the difference from the wanted cost, and the node
+    std::vector<std::pair<double, int>> found;  // difference from the target cost, and node index
     for (int index = 0; index < int(_nodes.size()); ++index) {
         const double difference = std::abs(query.targetCost - _nodes[index].runningCost);
         if (_nodes[index].isReached && _nodes[index].runningCost > 0 && difference < query.tolerance)

@@ -5,7 +5,7 @@
 class ILevelDistribution;
 class ObstacleFactory;
 
-// Searches the map of the level. Its memory is kept from one search to the next.
+// A* search on the grid of the level. Reuses its buffers between searches.
 class AStarPathfinder : public LivingObject, public IPathfinder {
 public:
     bool IsPositionValid(GridVector position) const override;
@@ -16,7 +16,7 @@ private:
     struct GridNode {
         bool isReached = false;
         int previous = -1;  // -1 for the start
-        double price = -1;  // the cost of entering the cell; below 0 until it is needed
+        double price = -1;  // cost of entering the cell; negative until it is calculated
         double runningCost = 0, remainingEstimate = 0;
         double FinalCost() const { return runningCost + remainingEstimate; }
     };
@@ -35,5 +35,5 @@ private:
     Inject<ILevelDistribution> _levelDistribution;
     Inject<ObstacleFactory> _obstacleFactory;
     std::vector<GridNode> _nodes;  // the cells of the level, row by row
-    std::vector<int> _unsearched;
+    std::vector<int> _open;
 };

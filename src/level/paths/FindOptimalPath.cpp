@@ -6,9 +6,9 @@
 #include <unordered_map>
 
 namespace {
-// Holds the cells that are still to be searched. Each cell has a place in a list, and a new cell takes the place that
-// was freed last. Of equally promising cells, the one with the first place comes next. So these places decide between
-// equally cheap ways.
+// The open list of the search: cells that have been found but not yet searched. Ties go to the cell in the lowest slot,
+// and a new cell reuses the slot that was freed most recently. This decides which of several equally good paths is
+// found.
 class OpenCells {
 public:
     struct Entry {
@@ -82,7 +82,7 @@ public:
                     if (known->second.closed || cost >= known->second.cost) continue;
                     known->second = {cell, cost};
                 }
-                // The distance only decides between ways that cost the same.
+                // Distance is only a tie-breaker between paths of equal cost.
                 open.Put(next, cost + 0.0001 * (std::abs(next.x - goal.x) + std::abs(next.z - goal.z)));
             }
         }
@@ -108,7 +108,7 @@ private:
     };
     FunctionRef<bool(GridVector)> _canEnter;
     FunctionRef<double(GridVector)> _getCost;
-    // What `_canEnter` and `_getCost` have returned for each cell. So each is called only once for a cell.
+    // Caches the results of `_canEnter` and `_getCost`, so that each is called only once per cell.
     std::unordered_map<GridVector, Answers> _asked;
 };
 }  // namespace

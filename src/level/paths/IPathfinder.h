@@ -8,22 +8,24 @@
 
 class ObstacleInstance;
 
-// A way through the level, both ends included, and the health of the obstacles in it.
+// A path through the level, including both ends, and the total cost of its cells. By default, a cell costs the health
+// of the obstacle on it.
 struct ObstaclePath {
     double totalHealth = 0;
     std::vector<GridVector> path;
 };
 
-// Finds ways through the obstacles of the level. A free cell costs nothing. An obstacle costs its health, or what
-// `adjustCost` returns. Barriers, buildings and magic obstacles bar the way. Throws if the start or the end is outside
-// the level.
+// Finds paths through the obstacles of the level. Free cells cost nothing. Each cell of an obstacle costs the
+// obstacle's health, or what `adjustCost` returns. Barriers, buildings and magic obstacles are impassable. Throws if
+// the start or the end is outside the level.
 class IPathfinder {
 public:
     using AdjustCost = FunctionRef<double(const ObstacleInstance&)>;
 
-    // Tells whether the cell is inside the level, whatever stands there.
+    // Returns whether the cell is inside the level, even if it is blocked.
     virtual bool IsPositionValid(GridVector position) const = 0;
-    // Among weak obstacles, prefers a straight way to a cheap one.
+    // Returns nothing if there is no path. Where obstacles are weak, the path is direct rather than as cheap as
+    // possible.
     virtual std::optional<ObstaclePath> GetPathBetweenPoints(GridVector start, GridVector end,
                                                              AdjustCost adjustCost = {}) = 0;
 
@@ -32,10 +34,10 @@ public:
         double targetCost = 0;
         int maxPoints = 0;
         double tolerance = std::numeric_limits<double>::max();
-        std::optional<int> minDepthBounds, maxDepthBounds;  // the first row, and the row after the last
+        std::optional<int> minDepthBounds, maxDepthBounds;  // the first row, and one past the last row
     };
-    // Returns the cells that cost about `targetCost` to reach, the closest to it first. Cells that cost nothing do not
-    // count.
+    // Returns up to `maxPoints` cells whose path cost is closest to `targetCost`, best match first. Ignores cells that
+    // cost nothing to reach.
     virtual std::vector<GridVector> TryGetClosestToCost(const CostQuery& query, AdjustCost adjustCost = {}) = 0;
 
 protected:

@@ -14,7 +14,7 @@
 
 LevelDistribution::LevelDistribution() { on(&LevelDistribution::OnSaveDataLoaded); }
 
-// Makes the map once in a level, when the save has told which obstacles are left.
+// Builds the map once per level, when the save is loaded and the remaining obstacles are known.
 void LevelDistribution::OnSaveDataLoaded(const SaveDataLoadedEvent&) {
     off(&LevelDistribution::OnSaveDataLoaded);
     on(&LevelDistribution::OnObstacleDestroyed);
@@ -32,7 +32,7 @@ void LevelDistribution::InitialiseGrid(const LevelLayout& layout) {
     for (const GridObject& generator : layout.IncomeGenerators)
         Fill(generator.GetOccupyingGridPositions(), CellType::Generator);
     for (const GridObject& obstacle : layout.MetaObstacles) {
-        if ((*this)[obstacle.IdPos] == CellType::Obstacle)  // Workers may stand where a magic obstacle was removed.
+        if ((*this)[obstacle.IdPos] == CellType::Obstacle)  // cells of removed magic obstacles are free
             Fill(obstacle.GetOccupyingGridPositions(), CellType::RestrictedObstacle);
     }
 }

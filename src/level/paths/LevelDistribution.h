@@ -11,11 +11,11 @@ struct LevelLayout;
 struct ObstacleDestroyedEvent;
 struct SaveDataLoadedEvent;
 
-// The kinds of things in a level's cells. A RestrictedObstacle is a magic obstacle, at which nobody can dig.
+// What a cell of the level contains. RestrictedObstacle is a magic obstacle, which workers cannot dig at.
 enum class CellType : uint8_t { None, Blocked, Generator, Obstacle, RestrictedObstacle };
 
-// A map of the level: the kind of thing that stands in each cell. Its rows are those of the layout; before them there
-// is nothing. Without a level, the map is empty.
+// A map of what each cell of the level contains. Row 0 is the first row of the layout; cells before it are empty. The
+// map has no cells until the save is loaded.
 class ILevelDistribution {
 public:
     virtual int Width() const = 0;

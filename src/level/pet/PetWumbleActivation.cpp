@@ -30,8 +30,9 @@ PetWumbleActivation::PetWumbleActivation() {
     on(&PetWumbleActivation::TogglePetWumble);
     on([this](const ActivatePetWumbleEvent& request) { ActivatePetWumble(request.UseLastKnownIndex); });
     on([this](const DeactivatePetWumbleEvent&) { DeactivatePetWumble(); });
-    on([this](const JubbleBoneRaceUpdatedEvent&) { RefreshJubbleBoneRaceVisuals(); });  // the rival may come or go
-    on([this](const GateOpenedEvent& gate) {  // The grid gets this message first, so the base has moved already.
+    // the rival may have to appear or leave
+    on([this](const JubbleBoneRaceUpdatedEvent&) { RefreshJubbleBoneRaceVisuals(); });
+    on([this](const GateOpenedEvent& gate) {  // The grid handles this message first, so the base has already moved.
         if (gate.IsFinalGate || !_pet) return;
         if (!_transition.running()) ShowPet();
         RefreshJubbleBoneRaceVisuals();
@@ -95,23 +96,23 @@ Task<> PetWumbleActivation::JumpOntoTheGrid() {
     PetWumbleData& record = *_petWumbleFactory->MainPetWumbleData();
     record.Pos = *cell;
     const int hiredLevel = _workerFactory->CurrentSpawnerLevelIndex();
-    // The pet may keep the level that it had when it went home, unless new workers are better by now.
+    // If requested, the pet keeps its previous level, unless that of new workers is higher by now.
     const int level =
         (_useLastKnownLevel ? std::max(record.LevelIndex, hiredLevel) : hiredLevel) + Truncate<int>(bonus);
     co_await _pet->JumpTo(*cell);
 
-    // The level is written only after the jump. If the game were closed during the jump, the card would otherwise raise
-    // the level twice.
+    // Save the level only after the jump. Otherwise, if the game were closed during the jump, the card's bonus would be
+    // added twice.
     record.LevelIndex = level;
     _pet->RefreshLevel();
 
-    // The player may have put a marker on the cell meanwhile.
+    // The player may have put a marker on the cell during the jump.
     if (!_gridStateInfoProvider->HasRoom(*cell))
         record.Pos = _gridStateInfoProvider->TryGetRoomNear(*cell).value_or(*cell);
     record.IsActive = true;
     ShowPet();
     _pet->AnnounceArrival();
-    // Currency on the pet's cell is collected, and abilities there are set off.
+    // Collects currency and triggers abilities on the pet's cell.
     publish(MarkerDisplacedEvent{_pet->Id(), _pet->MarkerType(), record.Pos});
     publish(WorkerCountChangedEvent());
     RefreshJubbleBoneRaceVisuals();
@@ -126,7 +127,7 @@ Task<> PetWumbleActivation::GoHome() {
     ShowPet();
 }
 
-// Puts a worker in the pet's place. The worker gets the pet's level, cell and work.
+// Replaces the pet with a worker that takes over its level, cell and target.
 void PetWumbleActivation::LeaveAWorkerBehind() {
     const SaveTransaction petForWorker("DeactivatePetWumble");
     const WorkerData before = *_petWumbleFactory->MainPetWumbleData();
@@ -142,7 +143,7 @@ void PetWumbleActivation::LeaveAWorkerBehind() {
     if (worker && before.TargetPos) worker->SetTargetPos(before.TargetPos, false);
 }
 
-// Returns the post beside the base.
+// Returns the pet's seat on the post nearest to the base, or null.
 SceneObject* PetWumbleActivation::Home() const {
     return _levelKit->StarterBuildingT ? _posts.NearestStandPoint(_levelKit->StarterBuildingT->position()) : nullptr;
 }

@@ -14,15 +14,15 @@ class PetWumbleInstance;
 class WorkerFactory;
 struct TogglePetWumbleAvailableEvent;
 
-// Brings the pet from its post onto the grid and home again, as the bone race asks. A request that comes while the pet
-// is on its way is carried out afterwards. Owns the posts, and the rival that waits at the next gate.
+// Moves the pet between its post and the grid when the bone race requests it. A request during a move is handled
+// afterwards. Owns the posts, and the pet's rival, which waits at the next gate.
 class PetWumbleActivation : public LivingObject {
 public:
     PetWumbleActivation();
     ~PetWumbleActivation() override { end(); }
 
     void TogglePetWumble(const TogglePetWumbleAvailableEvent& race);
-    void ActivatePetWumble(bool useLastKnownIndex);  // Does nothing unless the last TogglePetWumble asked for the pet.
+    void ActivatePetWumble(bool useLastKnownIndex);  // Does nothing if the bone race does not currently provide a pet.
     void DeactivatePetWumble();
     const PetWumbleRival& Rival() const { return _rival; }
 
@@ -45,7 +45,7 @@ private:
     Inject<LevelKit> _levelKit;
     Inject<PetWumbleFactory> _petWumbleFactory;
     Inject<WorkerFactory> _workerFactory;
-    Ref<PetWumbleInstance> _pet;  // null in events
+    Ref<PetWumbleInstance> _pet;  // null in event levels, and until the save is loaded
     OutlookPosts _posts;
     PetWumbleRival _rival;
 

@@ -2,7 +2,7 @@
 #include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerControllerBase.h"
 
-// Runs the pet while it is on the grid.
+// Controls the pet while it is on the grid.
 class PetWumbleController : public WorkerControllerBase {
 public:
     PetWumbleController() : WorkerControllerBase(*Inject<PetWumbleFactory>()) {}

@@ -58,7 +58,7 @@ std::vector<IWorker*> PetWumbleFactory::GetWorkersApplyingSplashDMGToPosition(
     return {pet};
 }
 
-// Makes no new pet, as there is only one. The pet gets the new level instead.
+// There is only one pet, so this just changes its level.
 Saved<WorkerData> PetWumbleFactory::AddNewWorker(int, int levelIndex) {
     MainPetWumbleData()->LevelIndex = levelIndex;
     return MainPetWumbleData();
@@ -92,8 +92,8 @@ void PetWumbleFactory::RegisterStateData() {
     WorkerFactoryBase::RegisterStateData();
 }
 
-// Highlights the partners for a merge between the pet and a worker. While the player holds the pet, these are the
-// workers of its level. While he holds a worker of the pet's level, it is the pet.
+// Highlights possible merges between the pet and workers. If the player holds the pet, highlights the workers of its
+// level. If the player holds a worker of the pet's level, highlights the pet.
 void PetWumbleFactory::ShowMergePartners(WorkerTypes heldType, int heldId, bool show) {
     WorkerFactoryBase &pets = *this, &workers = *_workerFactory;
     const bool isPet = heldType == WorkerTypes::PetWumble;

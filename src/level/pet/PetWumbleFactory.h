@@ -7,8 +7,8 @@ class PetWumbleInstance;
 class WorkerFactory;
 struct PetWumbleSettings;
 
-// Manages the pet, which is the only worker of its kind. The pet exists in every level of the main campaign. It is on
-// the grid only while it is active, which PetWumbleActivation decides.
+// Creates and owns the pet. There is exactly one in each level of the main campaign, and none in events. The pet is on
+// the grid only while it is active; PetWumbleActivation controls that.
 class PetWumbleFactory : public WorkerFactoryBase {
 public:
     PetWumbleFactory() : PetWumbleFactory(Inject<ConfigService>()) {}
@@ -16,15 +16,15 @@ public:
 
     static constexpr GridVector InactivePetWumblePlacementPos{-1, -3};
     const PetWumbleSettings& Settings() const { return *_petSettings; }
-    Saved<PetWumbleData> MainPetWumbleData() const;    // Makes the record on first use.
-    PetWumbleInstance* MainPetWumbleInstance() const;  // Returns null in events, and until the save is loaded.
+    Saved<PetWumbleData> MainPetWumbleData() const;    // Creates the record on first use.
+    PetWumbleInstance* MainPetWumbleInstance() const;  // Returns null in event levels, and until the save is loaded.
     bool IsPetWumbleActive() const;
 
     WorkerTypes WorkerType() const override { return WorkerTypes::PetWumble; }
     GroupType GetGroupType() const override { return GroupType::Workers; }
     int TotalOccupiedBaseSlots() const override { return IsPetWumbleActive(); }
     std::vector<Saved<WorkerData>> GetWorkforce() const override;
-    int CurrentSpawnerLevelIndex() const override;  // Returns the pet's level, -1 while it rests, or 0 in an event.
+    int CurrentSpawnerLevelIndex() const override;  // Returns the pet's level, -1 while it is inactive, or 0 in events.
     float WorkerSleepAnimationIdleInterval() const override;
     double GetWorkerSplashMultiplierAtLevel(int) const override;
     std::vector<IWorker*> GetWorkersApplyingSplashDMGToPosition(const std::vector<GridVector>& cells) const override;

@@ -4,8 +4,8 @@
 class PetWumbleFactory;
 class PetWumbleModel;
 
-// The pet. On the grid it is a worker whose bites also reach the cell behind its target. On its post it fidgets, and
-// the player can pat it.
+// The pet. On the grid, it is a worker that also does splash damage to the cell behind its target. On its post, it
+// plays idle animations, and the player can pat it.
 class PetWumbleInstance : public WorkerInstanceBase {
 public:
     PetWumbleInstance(const Saved<PetWumbleData>& stateData, WorkerModelBase* model, PetWumbleFactory& factory);
@@ -17,12 +17,12 @@ public:
     std::string AnalyticStyleIdentifier() const override;
     bool IsActive() const override { return _petData->IsActive; }
     bool IsJumping() const { return _isJumping; }
-    std::optional<GridVector> SplashedCell() const;  // Returns the cell straight behind the pet's target.
+    std::optional<GridVector> SplashedCell() const;  // Returns the cell directly behind the pet's target.
     void SetFallAsleep(bool skipIntro) override;
     PetWumbleModel* PetModel() const;
 
-    Task<> JumpTo(GridVector cell);  // Moves only the model.
-    void AnnounceArrival();          // Announces the pet on its cell, where it then looks for work.
+    Task<> JumpTo(GridVector cell);  // Moves only the model, not the pet's cell.
+    void AnnounceArrival();          // Publishes that the pet has landed on its cell, so that it looks for work.
     void PatWumble();
 
 private:

@@ -16,10 +16,11 @@
 #include "presentation/worldui/CreateWorldUITracker.h"
 
 namespace {
-// The parameters that the pet's animator has besides those of a worker.
+// The pet's animator parameters, in addition to those of a worker.
 struct PetWumbleAnimationParameters : WorkerAnimationParameters {
     static constexpr NameHash ISACTIVE = "PetActive", PATWUMBLE = "PatWumble";
-    // JumpToMapTypeSelect is a number from 0 to 2, and OutlookIdleSelector a number from 1 to 3.
+    // JumpToMapTypeSelect picks one of the jump animations (0 to 2), OutlookIdleSelector one of the idle animations (1
+    // to 3).
     static constexpr NameHash JUMPONBOARD = "JumpOnBoard", JumpToMapTypeSelect = "JumpToMapTypeSelect";
     static constexpr NameHash IDLEFIDGET = "IdleFidget", OUTLOOKIDLE = "OutlookIdleSelector";
 };
@@ -54,8 +55,8 @@ void PetWumbleModel::OnDragUpdate(const Ray& touchInputRay) {
     WorkerModelBase::OnDragUpdate(touchInputRay);
 }
 
-// A touch that began as a pat does not end as a drag, nor the other way round, even if the pet's time has begun or
-// ended meanwhile.
+// A touch that started as a pat never ends as a drag, or vice versa, even if the pet becomes active or inactive during
+// the touch.
 void PetWumbleModel::OnTouchUp(const Ray& touchInputRay) {
     const std::optional<double> began = std::exchange(_patBeganAt, {});
     if (!began) return WorkerModelBase::OnTouchUp(touchInputRay);
@@ -96,7 +97,7 @@ std::optional<GridVector> PetWumbleModel::SplashedObstacle() const {
     return cell && _targetInfoProvider->IsViableTargetAt(*cell) ? cell : std::nullopt;
 }
 
-// Only shows the bite, as obstacles lose their health steadily. Returns false even for a critical hit.
+// Purely visual: obstacles lose health continuously, not per bite. Always returns false, even on a critical hit.
 bool PetWumbleModel::Bite() {
     const bool isCritical = WorkerModelBase::Bite();
     UpdateSplashVisual();
@@ -114,7 +115,7 @@ bool PetWumbleModel::Bite() {
 
 void PetWumbleModel::SetObstacleTargeted(std::optional<GridVector> target) {
     WorkerModelBase::SetObstacleTargeted(target);
-    // The animator forgets this when the art was hidden or changed, and the pet would not fall asleep.
+    // The animator loses this value when the art is hidden or replaced. The pet would then not fall asleep.
     _animator.SetBoolAnimation(PetWumbleAnimationParameters::ISACTIVE, _petWumbleFactory->IsPetWumbleActive());
     UpdateSplashVisual();
 }

@@ -5,8 +5,8 @@ class AnimatorEventReceiver;
 class PetWumbleFactory;
 class SplashDamageController;
 
-// Shows the pet in the outfit that the player chose. While it is active it is dragged like a worker; while it rests, a
-// tap is a pat.
+// The model of the pet, in the outfit that the player has selected. The player can drag the pet while it is active, and
+// pat it with a tap while it is inactive.
 class PetWumbleModel : public WorkerModelBase {
 public:
     WorkerTypes WorkerType() const override { return WorkerTypes::PetWumble; }
@@ -18,7 +18,8 @@ public:
 
     const std::string& SelectedStyleID() const { return _selectedStyleID; }
     AnimatorEventReceiver* EventReceiver() const;
-    void ShowActive(bool isActive, int levelIndex);  // only an active pet has a badge
+    // Updates the animation and the level badge. Only an active pet has a badge.
+    void ShowActive(bool isActive, int levelIndex);
     void Jump(int kind);
     void Fidget(int kind);
     void Purr();

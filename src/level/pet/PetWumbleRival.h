@@ -11,7 +11,7 @@ class IJubbleBoneView;
 class WorldUITrackingFactory;
 struct CharacterVisualElement;
 
-// Shows the pet's rival. Now and then the rival begins or stops gnawing.
+// The model of the pet's rival. Starts and stops gnawing at its bone at random intervals.
 class PetWumbleEnemyModel : public Component {
 public:
     void LoadInstanceArt(const CharacterVisualElement& look);
@@ -25,7 +25,7 @@ private:
     double _timeTillNextAnimSwap = 0;
 };
 
-// The bone that the rival guards. The time for which the pet still stays can float over it.
+// The bone that the rival guards. A timer over it can show how much longer the pet stays.
 class JubbleBoneModel : public Component {
 public:
     void Show(bool withTime);
@@ -42,18 +42,19 @@ private:
     Ref<IJubbleBoneView> _obstacleUI;
 };
 
-// Shows the rival and its bone, and makes them when they are first needed.
+// Controls the rival and its bone, and creates them on first use.
 class PetWumbleRival : public LivingObject {
 public:
     ~PetWumbleRival() override { end(); }
-    // Puts the rival on the seat, with the bone beside it. While the timer is paused, only the bone is there.
+    // Puts the rival on the seat, with the bone beside it. If the timer is paused, the rival vanishes and only the bone
+    // stays.
     void Guard(SceneObject& seat, bool isTimerPaused);
     void Hide();
     bool IsSeen() const { return _enemy && _enemy->object().active(); }
 
 private:
     Task<> Vanish();
-    void Puff();  // Shows the smoke in which the rival comes and goes.
+    void Puff();  // Plays the puff of smoke in which the rival appears or vanishes.
 
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;

@@ -4,12 +4,13 @@
 
 struct AnimationEventID;
 
-// The pet of one campaign: it digs like a worker of its level, only harder.
+// The pet's damage settings in one campaign. The pet does the damage of a worker of its level, times
+// _baseBonusDmgMultiplier.
 struct PetWumbleSettings : AssetObject, IDynamicConfig, IWorkerSettings {
-    Asset<AnimationEventID> OnJumpFromOutlookPostEvent;  // the animation's event when the pet's feet leave the post
+    Asset<AnimationEventID> OnJumpFromOutlookPostEvent;  // sent by the jump animation when the pet leaves its post
     Asset<WorkerSettings> _workerSettings;
     float _baseBonusDmgMultiplier = 2;
-    float _baseSplashDmgMultiplier = 0.25f;  // the share of the damage that also reaches the cell behind the target
+    float _baseSplashDmgMultiplier = 0.25f;  // fraction of the damage that also hits the cell behind the target
 
     int GetSpawnsPerSpawnerLevel() const override { return _workerSettings->GetSpawnsPerSpawnerLevel(); }
     double GetCostForWorkerNum(int count) const override { return _workerSettings->GetCostForWorkerNum(count); }
@@ -22,9 +23,9 @@ struct PetWumbleSettings : AssetObject, IDynamicConfig, IWorkerSettings {
     double GetWorkerSplashDpsPerLevelAtMax() const { return GetWorkerDpsPerLevelAtMax() * _baseSplashDmgMultiplier; }
 };
 
-// How the pet follows the finger, and where its rival sits.
+// The model and movement settings of the pet and its rival, for all campaigns.
 struct GlobalPetWumbleSettings : MovableMarkerSettingsBase {
     float WorkerSleepAnimationIdleInterval = 60;
     AssetReference EnemyModelPrefab;
-    Vec3 BoneOffset;  // the place of the bone, relative to the rival's seat
+    Vec3 BoneOffset;  // position of the bone, relative to the rival's seat
 };

@@ -10,7 +10,7 @@
 #include "level/pickups/LevelTreatBoxFactory.h"
 #include "presentation/input/InputService.h"
 
-static constexpr float HopHeight = 1.1f;  // as high as the caps of the workers
+static constexpr float HopHeight = 1.1f;  // reaches the height of a worker's cap
 
 Task<> HiddenPickupHints::HopNowAndThen() {
     static constexpr double secondsBetween = 2;
@@ -23,7 +23,7 @@ Task<> HiddenPickupHints::HopNowAndThen() {
     }
 }
 
-// Moves only the art of the thing. A tap takes the thing up there, and also where it lies.
+// Moves only the visuals, which have their own collider. So the object can be tapped both in mid-air and on its cell.
 static void hop(SceneObject& art) {
     static constexpr Timing upAndDown{.seconds = 0.35, .rounds = 2, .backAndForth = true};
     const Vec3 rest = art.localPosition();
@@ -48,8 +48,7 @@ void HiddenPickupHints::HopIfHidden(const Things& things) const {
 
 bool HiddenPickupHints::IsHidden(GridVector cell) const { return _grid->TryGetMarkerAt(cell - GridVector::forward); }
 
-// When the tap comes, the thing that the player saw up there may be down again. So the ray is lowered by the height of
-// the hop.
+// Players aim at the object in mid-air, but it may have landed by then. So the ray is lowered by the hop's height.
 bool HiddenPickupHints::TakeUnderFinger() {
     const InjectFromLevel<HiddenPickupHints> level;
     if (!level) return false;

@@ -10,15 +10,14 @@ class LevelChestFactory;
 class LevelCurrencyFactory;
 class LevelTreatBoxFactory;
 
-// Helps the player to find pickups and boxes that are hidden by a worker, the pet or a dare diri in front of them. Now
-// and then a hidden thing hops up. A tap on the place where it hops takes the thing.
+// Makes pickups and boxes hop every few seconds while they are hidden behind a worker, the pet or a dare diri (bomb).
+// The player can tap them at the height of the hop.
 class HiddenPickupHints : public LivingObject {
 public:
     HiddenPickupHints() { run(HopNowAndThen()); }
     ~HiddenPickupHints() override { end(); }
 
-    // Takes a hidden thing if the finger is where it hops up. Returns true if a thing was taken. The tap must then open
-    // nothing else.
+    // Taps the hidden object, if any, that hops under the finger. If this returns true, the caller must ignore the tap.
     static bool TakeUnderFinger();
 
 private:

@@ -5,7 +5,7 @@
 class LevelChestFactory;
 struct SpawnLevelChestEvent;
 
-// Puts chests on the ground, and grants one when the player taps it or puts a marker on its cell.
+// Spawns chests on the ground, and grants a chest when the player taps it or drops a marker (such as a worker) on it.
 class LevelChestController : public LivingObject {
 public:
     LevelChestController();

@@ -10,14 +10,14 @@ struct LevelChestInstance : PickupInstance<SpawnedLevelChestData> {
     ChestTypes ChestType() const { return StateData->ChestType; }
 };
 
-// Keeps the chests that stand on the ground.
+// Owns the chests on the ground.
 class LevelChestFactory : public PickupFactory<LevelChestInstance> {
 public:
     LevelChestFactory();
 
     LevelChestData& LevelChestsData() const { return *_levelChestData; }
     void CreateLevelChestInstance(const Saved<SpawnedLevelChestData>& record);
-    void RemoveLevelChestInstance(int chestId);  // Removes the chest from the save too.
+    void RemoveLevelChestInstance(int chestId);  // Also removes the chest from the save.
 
     bool HasRemainingPremiumRewards() const { return !Instances().empty(); }
     LevelChestInstance* FirstOfTypes(const std::vector<ChestTypes>& types) const;

@@ -52,7 +52,7 @@ void LevelCurrencyController::OnLevelCurrencyReleased(int id, Vec3 worldPosition
                                      .ProductDetails = {.ProductRef = CurrencyAmounts(currency, record->Amount)}});
     _factory->RemoveLevelCurrencyInstance(id);
 
-    // If this ability is triggered, it pays the currency itself, and more of it.
+    // If the HappyGoLucky ability triggers, it grants the currency itself, with a bonus.
     const HappyGoLuckyTriggerContext context(worldPosition, record->Pos, currency, record->Amount);
     if (const auto lucky = _abilityService->TryTriggerAbility(typeid(HappyGoLuckyAbility), &context)) {
         return run(_abilityVisualiser->AssumeResponsibilityForResultAsync(
@@ -71,7 +71,7 @@ void LevelCurrencyController::CompleteCollection(CurrencyTypes currency) {
     publish(SaveGameEvent{.HasPlayed = true, .Source = "OnLevelCurrencyReleased"});
 }
 
-// Removes each flag from the ground before it is granted, as granting it saves the game.
+// Removes each flag from the ground before granting it, so that no listener counts the flag twice.
 void LevelCurrencyController::CollectAllFlagRewards() {
     std::vector<Saved<SpawnedLevelCurrencyData>> flags;
     for (const auto& pickup : _factory->Instances()) {

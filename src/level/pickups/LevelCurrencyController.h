@@ -8,7 +8,7 @@ class IAbilityVisualiser;
 class LevelCurrencyFactory;
 struct SpawnLevelCurrencyEvent;
 
-// Drops currency on the ground, and pays it when the player taps it or a marker comes onto its cell.
+// Spawns currency on the ground, and grants it when the player taps it or a marker (such as a worker) lands on it.
 class LevelCurrencyController : public LivingObject {
 public:
     LevelCurrencyController();

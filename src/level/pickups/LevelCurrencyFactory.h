@@ -14,7 +14,7 @@ struct LevelCurrencyInstance : PickupInstance<SpawnedLevelCurrencyData, LevelCur
     bool IsPremium() const { return CurrencyType() != CurrencyTypes::Gold; }
 };
 
-// Keeps the currency that lies on the ground.
+// Owns the currency on the ground.
 class LevelCurrencyFactory : public PickupFactory<LevelCurrencyInstance> {
 public:
     LevelCurrencyFactory();
@@ -22,10 +22,10 @@ public:
     LevelCurrencyData& Data() const { return *_levelCurrencyData; }
     // Does nothing for a locked record.
     void CreateLevelCurrencyInstance(const Saved<SpawnedLevelCurrencyData>& record);
-    void RemoveLevelCurrencyInstance(int id);  // Removes the currency from the save too.
+    void RemoveLevelCurrencyInstance(int id);  // Also removes the currency from the save.
 
     int TotalLevelCurrenciesCount() const { return int(Instances().size()); }
-    bool HasRemainingPremiumRewards() const;  // Tells whether anything but gold is left.
+    bool HasRemainingPremiumRewards() const;  // Returns whether any currency other than gold is left.
     GroupType GetGroupType() const override { return GroupType::LevelCurrency; }
 
 private:

@@ -5,11 +5,11 @@
 class CreateWorldUITracker;
 class WorldUITrackingFactory;
 
-// Shows currency on the ground, with its amount floating over it.
+// Shows currency on the ground, with its amount floating above.
 class LevelCurrencyModel : public LevelGenericModel {
 public:
     void ShowAmount(double amount);
-    void UpdateAmount(double amount);  // Call this when more currency was added to the pile.
+    void UpdateAmount(double amount);  // Call this after adding currency to the pile.
     void RefreshWorldUIPosition() override;
 
 protected:
@@ -18,6 +18,6 @@ protected:
     Ref<CreateWorldUITracker> _levelCurrencyUITracker;
 
 private:
-    Ref<WorldUITrackingFactory> _worldUITrackingFactory;  // null where there is no interface
+    Ref<WorldUITrackingFactory> _worldUITrackingFactory;  // null in scenes without UI
     Ref<ILevelCurrencyView> _levelCurrencyView;
 };

@@ -39,7 +39,7 @@ void LevelGenericModel::GlideTo(GridVector idPos) {
     RefreshWorldUIPosition();
 }
 
-// Loads the looks at once. If that took several frames, this object might show something else by then.
+// Loads the visuals synchronously, because a few frames later this pooled object might already show a different pickup.
 void LevelGenericModel::RefreshVisuals() {
     ReleaseVisuals();
     NeedId("visuals");
@@ -92,5 +92,5 @@ void LevelGenericModel::OnTouchDown(const Ray&) {
             _id, _idPos.ToString());
     }
     answer->Callback();
-    if (running()) RefreshVisuals();  // The tap may have taken this object away.
+    if (running()) RefreshVisuals();  // the tap may have removed this object
 }

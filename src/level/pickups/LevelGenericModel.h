@@ -5,19 +5,19 @@
 #include "presentation/assets/DynamicMonoManager.h"
 #include "presentation/input/ITouchable.h"
 
-// Shows something small that lies on a cell. This class does not know what the thing is. It asks the level how the
-// thing looks and what a tap on it does, and other features may answer; see LevelObjectRequests.h.
+// The model of a pickup. It does not know what it represents: it publishes requests to find out which visuals to show
+// and what a tap does, so that any feature can answer. See LevelObjectRequests.h.
 class LevelGenericModel : public DynamicMonoManager, public ITouchable {
 public:
     static constexpr int INVALID_ID = -1;
 
-    // Call this each time the model leaves its pool.
+    // Call this whenever the model is taken from its pool.
     void Init(int id, GridVector idPos, WorldSpaceTouchableTypes touchableType);
     int Id() const { return _id; }
     GridVector IdPos() const { return _idPos; }
     void SetPos(GridVector idPos) { _idPos = idPos; }
     void GlideTo(GridVector idPos);
-    SceneObject* Art() const { return _artParent.get(); }  // Returns the parent of the model's looks.
+    SceneObject* Art() const { return _artParent.get(); }  // Returns the parent object of the visuals.
 
     void RefreshVisuals();
     void ReleaseVisuals();

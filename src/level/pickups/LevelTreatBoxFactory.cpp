@@ -40,8 +40,8 @@ void LevelTreatBoxFactory::CreateNewLevelTreatBoxInstance(ObstacleRewardTypes ki
     CreateLevelInstance(_levelTreatBoxData->AddLevelTreatBox(id, kind, cell));
 }
 
-// If the campaign no longer has a box's kind, the box gets another kind. While the campaign has no kinds at all, the
-// box only waits in the save.
+// If the campaign no longer has this kind of treat box, the box changes to a random other kind. If the campaign has no
+// treat boxes at all, the box stays in the save but is not shown.
 void LevelTreatBoxFactory::CreateLevelInstance(const Saved<SpawnedLevelTreatBoxData>& record) {
     const auto& settings = _configService->NeedDynamicConfig<TreatBoxSettings>();
     const auto& kinds = settings.AllTreatBoxMappedData;

@@ -11,15 +11,15 @@ struct LevelTreatBoxInstance : PickupInstance<SpawnedLevelTreatBoxData> {
     ObstacleRewardTypes StatType() const { return StateData->ObstacleRewardTypes; }
 };
 
-// Keeps the treat boxes that stand on the ground. When the player taps a box, or puts a marker on it, the box
-// disappears and a popup grants its content.
+// Owns the treat boxes on the ground. When the player taps a box or drops a marker (such as a worker) on it, the box is
+// removed and a popup grants its contents.
 class LevelTreatBoxFactory : public PickupFactory<LevelTreatBoxInstance> {
 public:
     LevelTreatBoxFactory();
 
     void CreateNewLevelTreatBoxInstance(ObstacleRewardTypes kind, GridVector cell);
     void CreateLevelInstance(const Saved<SpawnedLevelTreatBoxData>& record);
-    void RemoveLevelTreatBoxInstance(int id);  // Removes the box from the save too.
+    void RemoveLevelTreatBoxInstance(int id);  // Also removes the box from the save.
 
     Saved<SpawnedLevelTreatBoxData> TryGetLevelTreatBoxDataById(int id) const;
     GroupType GetGroupType() const override { return GroupType::LevelTreatBoxes; }

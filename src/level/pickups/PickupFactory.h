@@ -9,7 +9,7 @@
 #include "level/pickups/LevelGenericModel.h"
 #include "presentation/assets/AddressableFactory.h"
 
-// Something that lies on a cell until the player takes it: its record in the save, and its view.
+// An object that lies on a cell until the player collects it, with its save record and its model.
 template <class Data, class View = LevelGenericModel>
 struct PickupInstance {
     using Record = Data;
@@ -23,8 +23,8 @@ struct PickupInstance {
     Vec3 WorldPosition() const { return Model ? Model->object().position() : Pos().ToVec3XZ(); }
 };
 
-// Keeps all pickups of one kind, in the order in which they came. It marks their cells as occupied, moves the pickups,
-// and tells their views how they look and what a tap does. Lookups return null if there is no pickup.
+// Owns all pickups of one kind, in the order in which they were added. Marks their cells as occupied, moves them, and
+// answers their models' requests for visuals and tap actions. Lookups return null if there is no match.
 template <class Instance>
 class PickupFactory : public LivingObject, public IGridBaseOccupiedGroup {
 public:
@@ -39,8 +39,8 @@ public:
         return First([id, cell](const Instance& each) { return each.Id() == id && each.Pos() == cell; });
     }
 
-    // If a marker asks (`id` is not negative), pickups count only with `checkAll`, as a marker may be put down on a
-    // pickup.
+    // Markers, such as workers, can be dropped on pickups. So for a marker's `id` (0 or more), this returns false
+    // unless `checkAll` is set.
     bool IsPositionOccupied(GridVector pos, int id, bool checkAll) const override {
         return (id < 0 || checkAll) && At(pos);
     }
@@ -62,7 +62,7 @@ protected:
         });
     }
 
-    // Returns the address of the pickup's look. If there is none, returns an empty text and writes to the log.
+    // Returns the address of the pickup's visual. If there is none, logs an error and returns an empty string.
     virtual std::string VisualOf(const Instance& pickup) const = 0;
     virtual void OnTapped(int id, Vec3 position) = 0;
 
@@ -78,7 +78,7 @@ protected:
         return pickup;
     }
 
-    // Takes a pickup off the ground. Its record stays in the save.
+    // Removes a pickup from the ground, but not from the save.
     void TakeAway(int id) {
         const auto found = std::ranges::find(_instances, id, &Instance::Id);
         if (found == _instances.end()) return;

@@ -4,8 +4,8 @@
 #include "core/types/RewardTypes.h"
 #include "presentation/assets/AssetReference.h"
 
-// These settings describe the currency and the treat boxes on the ground. Their prefabs are the same in every campaign,
-// but each campaign gives them its own looks.
+// Settings for currency and treat boxes on the ground. The base prefabs are the same in every campaign, but each
+// campaign can have its own visuals.
 
 struct GlobalLevelCurrencySettings : AssetObject {
     AssetReference LevelCollectableCurrencyModelPrefab;

@@ -13,8 +13,9 @@
 void ActivationRewardPayout::UnlockCard(const std::string& cardId, RewardResultsList& results) const {
     if (cardId.empty()) return;
     const CardInstance* card = InjectFromLevel<CardService>()->GetCardInstance(cardId);
-    if (!card) return publish(GrantCardsEvent{{{cardId, 0}}});  // It is switched off, and unlocked once it is back.
-    if (card->OwnsCard()) return;                               // The player may have got the card from a chest.
+    // A disabled card has no instance. In the main campaign, it is saved as owned, in case it is enabled again.
+    if (!card) return publish(GrantCardsEvent{{{cardId, 0}}});
+    if (card->OwnsCard()) return;  // the player may already have the card from a chest
     publish(ManualUnlockCardEvent{cardId});
     const auto unlocked = CardUnlockingRewardResults::Of(cardId);
     unlocked->ShowLevelUnlocked = true;

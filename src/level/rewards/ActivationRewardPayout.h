@@ -6,13 +6,14 @@ class CampaignProgress;
 class IncomeGeneratorInstance;
 struct ActivatableSettings;
 
-// Pays the rewards for activating a building or opening a checkpoint, and adds them to a list for the reward screen.
+// Grants the rewards for activating a building or opening a checkpoint, and adds them to the results for the reward
+// screen.
 struct ActivationRewardPayout {
     ChestFactory& Chests;
     const ActivatableSettings& Settings;
     CampaignProgress& Progress;
 
-    // Does nothing for an empty id, or when the player has the card.
+    // Does nothing if the ID is empty or the player already owns the card.
     void UnlockCard(const std::string& cardId, RewardResultsList& results) const;
     void GrantChest(ChestParameters chest, RewardResultsList& results) const;
 

@@ -5,7 +5,7 @@
 class IIncomeGeneratorInfoProvider;
 class Preferences;
 
-// Carries out time skips. The skipped time passes at once, or in slices while everything moves faster for a moment.
+// Applies time skip items. The time is skipped either at once or in small steps, during which the game runs faster.
 class ConsumeTimeSkipProcessor : public LivingObject, public IConsumableProcessor {
 public:
     ConsumeTimeSkipProcessor();
@@ -16,12 +16,12 @@ public:
     ConsumptionOutcome FinishNow() override;
 
 private:
-    double SkipSeconds(double seconds) const;  // returns the gold that was earned in that time
+    double SkipSeconds(double seconds) const;  // Returns the gold earned in the skipped time.
     void AdvanceTo(float progress);
 
     Inject<IIncomeGeneratorInfoProvider> _incomeGenerators;
     Inject<Preferences> _preferences;
     const TimeSkipConsumptionSettings _settings;
-    std::shared_ptr<TimeSkipConsumptionResult> _sliced;  // the result of the time skip that passes in slices
+    std::shared_ptr<TimeSkipConsumptionResult> _sliced;  // the result of the time skip that runs in small steps
     float _progress = 0;
 };

@@ -12,6 +12,7 @@ void RevealMarker(MovableMarkerInstanceBase* marker, Scope& scope) {
     run(AddressablePFXFactory::AsyncPlayPfxAsset(puff, scope, marker->Pos().ToVec3XZ()));
     if (MovableMarkerModelBase* model = marker->Model()) {
         model->object().setActive(true);
-        model->TriggerAnimation(WorkerAnimationParameters::SPAWN);  // dare diris have a trigger of the same name
+        // dare diris (bombs) have a trigger of the same name
+        model->TriggerAnimation(WorkerAnimationParameters::SPAWN);
     }
 }

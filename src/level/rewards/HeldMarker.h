@@ -2,6 +2,6 @@
 class MovableMarkerInstanceBase;
 class Scope;
 
-// Shows the entrance of a worker or dare diri that was given while a popup still hid it. Does nothing if `marker` is
-// null, as when the worker or dare diri is gone by now.
+// Reveals a worker that was granted with `holdReward`, and plays its spawn effects. A dare diri (bomb) is never hidden,
+// so only its effects are played. Does nothing if `marker` is null.
 void RevealMarker(MovableMarkerInstanceBase* marker, Scope& scope);

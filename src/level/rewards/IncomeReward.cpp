@@ -1,4 +1,4 @@
-// The reward of gold that is worth some seconds of the level's income.
+// The reward kind for gold that is measured in seconds of the level's income.
 #include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"
 #include "engine/base/scope.h"
@@ -31,7 +31,7 @@ class IncomeKind : public GrantableRewardKind<RewardCurrencyInSeconds, CurrencyR
             scope.get<IIncomeGeneratorInfoProvider>().CurrentTotalIncomePerSecond() * reward.SecondsOfIncome;
         PlaceFlight(results, origin);
     }
-    // Always grants the gold to the level that is played, even if `grant` sends other rewards to the main campaign.
+    // Always grants the gold in the current level, even if `grant` redirects rewards to the main campaign.
     void Give(Results& results, const RewardCurrencyInSeconds&, const RewardGrantOptions& grant,
               Scope&) const override {
         GrantCurrency(CurrencyTypes::Gold, results.GoldEarned, results,

@@ -7,7 +7,7 @@ class IIncomeGeneratorInfoProvider;
 class WorkerFactory;
 class WorkerMergeResolutionHandler;
 
-// Answers the reward wheel's questions from the level's services.
+// Provides the reward wheel with data from the level's services.
 class LevelInfoForWheel : public LivingObject, public ILevelInfoForWheel {
 public:
     double IncomePerSecond() const override;

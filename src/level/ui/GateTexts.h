@@ -3,5 +3,5 @@
 
 struct GateNeed;
 
-// Returns a text that says why the gate stays closed, or an empty text if it can open.
+// Returns a text that explains why the gate cannot be opened yet, or an empty text if it can.
 LocStruct TextOf(const GateNeed& need);

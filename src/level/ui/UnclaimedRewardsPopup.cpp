@@ -9,8 +9,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Asks whether the player really wants to leave a level in which rewards or a race still wait, and leads to the first
-// reward.
+// Asks for confirmation before the player leaves a level with unclaimed rewards or a running race. If the player stays,
+// the camera moves to the first reward.
 class UnclaimedRewardsPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowUnclaimedRewardsPopupEvent& message);
@@ -21,7 +21,7 @@ public:
 protected:
     Ref<UILocLabelTextMesh> titleText;
     Ref<SceneObject> unclaimedRewardTextGroup, hiddenRewardTextGroup, coopRaceActiveTextGroup, coopRaceActiveImage;
-    std::vector<Ref<AddressableImage>> unclaimedRewardImages;  // each shows one kind of reward
+    std::vector<Ref<AddressableImage>> unclaimedRewardImages;  // icons of the unclaimed rewards, one for each kind
 
 private:
     Callback<> _confirm;

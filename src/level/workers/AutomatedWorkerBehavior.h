@@ -9,8 +9,9 @@ class IGridStateInfoProvider;
 class IncomeGeneratorFactory;
 class ObstacleFactory;
 
-// Lets the workers choose their work by themselves. The strongest worker digs its way to the next gate, the others dig
-// their way to a building. A worker that finds no way, or whose obstacle has broken, takes the weakest obstacle.
+// Makes workers choose their own targets. The highest-level worker digs towards the next gate, the others towards
+// locked buildings. Workers that find no such path, or whose obstacle has broken, go to the reachable obstacle with the
+// least health.
 class AutomatedWorkerBehavior : public WorkerBehavior {
 public:
     ~AutomatedWorkerBehavior() override { end(); }
@@ -30,5 +31,5 @@ private:
     Inject<IncomeGeneratorFactory> _incomeGenerators;
     Inject<GateFactory> _gates;
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;
-    std::vector<GridVector> _criticalPathPositions;  // the way to the next gate, which is found once
+    std::vector<GridVector> _criticalPathPositions;  // the path to the next gate; not updated once it has been found
 };

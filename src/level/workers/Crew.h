@@ -12,7 +12,8 @@ class WorkerInstanceBase;
 // Gives access to the workers and the pet together.
 class Crew : public LivingObject {
 public:
-    std::vector<WorkerInstanceBase*> Members() const;  // The pet comes last, and is there even while it rests.
+    // Returns the workers, followed by the pet, even while the pet is inactive.
+    std::vector<WorkerInstanceBase*> Members() const;
     WorkerInstanceBase* TryGetMember(int id, WorkerTypes type) const;
     WorkerFactoryBase& FamilyOf(WorkerTypes type) const;
 

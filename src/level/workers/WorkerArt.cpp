@@ -14,7 +14,7 @@
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/visuals/CharacterVisuals.h"
 
-// Gives a worker the looks of its level.
+// The part of WorkerModelBase that loads the visuals for a worker's level: model, accessories, particles and egg.
 
 void WorkerModelBase::RefreshLevel(int levelIndex, bool levelUp) {
     RefreshLevelBadge(levelIndex);
@@ -106,7 +106,7 @@ void WorkerModelBase::LoadEgg(const CharacterVisualElement& look) {
         swapper->SetMaterials({look.EggMaterial.get()});
 }
 
-// Shows an egg that rocks and cracks for as long as its animation takes.
+// Plays the egg's hatching animation, then the normal level-up.
 Task<> WorkerModelBase::HatchEgg() {
     publish(EggEvolutionStartedEvent());
     if (_eggRevealParticle) {

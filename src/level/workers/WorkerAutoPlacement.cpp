@@ -29,7 +29,7 @@
 
 static constexpr GridVector SidesOfAnObstacle[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 
-// Tells whether the worker is still in the game, and the player has no finger on it.
+// Returns whether the worker still exists, is active and is not being touched by the player.
 static bool isAtHand(const Ref<WorkerInstanceBase>& worker) {
     return worker && worker->IsActive() && !(worker->Model() && worker->Model()->IsTouched());
 }
@@ -44,7 +44,7 @@ static bool mayMerge(const Ref<WorkerInstanceBase>& worker) {
 
 static bool isIdle(const Ref<WorkerInstanceBase>& worker) { return isAtHand(worker) && !worker->TargetPos(); }
 
-// Moves the model back after a walk that has come to nothing.
+// Moves the model back to the worker's cell, for example after a cancelled move.
 static void sendModelHome(const Ref<WorkerInstanceBase>& worker) {
     if (isAtHand(worker)) run(worker->MoveToPositionOverTime(worker->Pos()));
 }
@@ -54,7 +54,7 @@ WorkerAutoPlacement::WorkerAutoPlacement() {
     on([this](const PlayEndLevelCelebrationEvent&) { _isWon = true; });
     on([this](const ReturnedFromCelebrationEvent&) { _isWon = false; });
     on([this](const TriggerTimeSkipEvent&) {
-        _hasCaughtUp = bool(_vizeDozidSaveData);  // a tester may skip time while the level loads
+        _hasCaughtUp = bool(_vizeDozidSaveData);  // false if a debug time skip happens while the level is loading
         TryAutoRepositionWumbles();
     });
     on([this](const OfflineWorkStepEvent&) { ArrangeAtOnce(); });
@@ -66,7 +66,7 @@ WorkerAutoPlacement::WorkerAutoPlacement() {
     on([this](const WorkerSpawnedEvent& worker) {
         if (!worker.Despawning) TryAutoRepositionWumbles();
     });
-    // The player may have put a worker where it finds no work.
+    // Rearrange the workers if the player drops one where there is nothing to dig.
     on([this](const WorkerTargetAssignmentChangedEvent& landed) {
         if (landed.userInput == true && !landed.newObstaclePos) TryAutoRepositionWumbles();
     });
@@ -92,14 +92,15 @@ Task<> WorkerAutoPlacement::Arrange() {
     }
 }
 
-// Arranges the workers without letting them walk. Workers that were walking are put back on their cells first.
+// Arranges the workers instantly, without walk animations. Used while offline progress is simulated. Workers that were
+// walking are first put back on their cells.
 void WorkerAutoPlacement::ArrangeAtOnce() {
     _hasCaughtUp = bool(_vizeDozidSaveData);
     if (!IsOn()) return;
-    const ScopedFlag unseen(_isUnseen);
+    const ScopedFlag instant(_isInstant);
     _arranging = {};
     for (const Worker& worker : Participants()) worker->SetModelPosition(worker->Pos());
-    constexpr int mostRounds = 10;  // a place that nobody gets to must not hold up the game
+    constexpr int mostRounds = 10;  // prevents an endless loop if a free cell cannot be filled
     for (int round = 0; round < mostRounds && !IsArranging(); ++round) {
         _arranging = AutoRepositionWumbles();
         if (!std::ranges::any_of(Participants(), isIdle) || !GetBestFreePlace()) break;
@@ -112,7 +113,7 @@ Task<> WorkerAutoPlacement::AutoRepositionWumbles() {
     for (const Worker& worker : workers) co_await RepositionSpecificWorker(worker);
     co_await SwapHighestWorkers(workers);
     for (const Worker& worker : Participants()) {
-        // The player may touch workers while they change places. Then this worker may still have no work.
+        // A worker may still be idle here, for example because the player interrupted its move.
         if (isIdle(worker)) publish(UpdateWorkerTargetEvent{worker->Id(), worker->WorkerType()});
         worker->UpdateTargetPosEvent(false);
     }
@@ -120,7 +121,7 @@ Task<> WorkerAutoPlacement::AutoRepositionWumbles() {
 
 WorkerAutoPlacement::Workers WorkerAutoPlacement::Participants() const {
     Workers workers;
-    for (const auto type : {WorkerTypes::PetWumble, WorkerTypes::Normal}) {  // the pet has the first choice
+    for (const auto type : {WorkerTypes::PetWumble, WorkerTypes::Normal}) {  // the pet picks its cell first
         const WorkerFactoryBase& family = _crew->FamilyOf(type);
         for (int i = 0; i < family.TotalActiveWorkers(); ++i) {
             WorkerInstanceBase& worker = family[i];
@@ -130,20 +131,21 @@ WorkerAutoPlacement::Workers WorkerAutoPlacement::Participants() const {
     return workers;
 }
 
-// Waits until the player drags no marker. A drag can push another marker aside, to a cell that still seems free.
+// Waits until the player is not dragging anything. A drag may be about to push another worker onto a cell that still
+// counts as free.
 Task<> WorkerAutoPlacement::WaitForTheFinger() {
     if (_markers->IsDragging()) co_await until([this] { return !_markers->IsDragging(); });
 }
 
-// Lets the model walk to a cell. The task also ends when the worker is gone.
+// Plays the walk to a cell. The task also ends if the worker is removed on the way.
 Task<> WorkerAutoPlacement::Walk(Worker worker, GridVector to) {
-    if (_isUnseen) co_return worker->SetModelPosition(to);
+    if (_isInstant) co_return worker->SetModelPosition(to);
     const Task<> walk = worker->MoveToPositionOverTime(worker->Pos().ToVec3XZ(), to.ToVec3XZ());
     if (walk.running()) co_await until([&] { return !walk.running(); });
 }
 
-// Merges from the lowest level up, so that a worker who has risen may merge again. Idle workers, and those farthest
-// back, walk to the others. The pet never walks: the foremost worker comes to it.
+// Merges from the lowest level up, so that merged workers can merge again. Idle workers walk to busy ones. The pet
+// stays where it is, and its partner walks to it.
 Task<> WorkerAutoPlacement::AutoMergeAllWorkers(Workers workers) {
     std::map<int, Workers> byLevel;
     for (const Worker& worker : workers) byLevel[worker->LevelIndex()].push_back(worker);
@@ -178,7 +180,8 @@ Task<> WorkerAutoPlacement::AutoMergeWorker(Worker mover, Worker partner) {
         _mergeHandler->TryMergeWorkers(mover->Id(), mover->WorkerType(), partner->Id(), partner->WorkerType()))
         co_return HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
     sendModelHome(mover);
-    if (staysAt(mover, from)) publish(UpdateWorkerTargetEvent{mover->Id(), mover->WorkerType()});  // back to its work
+    // the merge failed: resume work
+    if (staysAt(mover, from)) publish(UpdateWorkerTargetEvent{mover->Id(), mover->WorkerType()});
 }
 
 Task<> WorkerAutoPlacement::RepositionSpecificWorker(Worker worker) {
@@ -235,8 +238,8 @@ Task<> WorkerAutoPlacement::SwapHighestWorkers(Workers workers) {
     }
 }
 
-// Returns the weakest worker that digs, or null if none is weaker than the idle worker. Of several equally weak
-// workers, returns the one with the best place.
+// Returns the lowest-level worker that is digging, or null if none has a lower level than the idle worker. Ties go to
+// an ordinary worker before the pet, then to the worker in the best position.
 WorkerAutoPlacement::Worker WorkerAutoPlacement::WeakestBelow(const WorkerInstanceBase& idle,
                                                               const Workers& workers) const {
     const auto obstacleOf = [this](const Worker& worker) -> const ObstacleInstance* {

@@ -17,15 +17,16 @@ class WorkerInstanceBase;
 class WorkerMergeResolutionHandler;
 struct VizeDozidSaveData;
 
-// A free cell, and the obstacle at which a worker could dig from there.
+// A free cell, and an obstacle that a worker could dig at from there.
 struct PlacementTargetingTileInfo {
     GridVector NewPosition, NewTarget;
     const ObstacleInstance* Obstacle = nullptr;
 };
 
-// Arranges the workers while the king, Vize Dozid, helps to dig. Workers of the same level merge, idle workers walk to
-// the best free places, and strong workers without a place relieve weaker ones. These moves happen one after another.
-// While a worker walks, only its model moves. Its cell changes at the end, if the move still makes sense then.
+// Arranges the workers automatically while the king (Vize Dozid) helps to dig. Merges workers of the same level, sends
+// idle workers to the best free cells, and swaps strong idle workers with weaker busy ones.
+//
+// During a move, only the worker's model walks. Its cell changes on arrival, if the move is still valid.
 class WorkerAutoPlacement : public LivingObject {
 public:
     WorkerAutoPlacement();
@@ -63,8 +64,8 @@ private:
     Inject<MovableMarkersResolutionHandler> _markers;
     Saved<VizeDozidSaveData> _vizeDozidSaveData;
     Task<> _arranging;
-    bool _isRequested = false;  // whether another round was requested since the present one began
-    bool _isUnseen = false;     // whether the walks take no time
-    bool _hasCaughtUp = false;  // whether the time away is settled; until then, workers stay where the save has them
+    bool _isRequested = false;  // whether to run another pass after the current one
+    bool _isInstant = false;    // whether workers move instantly instead of walking
+    bool _hasCaughtUp = false;  // set when offline progress is applied; until then, workers keep their saved cells
     bool _isWon = false;
 };

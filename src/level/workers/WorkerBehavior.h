@@ -5,14 +5,14 @@ class ITargetInfoProvider;
 class WorkerFactoryBase;
 class WorkerInstanceBase;
 
-// Decides what workers dig at, and whether they go there by themselves.
+// Chooses which obstacles workers dig at. May also move the workers there.
 class WorkerBehavior : public LivingObject {
 public:
     virtual void RefreshTargets(WorkerFactoryBase& workerFactory) = 0;
     virtual void RefreshTarget(WorkerInstanceBase& worker) = 0;
 };
 
-// Lets workers dig where the player has put them.
+// Workers stay where the player has put them, and dig at a neighbouring obstacle.
 class ManualWorkerBehavior : public WorkerBehavior {
 public:
     ~ManualWorkerBehavior() override { end(); }

@@ -24,7 +24,7 @@ WorkerController::WorkerController() : WorkerControllerBase(*Inject<WorkerFactor
     on(&WorkerController::GiveFreeWorker);
 }
 
-// The player has paid already, and gets the gold back if no worker can come.
+// The player has already paid. If no worker can be created, the gold is refunded.
 void WorkerController::PurchaseWorker(const PurchaseWorkerEvent& purchase) {
     if (purchase.WorkerType != WorkerTypes::Normal) return;
     const auto cell = _grid->TryGetAvailableSpawnLocation({}, purchase.ForceSpawn);
@@ -36,7 +36,7 @@ void WorkerController::PurchaseWorker(const PurchaseWorkerEvent& purchase) {
                                    .CollectionMethod = CollectionMethodTypes::None});
 }
 
-// A worker without a box comes at once, even if the crew is full. A boxed one waits for room.
+// A worker needs a free cell and, if it comes in a box, room in the crew. Otherwise, it is stored until there is room.
 void WorkerController::GiveFreeWorker(const GiveFreeWorkerEvent& gift) {
     if (gift.WorkerType != WorkerTypes::Normal) return;
     const bool comesAtOnce = gift.BoxType == RewardBoxTypes::None;
@@ -51,13 +51,13 @@ void WorkerController::GiveFreeWorker(const GiveFreeWorkerEvent& gift) {
     }
 }
 
-// Call this whenever there may be room for workers that wait, as after a merge or an opened gate.
+// Call this whenever there may be room for stored workers, for example after a merge.
 void WorkerController::PlaceStoredWorkers() {
     if (!_isLevelLoaded || _placing.running() || _workers->CurrentWorkforceData()->StoredWorkerDataList.empty()) return;
     _placing = PlaceThoseWhoFit();
 }
 
-// Waits for the next frame, as the survivor of a merge may still be on its way to the cell that has become free.
+// Waits a frame first, so that a merge in progress can finish.
 Task<> WorkerController::PlaceThoseWhoFit() {
     co_await nextFrame();
     std::vector<StoredWorkerData>& stored = _workers->CurrentWorkforceData()->StoredWorkerDataList;
@@ -73,8 +73,8 @@ Task<> WorkerController::PlaceThoseWhoFit() {
     if (hasPlaced) publish(SaveGameEvent());
 }
 
-// If the crew is full and no two workers can merge, the player is stuck. So one more worker comes, with which another
-// one can merge.
+// If the crew is full and no workers can be merged, the player is stuck. Spawns an extra worker at the level of the
+// weakest one, so that those two can merge.
 void WorkerController::GiveWorkerWhenStuck() {
     if (!_isLevelLoaded || _grid->HasFreeSpawnSlots() || _workers->TotalActiveWorkers() == 0) return;
     const int petLevel = _petWumbleFactory->IsPetWumbleActive() ? _petWumbleFactory->CurrentSpawnerLevelIndex() : -1;

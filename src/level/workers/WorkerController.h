@@ -5,8 +5,8 @@ class IGridStateInfoProvider;
 class PetWumbleFactory;
 class WorkerFactory;
 
-// Runs the ordinary workers: brings in those that are bought or given, and sees to it that the player can always go on
-// merging.
+// Controls the ordinary workers. Spawns bought and free workers, and an extra one if the crew is full and no two
+// workers can merge.
 class WorkerController : public WorkerControllerBase {
 public:
     WorkerController();

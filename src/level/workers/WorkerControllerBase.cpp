@@ -91,8 +91,8 @@ bool WorkerControllerBase::TryMergeAny() {
     return false;
 }
 
-// Tells whether the worker still lands on the cell. Before the worker has arrived, the player may take it again or push
-// it aside.
+// Returns whether the worker is still due to land on the cell. The player may have picked it up again or pushed it
+// aside.
 static bool stillLandsAt(const Ref<WorkerInstanceBase>& worker, GridVector cell) {
     return worker && worker->Pos() == cell && !(worker->Model() && worker->Model()->IsDragging());
 }
@@ -103,15 +103,14 @@ Task<> WorkerControllerBase::OnWorkerMovedFromUserInput(WorkerMovedFromUserInput
     if (!dropped) co_return;
     const Ref<WorkerInstanceBase> partner = moved.Partner;
     const std::optional<GridVector> work = partner ? partner->TargetPos() : std::nullopt;
-    // The dropped worker takes its cell at once. Otherwise, when a merge makes room, a worker that waits for room could
-    // be put there.
+    // Claim the cell now. Otherwise, a box could be placed there before the worker arrives.
     dropped->SetGridPosition(moved.FinalPos);
     if (partner && _mergeHandler->TryMergeWorkers(moved.Id, moved.WorkerType, partner->Id(), partner->WorkerType(),
                                                   !moved.Spawned)) {
-        if (dropped) {  // The pet was dropped, and takes over the work of the worker that it has absorbed.
+        if (dropped) {  // The dropped worker is the pet: it takes over the target of the worker it merged with.
             dropped->SetPositionAndTarget(moved.FinalPos, work, false);
             publish(SaveGameEvent{.Source = "OnWorkerMovedFromUserInput"});
-        } else if (work) {  // the dropped worker is gone, but a lesson may wait until it begins to work
+        } else if (work) {  // the dropped worker is gone, but the tutorial may be waiting for it to start work
             publish(StartWorkOnObstacleEvent{*work, moved.Id});
         }
         co_return;

@@ -10,14 +10,15 @@ class ITargetInfoProvider;
 class ITimeService;
 class WorkerMergeResolutionHandler;
 
-// Runs the ordinary workers, or the pet: lets them dig and fall asleep, and puts them where the player drops them.
+// Controls the ordinary workers or the pet: updates their targets and animations, and places them where the player
+// drops them.
 class WorkerControllerBase : public LivingObject {
 public:
     explicit WorkerControllerBase(WorkerFactoryBase& workerFactory);
 
     std::unique_ptr<WorkerBehavior> CurrentWorkerBehaviour;
-    void SetAutomated(bool automated);  // true: the workers choose their work by themselves
-    void AutoMergeWorkers();            // Merges workers until there is nothing left to merge.
+    void SetAutomated(bool automated);  // If true, workers move to targets of their own choice.
+    void AutoMergeWorkers();            // Merges workers until no two can merge.
 
 private:
     Task<> OnWorkerMovedFromUserInput(WorkerMovedFromUserInputEvent moved);
@@ -31,5 +32,5 @@ private:
     Inject<Scope> _scope;
     Inject<ITimeService> _timeService;
     Inject<WorkerMergeResolutionHandler> _mergeHandler;
-    bool _stopWorkerUpdating = false;  // whether the level is over
+    bool _stopWorkerUpdating = false;  // true during the celebration at the end of a level
 };

@@ -7,7 +7,7 @@
 #include "presentation/visuals/CharacterVisuals.h"
 
 namespace {
-// An ordinary worker.
+// An ordinary worker, as opposed to the pet.
 class WorkerInstance : public WorkerInstanceBase {
 public:
     using WorkerInstanceBase::WorkerInstanceBase;

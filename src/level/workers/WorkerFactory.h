@@ -3,7 +3,7 @@
 
 class ConfigService;
 
-// Makes and keeps the ordinary workers.
+// Creates and owns the ordinary workers (all except the pet).
 class WorkerFactory : public WorkerFactoryBase {
 public:
     WorkerFactory() : WorkerFactory(Inject<ConfigService>()) {}

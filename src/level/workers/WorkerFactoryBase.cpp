@@ -164,7 +164,7 @@ WorkerInstanceBase& WorkerFactoryBase::Spawn(const Saved<WorkerData>& record) {
     return worker;
 }
 
-// GetWorkforce returns a copy of the list. So listeners may add workers during the loop.
+// GetWorkforce returns a copy of the list, so listeners may add workers during the loop.
 void WorkerFactoryBase::RegisterStateData() {
     PreSpawnAssets();
     for (const Saved<WorkerData>& record : GetWorkforce()) {

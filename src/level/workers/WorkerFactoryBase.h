@@ -21,19 +21,19 @@ struct CharacterVisualsScriptableBase;
 struct MovableMarkerSettingsBase;
 struct ReleaseWorkerEvent;
 
-// Makes and removes the ordinary workers, or the pet, and knows what they cost and how much damage they do. This class
-// has an instance for each worker that is out of its box.
+// Creates and removes the ordinary workers or the pet, and calculates their price and damage. A worker that is still in
+// its box has a save record, but no instance.
 class WorkerFactoryBase : public LivingObject,
                           public IWorkerInfoProviderBase,
                           public IGridBaseOccupiedGroup,
                           public IBoughtWorkerLevel {
 public:
-    // If `settings` is null, there are no workers to buy.
+    // If `settings` is null, workers cannot be bought.
     WorkerFactoryBase(const IWorkerSettings* settings, const MovableMarkerSettingsBase& globalSettings,
                       const CharacterVisualsScriptableBase* visuals);
     ~WorkerFactoryBase() override;
 
-    // These functions give access to the workers that are out of their boxes, in the order in which they came.
+    // These functions ignore workers that are still in their boxes. Workers are indexed in order of arrival.
 
     int TotalActiveWorkers() const override { return int(_workers.size()); }
     WorkerInstanceBase& operator[](int index) const override { return *_workers[size_t(index)]; }
@@ -41,30 +41,33 @@ public:
     WorkerInstanceBase* TryGetWorkerAtPosition(GridVector cell, const LivingObject* except = nullptr) const;
     WorkerInstanceBase* GetHighestLevelWorker() const;
     std::vector<WorkerInstanceBase*> GetWorkersTargetingPosition(const std::vector<GridVector>& cells) const;
-    int GetHighestActiveWorkerLevelIndex() const;  // Returns 0 without active workers.
-    int GetLowestActiveWorkerLevelIndex() const;   // Returns the largest int without active workers.
+    int GetHighestActiveWorkerLevelIndex() const;  // Returns 0 if there are no active workers.
+    int GetLowestActiveWorkerLevelIndex() const;   // Returns INT_MAX if there are no active workers.
 
-    // Returns the records of all workers, including those in boxes.
+    // Returns the save records of all workers, including those in boxes.
     virtual std::vector<Saved<WorkerData>> GetWorkforce() const = 0;
-    int GetTotalActiveWorkersAtIndex(int levelIndex) const;  // Counts the ordinary workers that have this level.
+    // Counts the ordinary workers of this level, including those in boxes.
+    int GetTotalActiveWorkersAtIndex(int levelIndex) const;
     int GetNextFreeId() const;
-    bool HasAnyToMerge(int petWumbleLevelIndex) const;  // `petWumbleLevelIndex` is -1 while no pet is active.
-    // Tells whether all workers outside boxes have different levels, while others are still in boxes.
+    // Returns whether any ordinary worker has the same level as another, or as the pet. Includes workers in boxes. Pass
+    // the pet's level, or -1 if the pet is inactive.
+    bool HasAnyToMerge(int petWumbleLevelIndex) const;
+    // Returns true if no two workers outside boxes have the same level, but other workers are still in boxes.
     bool HidesPairsInBoxes() const;
     const Saved<WorkforceData>& CurrentWorkforceData() const { return _workforceData; }
 
-    // Makes a worker. It comes in a box, or at once without one. Workers that are not free make the next ones dearer.
-    // Returns false if there is no such level.
+    // Creates a worker, in a box unless `boxType` is None. If `isFree` is false, the next worker costs more. Returns
+    // false if the level is out of range.
     bool CreateNewWorkerInstance(int levelIndex, RewardBoxTypes boxType, GridVector spawnPos, int workerId,
                                  bool isFree);
-    // Returns the new worker.
+    // Spawns the worker that is described by a save record.
     virtual WorkerInstanceBase* SpawnNewWorker(const Saved<WorkerData>& record);
     bool TryRemoveWorkerWithId(int id);
     virtual void RemoveEntireWorkforce();
     void PreSpawnAssets();
     void PreLoadWorkerVisual(int levelIndex) const;
 
-    // These functions tell what the next worker costs, and which level it has.
+    // These functions return the price and level of the next worker, and the progress towards a higher level.
 
     double GetNextWorkerCost() const;
     int GetSpawnLevel() const;
@@ -72,7 +75,7 @@ public:
     float GetNormalisedSpawnerProgressToNextLevel() const { return SpawnerProgress(0); }
     float GetNormalisedSpawnerProgressToNextLevelAtNextUpgrade() const { return SpawnerProgress(1); }
 
-    // These functions tell how much damage the workers do per second.
+    // These members determine the workers' damage per second (DPS).
 
     bool ForceWorkerMaxDamage = false;
     double GetWorkerDirectDPSAtLevel(int levelIndex) const;
@@ -102,7 +105,7 @@ protected:
     virtual std::unique_ptr<WorkerInstanceBase> MakeInstance(const Saved<WorkerData>& record,
                                                              WorkerModelBase* model) = 0;
     virtual void RegisterStateData();  // called when the save is loaded
-    // Called when the player picks up a worker, and when he lets it go.
+    // Turns the highlight on or off for the workers that can merge with the one that the player holds.
     virtual void ShowMergePartners(WorkerTypes heldType, int heldId, bool show);
 
     Inject<ITimeService> _timeService;

@@ -79,7 +79,7 @@ void WorkerInstanceBase::RefreshLevel(bool levelUp) {
     if (WorkerModelBase* model = WorkerModel()) model->RefreshLevel(LevelIndex(), levelUp);
 }
 
-// Waits for a random time, so that the workers do not all change their looks at the same moment.
+// Waits up to 0.3 s first, so that the workers do not all change their appearance at once.
 Task<> WorkerInstanceBase::RefreshLevelWithDelayRandomly() {
     co_await seconds(LooksRandom->NextInt(300) / 1000.0);
     RefreshLevel();

@@ -9,7 +9,8 @@ class ITimeService;
 class WorkerFactoryBase;
 class WorkerModelBase;
 
-// A worker or the pet: it stands on a cell, digs at an obstacle beside it, and falls asleep if there is none.
+// A worker or the pet. It stands on a cell and digs at a neighbouring obstacle. If there is none, it eventually falls
+// asleep.
 class WorkerInstanceBase : public MovableMarkerInstanceBase, public IWorker {
 public:
     WorkerInstanceBase(const Saved<WorkerData>& stateData, WorkerModelBase* model, WorkerFactoryBase& factory);
@@ -17,7 +18,7 @@ public:
     virtual WorkerTypes WorkerType() const = 0;
     WorkerFactoryBase& WorkerFactory() const { return _factory; }
 
-    // These functions give access to the save record.
+    // These functions read and write the save record.
 
     int Id() const override { return _stateData->Id; }
     int LevelIndex() const override { return _stateData->LevelIndex; }
@@ -28,18 +29,18 @@ public:
     int64_t LastWorkTimeTicks() const override { return _stateData->LastWorkTimeTicks; }
     void SetLastWorkTimeTicks(int64_t ticks) override { _stateData->LastWorkTimeTicks = ticks; }
 
-    // These functions return the damage per second. Splash damage reaches an obstacle beside the target.
+    // These functions return the damage per second (DPS). Splash damage hits the obstacle behind the target.
 
     double GetDPSForLevel(int levelIndex) const override;
     double GetSplashDPSForLevel(int levelIndex) const override;
-    double BaseDirectDPS() const;  // Returns the damage without any bonus.
-    // Returns the splash damage. It includes the bonuses for direct damage, but not those for splash damage.
+    double BaseDirectDPS() const;  // Returns the direct damage without bonuses.
+    // Returns the splash damage, including bonuses for direct damage but not those for splash damage.
     double BaseSplashDPS() const;
     double TotalDirectDPS() const override { return GetDPSForLevel(LevelIndex()); }
     double TotalSplashDPS() const override { return GetSplashDPSForLevel(LevelIndex()); }
     double DebugDirectDPSMultiplier = 1, DebugSplashDPSMultiplier = 1;
 
-    // These functions change the worker's cell and target. Obstacles are told of each new target.
+    // These functions change the worker's cell and target, and notify obstacles of a new target.
 
     void SetGridPosition(GridVector pos) override { _stateData->Pos = pos; }
     void SetTargetPos(std::optional<GridVector> newTarget, bool userInput);
@@ -52,9 +53,9 @@ public:
     void AdjustLevel(int delta);
     void RefreshLevel(bool levelUp = false);
 
-    // These functions change the looks of the worker.
+    // These functions control the worker's animations and effects.
 
-    void UpdateWorkAnim();  // Shows the worker at work if it has a target, and at rest if not.
+    void UpdateWorkAnim();  // Plays the work animation if the worker has a target, otherwise the idle one.
     void StandIdle();
     void TriggerAnimation(NameHash trigger) override;
     void SetMergeHovering(bool hovering) override;
@@ -62,7 +63,7 @@ public:
     void OnCelebrate();
     void ResetCelebration();
 
-    // The moment at which an idle worker falls asleep, if one is set.
+    // The time (in ticks) at which the idle worker falls asleep; empty if none is set.
     std::optional<int64_t> StartIdleTimeTicks;
     void ResetSleepTimer();
     virtual void SetFallAsleep(bool skipIntro);

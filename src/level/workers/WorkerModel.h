@@ -3,7 +3,7 @@
 
 class WorkerFactory;
 
-// Shows an ordinary worker.
+// The model of an ordinary worker, as opposed to the pet.
 class WorkerModel : public WorkerModelBase {
 public:
     WorkerTypes WorkerType() const override { return WorkerTypes::Normal; }

@@ -6,24 +6,26 @@ class IVizeDozidService;
 class WorkerFactoryBase;
 struct CharacterVisualElement;
 
-// Shows a worker or the pet with the looks of its level, and how it digs, sleeps, gains a level and celebrates.
+// The model of a worker or the pet. Loads the visuals for its level, and plays the animations for digging, sleeping,
+// levelling up and celebrating.
 class WorkerModelBase : public MovableMarkerModelBase, public ClipListener {
 public:
     virtual WorkerTypes WorkerType() const = 0;
 
     void RefreshLevel(int levelIndex, bool levelUp);
-    // Shows the worker digging in a direction or, without a target, resting.
+    // Plays the work animation in this direction or, without a target, the idle animation.
     void UpdateWorkAnim(GridVector facingDirection, std::optional<GridVector> target);
     void TriggerCelebration();
     void ResetCelebration();
 
-    // Shows one hit on the obstacle. Returns true for a worker's critical hit, and always false for the pet.
+    // Plays the effects of one hit on the obstacle. Returns whether a critical hit was rolled; always false for the
+    // pet.
     virtual bool Bite();
     void OnClipEvent(Animator& animator, const ClipEvent& event, float weight) override;
 
 protected:
     virtual WorkerFactoryBase& WorkerFactory() const = 0;
-    // Returns looks that do not depend on the level, or null for the usual looks.
+    // Returns visuals that override those of the worker's level, or null.
     virtual const CharacterVisualElement* GetOverrideCharacterVisuals() { return nullptr; }
     virtual void SetObstacleTargeted(std::optional<GridVector> target) { _lastObstacleHitPos = target; }
     virtual void KillParticles();
@@ -54,5 +56,5 @@ private:
         std::optional<GridVector> target;
         friend bool operator==(const Work&, const Work&) = default;
     };
-    std::optional<Work> _shownWork;  // empty when the animation has to be set anew
+    std::optional<Work> _shownWork;  // what the current animation shows; reset this to force an update
 };

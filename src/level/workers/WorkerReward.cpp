@@ -1,4 +1,4 @@
-// The reward of a free worker, some levels above or below bought workers.
+// The reward that grants a free worker. The worker's level is based on that of newly bought workers.
 #include <algorithm>
 
 #include "core/application/ServiceUtilities.h"

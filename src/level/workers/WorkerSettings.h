@@ -3,7 +3,7 @@
 #include "core/config/ValueDefinition.h"
 #include "level/markers/MovableMarkerSettingsBase.h"
 
-// The prices and the damage of the ordinary workers or of the pet. Levels count from 0.
+// Prices and damage of the ordinary workers or the pet. Levels start at 0.
 class IWorkerSettings {
 public:
     virtual int GetSpawnsPerSpawnerLevel() const = 0;
@@ -15,13 +15,16 @@ protected:
     ~IWorkerSettings() = default;
 };
 
-// The workers of one campaign.
+// The worker settings of one campaign.
 struct WorkerSettings : AssetObject, IDynamicConfig, IWorkerSettings {
-    double StartingCost = 8;               // the price of the first worker that is bought in a level
-    double SubsequentCostCoefficient = 4;  // each further worker costs this many times the last price
-    int SpawnsPerSpawnerLevel = 8;         // after this many purchases, new workers have the next level
-    int LevelsUntilLeftBehind = 3;         // a lone worker more than this many levels below new ones gets a partner
-    ValuesPerLevel workerDpsDefinitions;   // damage per second by level; higher levels have the last value
+    double StartingCost = 8;               // price of the first worker bought in a level
+    double SubsequentCostCoefficient = 4;  // price multiplier for each further worker
+    int SpawnsPerSpawnerLevel = 8;         // number of purchases after which new workers start one level higher
+    // Rewards with UseCatchupRule may grant a worker of the lowest level if only one worker has that level, so that the
+    // two can merge. They always do if that worker is more than this many levels below newly bought ones.
+    int LevelsUntilLeftBehind = 3;
+    // damage per second for each level; the last value also applies to higher levels
+    ValuesPerLevel workerDpsDefinitions;
 
     int GetSpawnsPerSpawnerLevel() const override { return SpawnsPerSpawnerLevel; }
     double GetCostForWorkerNum(int currentWorkerCount) const override;
@@ -32,12 +35,12 @@ protected:
     void Loaded(const Json& json, FieldReader& reader) override;
 };
 
-// How all workers look and move.
+// Settings shared by the ordinary workers of all campaigns.
 struct GlobalWorkerSettings : MovableMarkerSettingsBase {
-    float WorkerSleepAnimationIdleInterval = 60;  // seconds without work until a worker falls asleep
+    float WorkerSleepAnimationIdleInterval = 60;  // idle time in seconds before a worker falls asleep
 };
 
-// Returns the damage per second with the share that critical hits add on average.
+// Returns the average damage per second, including critical hits.
 constexpr double CalculateDPSWithCriticalDamage(double baseDps, double criticalChance, double criticalMultiplier) {
     return baseDps + (baseDps * criticalMultiplier - baseDps) * criticalChance;
 }

@@ -7,8 +7,8 @@
 #include "rewards/cards/ICardInfo.h"
 #include "rewards/cards/TreatBoxService.h"
 
-// Calculates the prices and the damage of workers. Treat boxes, checkpoints and cards change these values, in this
-// order.
+// The part of WorkerFactoryBase that calculates the price, level and damage of workers. Modifiers apply in this order:
+// treat boxes, checkpoints, cards.
 
 double WorkerFactoryBase::Modify(double value, TreatBoxStatTypes treatBox, CheckPointStatTypes checkPoint) const {
     return _checkPointStatService->ModifyValue(checkPoint, _treatBoxService->ModifyValue(treatBox, value));

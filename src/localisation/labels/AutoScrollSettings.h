@@ -1,10 +1,10 @@
 #pragma once
 #include "localisation/LocLanguages.h"
 
-// Says how a label scrolls to the left in a language in which its text is too long.
+// Scroll settings for one language. A label whose text is too long scrolls to the left.
 struct AutoScrollSettings {
     LocLanguages Language = LocLanguages::English;
     float ScrollSpeed = 20;                   // units per second
-    float ScrollBoundsSizeMultiplier = 1.3f;  // how far the text goes to each side, in widths of the text
+    float ScrollBoundsSizeMultiplier = 1.3f;  // how far the text scrolls to each side, relative to its width
     FIELDS(Language, ScrollSpeed, ScrollBoundsSizeMultiplier)
 };

@@ -4,7 +4,7 @@
 #include "core/text/LocID.h"
 #include "engine/scene/scene.h"
 
-// Opens a web page. Each language may have a page of its own, as the address is a text of the tables.
+// Opens a web page. The URL is a localised text, so each language can have its own page.
 class LocalisedURLOpener : public Component {
 public:
     void OpenURL();
@@ -12,5 +12,5 @@ public:
 
 protected:
     LocID _assignedLocHashId;
-    std::string _fallbackUrlToOpen;  // opened if the tables have no address
+    std::string _fallbackUrlToOpen;  // opened if there is no localised URL
 };

@@ -27,7 +27,7 @@ void TextAnimation::FadeIn() {
 
 void TextAnimation::ShowFullText() {
     _fadeInAmount = 1;
-    if (_label) _label->setStyle(_label->style());  // brings every character back to rest
+    if (_label) _label->setStyle(_label->style());  // resets the position and colour of all characters
 }
 
 void TextAnimation::SetEffects(std::vector<TextEffect> effects) {
@@ -38,7 +38,7 @@ void TextAnimation::SetEffects(std::vector<TextEffect> effects) {
 void TextAnimation::LateUpdate() {
     if (!_label || (_effects.empty() && !IsFadingIn())) return;
     if (IsFadingIn()) UpdateFadeIn(_label->layout().characters);
-    // The layout is asked for again, because a text that has just become whole is laid out anew.
+    // Get the layout again, because it is rebuilt when the fade-in ends.
     std::vector<TextCharacter>& characters = _label->layout().characters;
     if (IsFadingIn()) ApplyFadeIn(characters);
     for (const TextEffect& effect : _effects) effect.Effect->ApplyEffect(CharactersOf(effect, characters));

@@ -7,16 +7,16 @@ class Label;
 
 ENUM(FadeInTypes, Typewriter, Fade)
 
-// Lets the text of a label fade in, character by character, and animates the parts between effect tags. Belongs on the
-// same object as the label.
+// Fades in the text of a label character by character, and animates the parts between effect tags. Add this component
+// to the label's object.
 class TextAnimation : public Component {
 public:
-    void FadeIn();  // begins with the first character
+    void FadeIn();  // restarts from the first character
     void ShowFullText();
     bool IsFadingIn() const { return _fadeInAmount < 1; }
-    Event<> OnCharacterFadeIn;  // called when further characters can be seen
+    Event<> OnCharacterFadeIn;  // called when more characters have become visible
 
-    void SetEffects(std::vector<TextEffect> effects);  // Call this when the label gets a new text.
+    void SetEffects(std::vector<TextEffect> effects);  // call this when the label's text changes
 
 protected:
     void Awake() override;
@@ -25,7 +25,7 @@ protected:
 
     FadeInTypes _fadeInType = FadeInTypes::Typewriter;
     FadeInSpeeds _fadeInSpeed = FadeInSpeeds::Normal;
-    bool _fadeInText = false;  // whether the text fades in each time that it comes into sight
+    bool _fadeInText = false;  // whether the text fades in whenever this component is enabled
 
 private:
     void UpdateFadeIn(std::vector<TextCharacter>& characters);

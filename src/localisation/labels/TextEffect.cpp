@@ -9,7 +9,7 @@ struct Tag {
     size_t start, length;
     const TextMeshEffect* effect;
     bool isClosing;
-    int partner = -1;  // the index of the matching tag; -1: none
+    int partner = -1;  // index of the matching tag, or -1 if there is none
 };
 }  // namespace
 
@@ -33,7 +33,7 @@ static std::vector<Tag> FindTags(std::string_view text) {
         const TextMeshEffect* effect = FindEffect(code);
         if (effect) tags.push_back({start, end + 1 - start, effect, isClosing});
     }
-    // A closing tag belongs to the nearest open one of its effect.
+    // A closing tag matches the nearest unclosed tag of the same effect before it.
     for (size_t i = 0; i < tags.size(); ++i) {
         for (size_t k = i; tags[i].isClosing && k-- > 0;) {
             if (tags[k].isClosing || tags[k].partner >= 0 || tags[k].effect != tags[i].effect) continue;
@@ -49,7 +49,7 @@ std::string ParseTextEffects(std::string_view text, std::vector<TextEffect>& eff
     effects.clear();
     std::vector<Tag> tags = FindTags(text);
     std::string result;
-    std::vector<int> places(tags.size());  // where each tag with a partner stood, as a place in the result
+    std::vector<int> places(tags.size());  // the position of each matched tag in the result
     size_t copied = 0;
     for (size_t i = 0; i < tags.size(); ++i) {
         const Tag& tag = tags[i];

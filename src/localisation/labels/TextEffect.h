@@ -5,13 +5,13 @@
 
 struct TextMeshEffect;
 
-// A part of a text with an effect. Start and End count bytes.
+// A range of text with an effect. Start and End are byte offsets.
 struct TextEffect {
     const TextMeshEffect* Effect;
     int Start, End;
 };
 
-// Removes the tags of effects from a text, {code} or {code:anything} and {/code}, and lists in `effects` what stood
-// between them. Bold and italic effects leave <b> and <i> in the text. Unknown tags stay, and so do those without a
-// partner; the log names the text then.
+// Removes effect tags ({code} or {code:anything}, and {/code}) from a text, and stores the ranges between them in
+// `effects`. Bold and italic effects become <b> and <i> tags. Unknown and unmatched tags stay in the text, and a
+// warning is logged.
 std::string ParseTextEffects(std::string_view text, std::vector<TextEffect>& effects);

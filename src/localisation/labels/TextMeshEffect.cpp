@@ -8,7 +8,7 @@ CONTENT(ShakeTextMeshEffect, BASE(TextMeshEffect), shakeFrequency, shakeAmplitud
 CONTENT(TextSizeMeshEffect, BASE(TextMeshEffect), textScale)
 CONTENT(TextMeshEffectSet, SlowFadeInSpeed, NormalFadeInSpeed, FastFadeInSpeed, Effects)
 
-// Scales a character around a centre and moves it, always counted from its place at rest.
+// Scales a character around a centre and offsets it, relative to its original position.
 static void Move(TextCharacter& character, Vec2 centre, float scale, Vec2 offset) {
     for (int i = 0; i < 4; ++i) character.corners[i] = centre + (character.box.corner(i) - centre) * scale + offset;
 }

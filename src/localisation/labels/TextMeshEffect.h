@@ -7,7 +7,7 @@
 
 ENUM(FadeInSpeeds, Normal, Slow, Fast, Instant)
 
-// Changes the characters between two tags: {shake}like this{/shake}.
+// Restyles or animates the characters between two tags: {shake}like this{/shake}.
 struct TextMeshEffect : LivingObject {
     ~TextMeshEffect() override { end(); }
     // Called in each frame, before the characters are drawn.
@@ -19,21 +19,21 @@ struct TextMeshEffect : LivingObject {
     std::optional<FadeInSpeeds> fadeInSpeed;
 };
 
-// Lets each character tremble and pulsate on its own. shakeAmplitude is in units of the canvas, scaleShakeAmplitude a
-// share of the character's size.
+// Makes each character shake and pulsate independently. shakeAmplitude is in canvas units, scaleShakeAmplitude is a
+// fraction of the character's size.
 struct ShakeTextMeshEffect : TextMeshEffect {
     void ApplyEffect(std::span<TextCharacter> characters) const override;
     float shakeFrequency = 0, shakeAmplitude = 0;
     float baseScale = 1, scaleShakeFrequency = 0, scaleShakeAmplitude = 0;
 };
 
-// Scales all characters between the tags together, around their common middle.
+// Scales all characters between the tags together, around their common centre.
 struct TextSizeMeshEffect : TextMeshEffect {
     void ApplyEffect(std::span<TextCharacter> characters) const override;
     float textScale = 1;
 };
 
-// The effects that texts may name, and how many characters fade in per second.
+// The available text effects, and the fade-in speeds in characters per second.
 struct TextMeshEffectSet : AssetObject {
     static Asset<TextMeshEffectSet> ofTheGame() { return Asset<TextMeshEffectSet>("localisation/TextMeshEffects"); }
     float GetFadeInSpeed(FadeInSpeeds speed) const;

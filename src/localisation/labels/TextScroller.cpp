@@ -42,8 +42,8 @@ void TextScroller::StopScrolling() {
 void TextScroller::LateUpdate() {
     if (!_label) return object().destroy();
     Rectangle& text = _label->rectangle();
-    const float way = _label->preferredSize().x * settings.ScrollBoundsSizeMultiplier;
+    const float distance = _label->preferredSize().x * settings.ScrollBoundsSizeMultiplier;
     Vec2 place = text.anchoredPosition();
-    place.x = place.x < -way ? way : place.x - settings.ScrollSpeed * float(Game::current().frameTime());
+    place.x = place.x < -distance ? distance : place.x - settings.ScrollSpeed * float(Game::current().frameTime());
     text.setAnchoredPosition(place);
 }

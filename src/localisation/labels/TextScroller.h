@@ -5,11 +5,12 @@
 
 class Label;
 
-// The window in which a label scrolls, in one line of any length. It stands in the label's place and holds the label.
+// A mask inside which a long label scrolls as a single line. It takes the label's place, and the label becomes its
+// child.
 class TextScroller : public Component {
 public:
     static TextScroller& StartScrolling(Label& label);
-    void StopScrolling();  // puts the label back and destroys the window
+    void StopScrolling();  // restores the label and destroys the mask
     const TextStyle& StyleAtRest() const { return _style; }
     AutoScrollSettings settings;
 

@@ -28,7 +28,7 @@ Label& UILocLabelTextMesh::TextMesh() {
     return *_textMesh;
 }
 
-// Called when somebody else has set the label's text: that text then stays, even when the language changes.
+// Called when other code sets the label's text. That text then stays, even if the language changes.
 void UILocLabelTextMesh::LetGo() {
     if (_isShowing) return;
     _isUsingLocString = false;
@@ -79,7 +79,7 @@ CulledTextResolutionChart UILocLabelTextMesh::GetCulledTextResolutionChart() {
     return {text, text.substr(0, end), text.substr(0, space), text.substr(space + 1)};
 }
 
-// Tells whether the text is too wide even in its smallest size.
+// Returns whether the text is too wide even at its smallest font size.
 bool UILocLabelTextMesh::IsTooLong() {
     const TextStyle& style = _scroller ? _scroller->StyleAtRest() : TextMesh().style();
     const Rectangle& room = _scroller ? *_scroller->object().rectangle() : TextMesh().rectangle();

@@ -6,18 +6,18 @@
 class Label;
 class TextScroller;
 
-// A text that may be too long for its label, and how to show it in two steps.
+// A text that may be too long for its label, split into the part to show now and the part to show next.
 struct CulledTextResolutionChart {
     std::string FullTextToBeDisplayed, TextThatWasDisplayed;
     std::string SuggestedTextToDisplayThisRound, SuggestedTextToDisplayNextRound;
 };
 
-// Chooses the text of the Label on the same object. That is a text in the player's language, or one that needs no
-// translation. At first, it is the text for the label's own key. Texts may have effect tags; see TextMeshEffect.
+// Sets the text of the Label on the same object: either a localised text, which follows the language, or a literal.
+// Initially, this is the text of the label's own key. Texts can contain effect tags; see TextMeshEffect.
 class UILocLabelTextMesh : public Component {
 public:
     void Set(LocStruct request);
-    // Sets the parts that take the place of [0], [1] and so on in the present text.
+    // Sets the values of the placeholders ([0], [1] and so on) in the current text.
     void SetSubstituteStrings(std::vector<LocSubstring> substrings);
     void SetTextDirectly(std::string_view text);
 

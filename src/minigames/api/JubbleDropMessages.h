@@ -1,6 +1,6 @@
 #pragma once
 
-// Each message plays a sound of the drop board. All mini-games use those of the count-down and of the claimed reward.
+// These messages play the drop board's sounds. The crowd runner also uses those for the countdown and claimed rewards.
 struct JDTimerCountingEvent {};
 struct JDTimerGoEvent {};
 struct JDCartMoveSFXEvent {};
@@ -17,7 +17,7 @@ struct JDRewardClaimSFXEvent {};
 
 struct JDTriggerEndGameEvent {};  // the game on the drop board is over
 
-// Shows or hides the hand that says how to play, in either mini-game.
+// Shows or hides the tutorial hand, in either mini-game.
 struct JDTriggerFTUEHandEvent {
     bool Start = false;
 };

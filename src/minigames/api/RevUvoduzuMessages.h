@@ -1,8 +1,8 @@
 #pragma once
 
-struct MCTriggerEndGameEvent {};  // the crowd is in the chest
+struct MCTriggerEndGameEvent {};  // the game is over: the crowd is in the chest, or died on the last try
 
-// Each message plays a sound of the crowd runner.
+// These messages play the sounds of the crowd runner.
 struct MCCorrectGateSFXEvent {};
 struct MCWrongGateSFXEvent {};
 struct MCCrowdExpandSFXEvent {};
@@ -13,8 +13,8 @@ struct MCWumblesEnterChestSFXEvent {};
 struct MCFinishTextAppearSFXEvent {};
 struct MCConfettiSFXEvent {};
 
-// JDTriggerEndGameEvent plays the sound of the drop board's message with the same name.
+// RevUvoduzu::JDTriggerEndGameEvent plays the same sound as the drop board's JDTriggerEndGameEvent.
 namespace RevUvoduzu {
 struct JDTriggerEndGameEvent {};
-struct MCTriggerDeathEvent {};  // the whole crowd is gone; this message plays no sound
+struct MCTriggerDeathEvent {};  // the whole crowd has died; this message plays no sound
 }  // namespace RevUvoduzu

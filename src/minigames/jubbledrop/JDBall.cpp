@@ -43,8 +43,8 @@ void JDBall::Step() {
     }
 }
 
-// Pushes a coin that has not moved for some time, so that none stays balanced on a tip. Short spells of stillness add
-// up.
+// Nudges a coin that has stood still for a while, so that no coin stays balanced on an edge. The time standing still
+// adds up, even if the coin moves in between.
 void JDBall::NudgeIfStill() {
     const Vec3 way = object().localPosition() - _lastKnownPosition;
     _lastKnownPosition = object().localPosition();

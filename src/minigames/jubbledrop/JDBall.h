@@ -3,10 +3,10 @@
 
 class RigidBody;
 
-// A coin on the board. Its timers count steps of the physics, so that long frames do not change the game.
+// A coin on the drop board. Its timers count physics steps, so the coin behaves the same at any frame rate.
 class JDBall : public JDCollisionBase {
 public:
-    // A copy of the coin takes over these properties, but gets the next PrefabVariant.
+    // Copies of a coin inherit these properties, except that they use the next PrefabVariant.
     struct Traits {
         bool IsGiant = false;
         int PrefabVariant = 0;
@@ -16,13 +16,14 @@ public:
 
     int Weight() const { return Is.IsGiant ? 3 : 1; }  // the coin's weight on a locked gate, and its points
     RigidBody& Body() const { return *_body; }
-    const std::vector<Ref<JDBall>>& GetCollisions() const { return _collidedBalls; }  // some references may be empty
+    // Returns the coins that touch this one. Some Refs may be empty.
+    const std::vector<Ref<JDBall>>& GetCollisions() const { return _collidedBalls; }
 
     float Size() const { return object().localScale().x; }
     void Grow(float from, float to, float seconds);
 
-    // Calls `action` some seconds later, unless the coin is gone by then. A gate that can break may be gone, too, so
-    // its `action` needs a Ref to the gate.
+    // Calls `action` after a delay, unless the coin has been destroyed by then. If the caller is a gate that can break,
+    // `action` must hold a Ref to the gate, because the gate may be gone too.
     template <class F>
     void After(float seconds, F action) {
         _pending.push_back({seconds, callback(action)});

@@ -5,8 +5,8 @@ class Collider;
 class JDBall;
 class JDManager;
 
-// The base of everything on the board that answers to coins that touch it: the gates, and the coins themselves. When a
-// coin is destroyed, OnExitCollide is not called, but references to the coin become empty.
+// Base class of everything on the board that reacts to coins touching it: the gates, and the coins themselves.
+// OnExitCollide is not called when a coin is destroyed, but Refs to the coin become empty.
 class JDCollisionBase : public Component {
 public:
     JDManager& Board() const;

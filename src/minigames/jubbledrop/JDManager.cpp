@@ -25,9 +25,9 @@
 CONTENT(JDManager, backgroundParent, gateParent, ballParent)
 
 static constexpr double secondsBeforeHud = 1.25, secondsBeforeReminder = 5;
-static constexpr float failSafeSeconds = 10;  // the game ends when nothing has happened to the last coins for so long
+static constexpr float failSafeSeconds = 10;  // the game ends if the last coins are stuck for this long
 static constexpr float cartSpeed = 45, audibleCartPull = 0.2f;
-static constexpr float arrivalDistance = 0.15f;  // a finger is never quite still
+static constexpr float arrivalDistance = 0.15f;  // a tolerance, because a finger is never perfectly still
 static constexpr float droppedSize = 0.5f;
 static constexpr Vec3 dropImpulse{0, -100, 0};
 
@@ -90,7 +90,7 @@ void JDManager::Update() {
 
 void JDManager::FollowFinger(float seconds) {
     const Pointer& finger = Pointer::current();
-    if (finger.pressed()) _dropBallInterval = 1;  // long enough for a touch to drop a coin at once
+    if (finger.pressed()) _dropBallInterval = 1;  // skips the delay for the first coin of a touch
     if (!finger.pressed() && !finger.held()) return;
     if (_ftueHandActive) ShowHand(false);
     _lastInteractionUsed = Game::current().realTime();
@@ -128,7 +128,7 @@ JDBall& JDManager::SpawnBall(Vec3 spawnPosition, JDBall::Traits traits, float st
     return ball;
 }
 
-// Lets each coin do its step. Coins may come and go while this runs.
+// Updates the coins before each physics step. Coins may be added or destroyed during the loop.
 void JDManager::StepBalls() {
     for (size_t i = 0, count = _balls.size(); i < count; ++i) {
         if (JDBall* ball = _balls[i].get()) ball->Step();
@@ -137,7 +137,7 @@ void JDManager::StepBalls() {
 }
 
 void JDManager::AddPoints(const JDBall& ball) {
-    if (GameEnded()) return;  // a stuck coin may come free after the end
+    if (GameEnded()) return;  // a stuck coin may come loose after the game has ended
     SetPoints(TotalPoints + ball.Weight());
     OnPointsIncreased(TotalPoints);
     _endGameFailSafeTimer = 0;

@@ -6,8 +6,8 @@
 class JDBackground;
 class JDGateBase;
 
-// Runs one game on the drop board: builds it, rolls the cart under the finger, pours the coins and counts those that
-// arrive. Coins and gates are its children.
+// Runs a game on the drop board: builds the board, moves the cart to the finger, drops the coins and counts those that
+// score. Coins and gates are spawned below its object.
 class JDManager : public StandardRewardedMiniGameManager {
 public:
     MiniGameTypes MiniGameType() const override { return MiniGameTypes::JubbleDrop; }
@@ -16,7 +16,7 @@ public:
     void StartGame() override;
     void TriggerEndGame() override;
 
-    int BallsRemaining = 0;                                              // the coins in the cart
+    int BallsRemaining = 0;                                              // coins left in the cart
     const std::vector<Ref<JDBall>>& AllBalls() const { return _balls; }  // coins on the board; some Refs may be empty
     JDBackground& Background() const { return *_jdBackground; }
 
@@ -49,7 +49,7 @@ private:
     std::vector<Ref<JDBall>> _balls;
     int _startingBalls = 0;
     bool _startGame = false, _ftueHandActive = false;
-    float _cartX = 0, _targetX = 0;  // the cart's place and its goal
+    float _cartX = 0, _targetX = 0;  // the cart's current and target positions
     float _lastCheckedDistance = 0;
     float _dropBallInterval = 0, _endGameFailSafeTimer = 0;
     double _lastInteractionUsed = 0;

@@ -38,7 +38,6 @@ void JDWallData::Mirror() {
     }
 }
 
-// Calls `act` for each gate, list by list.
 template <class Board, class Action>
 static void ForEachGate(Board& board, Action act) {
     const auto visit = [&act](auto& list) {
@@ -59,7 +58,7 @@ std::vector<const JDGateBaseData*> JubbleDropSettings::AllGates() const {
     return all;
 }
 
-// This may be called again for the same gates, which must not be mirrored twice.
+// Loaded can run more than once, but must not mirror the gates twice.
 void JubbleDropSettings::Loaded(const Json& json, FieldReader& reader) {
     StandardRewardedMiniGameSettings::Loaded(json, reader);
     if (std::exchange(_hasTurned, IsMirrored) == IsMirrored) return;

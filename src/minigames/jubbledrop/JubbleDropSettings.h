@@ -4,7 +4,7 @@
 #include "presentation/assets/AssetReference.h"
 
 struct JubbleDropVisualAsset {
-    std::optional<JDGateSizes> GateSize;  // without one, the prefab stretches to every size
+    std::optional<JDGateSizes> GateSize;  // if empty, the prefab is stretched to any size
     AssetReference GateVisual;
     FIELDS(GateSize, GateVisual)
 };
@@ -17,17 +17,19 @@ struct JubbleDropVisualAssets {
 
 // The prefabs of coins and gates.
 struct JubbleDropVisualSettings : AssetObject {
-    std::vector<AssetReference> AllBalls;  // the cart's coins, their copies, the copies of those, …
+    // Coin prefabs by generation: the cart's coins, their copies, copies of copies, …
+    std::vector<AssetReference> AllBalls;
     std::vector<JubbleDropVisualAssets> AllGateVisuals;
 
-    const AssetReference* GetVisual(JDLevelTypes type, JDGateSizes size) const;  // null if missing, which is logged
+    // Returns a gate's prefab. Logs an error and returns null if there is none.
+    const AssetReference* GetVisual(JDLevelTypes type, JDGateSizes size) const;
 };
 
-// One board. Another file can hold its mirror image: it names this board with "like" and sets "IsMirrored".
+// The layout of one drop board. Another file can reuse it with "like", and mirror it with "IsMirrored".
 struct JubbleDropSettings : StandardRewardedMiniGameSettings {
     bool IsMirrored = false;
     Asset<JubbleDropVisualSettings> AllVisuals;
-    AssetReference Background;  // the scenery, with the cart and the point gate
+    AssetReference Background;  // the scenery, including the cart and the floor where coins score
     std::vector<JDDestroyGateData> AllDestroyedGates;
     std::vector<JDGiantGateData> AllGiantGates;
     std::vector<JDLaunchPadData> AllLaunchPadGates;
@@ -36,7 +38,7 @@ struct JubbleDropSettings : StandardRewardedMiniGameSettings {
     std::vector<JDRewardGateData> AllRewardGates;
     std::vector<JDWallData> AllWallS;
 
-    std::vector<const JDGateBaseData*> AllGates() const;  // the gates of all lists, one list after the other
+    std::vector<const JDGateBaseData*> AllGates() const;  // the gates of all lists above
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

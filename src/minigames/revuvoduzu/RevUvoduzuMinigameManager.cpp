@@ -18,9 +18,9 @@
 
 CONTENT(RevUvoduzuMinigameManager, _revUvoduzuGlobalSettings, _characterTemplate, _cameraXCurve, _cameraTargetShift)
 
-static constexpr double secondsBeforeHud = 0.25;  // the time to make the HUD's pictures behind the splash screen
+static constexpr double secondsBeforeHud = 0.25;  // time to prepare the track's graphics behind the splash screen
 static constexpr double secondsWithoutSteering = 5;
-static constexpr double secondsToReadWhy = 2;  // the time to read why the crowd was lost
+static constexpr double secondsToReadWhy = 2;  // time to read why the crowd died
 static constexpr float startFieldOfView = 60;
 static constexpr float lengthTolerance = 0.01f;
 
@@ -47,8 +47,8 @@ Task<> RevUvoduzuMinigameManager::LoadMiniGame() {
     ShowHud(TollmarkPanelIds::MINIGAME_REVUVODUZU_HUD);
 }
 
-// Lays the tiles and the scenery. The scenery is a chain of its own, laid until it is as long as the tiles. The end of
-// the track follows the scenery.
+// Builds the track from its tiles, and a separate chain of scenery of about the same length. The end tile is attached
+// to the scenery, not to the last tile.
 void RevUvoduzuMinigameManager::BuildTrack() {
     const RevUvoduzuGlobalSettings& catalogue = *_revUvoduzuGlobalSettings;
     const auto& entries = _track->LevelTiles;
@@ -80,7 +80,7 @@ void RevUvoduzuMinigameManager::BuildTrack() {
     append(catalogue.EndVisualTemplate, *scenery);
 }
 
-// Returns a random piece of scenery. No piece follows itself, unless it is the only one.
+// Returns the index of a random piece of scenery. Avoids repeating the previous piece if there are several.
 int RevUvoduzuMinigameManager::NextSceneryPiece(int previous) const {
     const int count = int(_revUvoduzuGlobalSettings->MiddleVisualTemplates.size());
     if (count < 2) return 0;
@@ -89,7 +89,7 @@ int RevUvoduzuMinigameManager::NextSceneryPiece(int previous) const {
     return choice < previous ? choice : choice + 1;
 }
 
-// This does not hide the hand, which in the very first run stays until the player steers.
+// Does not hide the tutorial hand: in the player's very first game, the hand stays until they steer.
 void RevUvoduzuMinigameManager::StartGame() {
     _gameStarted = true;
     _lastInteractionUsed = Game::current().realTime();
@@ -109,7 +109,7 @@ Vec3 RevUvoduzuMinigameManager::FollowingCameraPosition() const {
     return place;
 }
 
-// The camera has no perspective. It shows as much as a camera with this field of view would show.
+// The camera is orthographic, so `fieldOfView` (in degrees) is converted to an equivalent zoom.
 void RevUvoduzuMinigameManager::AnimateCamera(Vec3 target, float fieldOfView, float time) {
     const auto width = [](float degrees) { return std::tan(degrees * std::numbers::pi_v<float> / 360); };
     MoveCamera(target + _cameraTargetShift - cameraOffset,
@@ -118,7 +118,7 @@ void RevUvoduzuMinigameManager::AnimateCamera(Vec3 target, float fieldOfView, fl
 
 void RevUvoduzuMinigameManager::RestoreCamera(float time) { MoveCamera({}, _startHalfHeight, time); }
 
-// Moves the camera to the goal or, without one, back to the crowd.
+// Moves the camera to `goal`, or back to the crowd if `goal` is empty.
 void RevUvoduzuMinigameManager::MoveCamera(std::optional<Vec3> goal, float halfHeight, float time) {
     WorldView& camera = *_tileStart->Camera;
     const Vec3 from = camera.object().position();
@@ -175,14 +175,14 @@ void RevUvoduzuMinigameManager::TriggerEndGame() {
 }
 
 void RevUvoduzuMinigameManager::TriggerDeath() {
-    ResetFTUETimer();  // nobody is left to steer
+    ResetFTUETimer();  // hides the tutorial hand, because nobody is left to steer
     publish(RevUvoduzu::MCTriggerDeathEvent());
     run(IsLastTry() ? GiveUp() : Restart());
 }
 
 bool RevUvoduzuMinigameManager::IsLastTry() const { return SourceData.Deaths + 1 >= _revUvoduzuGlobalSettings->Tries; }
 
-// Begins the game again, once the player has seen what became of the crowd.
+// Restarts the game, after giving the player time to read why the crowd died.
 Task<> RevUvoduzuMinigameManager::Restart() {
     co_await seconds(secondsToReadWhy);
     MiniGameSourceData again = SourceData;

@@ -9,8 +9,8 @@ class RevUvoduzuTile;
 class RevUvoduzuTile_End;
 class RevUvoduzuTile_Start;
 
-// Runs one game of the crowd runner: lays the track, follows the crowd with the camera, and ends the game in the chest
-// or starts it again. Tiles, scenery and crowd are objects below it.
+// Runs a game of the crowd runner: builds the track, follows the crowd with the camera, and ends or restarts the game.
+// Tiles, scenery and crowd are spawned below its object.
 class RevUvoduzuMinigameManager : public StandardRewardedMiniGameManager {
 public:
     RevUvoduzuMinigameManager();
@@ -19,23 +19,23 @@ public:
     Task<> LoadMiniGame() override;
     void StartGame() override;
     void TriggerEndGame() override;
-    void TriggerDeath();  // starts the game again or, after the last try, ends the game and pays the prizes
+    void TriggerDeath();  // restarts the game or, after the last try, ends it and pays the prizes
     bool IsLastTry() const;
 
     bool GameStarted() const { return _gameStarted; }
     const RevUvoduzuSettings& Track() const { return *_track; }
     RevUvoduzuPlayer& Player() const { return *_player; }
-    Vec2 PrizesOnScreen() const;  // the place of the chest, or where the crowd was lost
-    Event<int> OnLanded;          // raised with the number of units in the chest so far
+    Vec2 PrizesOnScreen() const;  // screen position of the chest, or of the crowd if it died
+    Event<int> OnLanded;          // raised for each unit that lands in the chest, with the number so far
 
-    void NoteHandShown() { _ftueHandActive = true; }  // called by the HUD, in the first run ever
-    void ResetFTUETimer();                            // hides the hand, and keeps it away for some seconds
+    void NoteHandShown() { _ftueHandActive = true; }  // called by the HUD in the player's very first game
+    void ResetFTUETimer();                            // hides the tutorial hand for at least a few seconds
 
     void AddGateToSummary(std::string_view label);
     void WumbleStartEnterChest();
     void WumbleEnterChest(int total);
 
-    // These move the camera from the crowd to a place, and back to the crowd.
+    // AnimateCamera moves the camera from the crowd to `target`, and RestoreCamera moves it back.
     void AnimateCamera(Vec3 target, float fieldOfView, float time);
     void RestoreCamera(float time);
 
@@ -44,10 +44,10 @@ protected:
     Json CreateMiniGameSummary() const override;
 
     Asset<RevUvoduzuGlobalSettings> _revUvoduzuGlobalSettings;
-    // If set, replaces the prefab of the settings.
+    // If set, overrides the CharacterTemplate of the settings.
     AssetReference _characterTemplate;
-    Curve _cameraXCurve;      // how far aside the camera is, by how far aside the crowd is; shares of XUnitRange
-    Vec3 _cameraTargetShift;  // brings a target to the middle of the picture; the crowd runs lower in it
+    Curve _cameraXCurve;      // maps the crowd's sideways offset to the camera's, both as fractions of XUnitRange
+    Vec3 _cameraTargetShift;  // offset that centres a camera target on screen; the crowd is normally shown lower
 
 private:
     Task<> Restart();
@@ -63,7 +63,7 @@ private:
     Ref<RevUvoduzuTile_End> _tileEnd;
     Ref<RevUvoduzuPlayer> _player;
     std::string _gatesSummary;
-    Vec3 cameraOffset;  // the way from the camera to the crowd
+    Vec3 cameraOffset;  // offset from the camera to the crowd
     float _startHalfHeight = 0;
     int _landed = 0;
     Motion _cameraMotion;

@@ -13,7 +13,7 @@ int RevUvoduzuSettings::ApplyOperator(int size, Operator op, int value) {
 
 std::vector<RevUvoduzuSettings::PathLayer> RevUvoduzuSettings::GetPossiblePaths(int tileIndex) const {
     std::vector<PathLayer> layers{{PathNode()}};
-    int wallGroup = -1;  // the layer at which the wall began
+    int wallGroup = -1;  // index of the layer where the current wall began, or -1
     for (int i = 0; i <= tileIndex; ++i) {
         const RevUvoduzuLevelTileSettings* tile = LevelTiles.at(size_t(i)).get();
         const int wallBefore = std::exchange(wallGroup, -1);
@@ -47,15 +47,16 @@ bool RevUvoduzuSettings::TryGetGateOrdinalThroughIndex(int gateIndex, int& min, 
     const auto [smallest, largest] = std::ranges::minmax(last, {}, &PathNode::num);
     min = smallest.num;
     max = largest.num;
-    deaths = 0;  // no size falls below 1
+    deaths = 0;  // sizes are clamped to at least 1
     combinations = int(last.size());
     return true;
 }
 
 void RevUvoduzuSettings::Loaded(const Json& json, FieldReader& reader) {
     StandardRewardedMiniGameSettings::Loaded(json, reader);
-    std::erase(LevelTiles, nullptr);                            // tiles of an unknown type, which are logged
-    if (std::exchange(_hasTurned, IsMirrored) != IsMirrored) {  // Loaded may run again, and must not mirror twice
+    std::erase(LevelTiles, nullptr);  // tiles of an unknown type, which have been logged
+    // Loaded can run more than once, but must not mirror twice.
+    if (std::exchange(_hasTurned, IsMirrored) != IsMirrored) {
         for (const auto& tile : LevelTiles) tile->Mirror();
     }
     const Json& tiles = json["LevelTiles"];

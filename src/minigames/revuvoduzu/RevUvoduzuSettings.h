@@ -4,25 +4,25 @@
 #include "minigames/revuvoduzu/track/RevUvoduzuLevelTileSettings.h"
 #include "minigames/rewarded/MiniGameRewardSettings.h"
 
-// One track of the crowd runner. For designers, it also works out how large the crowd can get. Its mirror image is a
-// file of one line, with "like" and "IsMirrored".
+// One track of the crowd runner. Another file can reuse it with "like", and mirror it with "IsMirrored". For debug
+// tools, the track also calculates the possible crowd sizes.
 struct RevUvoduzuSettings : StandardRewardedMiniGameSettings {
     bool IsMirrored = false;
     std::vector<std::unique_ptr<RevUvoduzuLevelTileSettings>> LevelTiles;  // the tiles from the start to the end
     MiniGameTypes MiniGameType() const override { return MiniGameTypes::RevUvoduzu; }
 
-    // The size of the crowd after one possible way through the gates and fights so far. Obstacles are left out, and no
-    // size falls below 1.
+    // The crowd's size (at least 1) after one possible path through the gates and fights so far. Ignores obstacles.
     struct PathNode {
         int num = 1;
-        int gateLaneID = -1;     // stands for a wall and one of its sides; -1 without a wall
-        int previousIndex = -1;  // the index of the node before, in the previous layer
+        int gateLaneID = -1;     // identifies a wall and the side taken; -1 without a wall
+        int previousIndex = -1;  // index of the preceding node in the previous layer
         std::string_view optionName = "Start";
     };
     using PathLayer = std::vector<PathNode>;
 
     static int ApplyOperator(int size, Operator op, int value);
-    std::vector<PathLayer> GetPossiblePaths(int tileIndex) const;  // a layer for each gate and fight up to this tile
+    // Returns a layer for the start, and one for each gate and fight up to this tile.
+    std::vector<PathLayer> GetPossiblePaths(int tileIndex) const;
     bool TryGetGateOrdinalThroughIndex(int gateIndex, int& min, int& max, int& deaths, int& combinations) const;
 
 protected:

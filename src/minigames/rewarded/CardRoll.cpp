@@ -67,7 +67,8 @@ public:
     RarityRoll(std::vector<std::string> pool, std::vector<CardCopies> forced)
         : _pool(std::move(pool)), _forced(std::move(forced)) {}
 
-    // Picks at most `kinds` cards, or more if more are forced. Returns how many copies of the share are used up.
+    // Splits `share` copies among up to `kinds` different cards. Forced cards are picked first, with their own amounts,
+    // even if there are more than `kinds` of them. Returns how many of the picked copies count towards the total.
     int Roll(int kinds, int share) {
         int left = share;
         for (int i = 1; i < kinds; ++i) left -= Pick(left <= 3 ? 1 : GameRandom->Range(1, left - 1));
@@ -95,8 +96,8 @@ private:
     std::vector<CardCopies> _forced;
 };
 
-// Adds the copies that are left to the common cards or, without any, to another rarity that was rolled. When nothing
-// was rolled, a random card gets them.
+// Adds the remaining copies to the common cards that were rolled, or to another rarity if there are none. If nothing
+// was rolled at all, a random card gets the copies.
 void PlaceLeftovers(int left, CardsByRarity& rolled, const CardPools& pools) {
     if (rolled.empty()) {
         const auto pool = std::ranges::find_if(pools, [](const auto& each) { return !each.second.empty(); });

@@ -6,18 +6,18 @@
 
 struct CardDistributionData {
     CardRarityTypes CardRarityType{};
-    float PercentageOfTotal = 0;               // the entry's weight among all entries
-    int TwoCardSplit = 0, ThreeCardSplit = 0;  // from this number of copies on, they are spread over two or three cards
+    float PercentageOfTotal = 0;               // weight relative to the other entries
+    int TwoCardSplit = 0, ThreeCardSplit = 0;  // minimum number of copies for two or three different cards
     FIELDS(CardRarityType, PercentageOfTotal, TwoCardSplit, ThreeCardSplit)
 };
 
-// Says how the cards that a mini-game pays are shared among the rarities. Each rarity has one entry at most; Common
+// Defines how a mini-game's card rewards are split among the rarities. Each rarity has at most one entry, and Common
 // must have one.
 struct MiniGameCardDistributionSettings : AssetObject {
     std::vector<struct CardDistributionData> CardDistributionData;
 
-    // Returns the number of copies for each entry, forced copies included. The numbers add up to the total: Common
-    // takes what rounding leaves.
+    // Returns the number of copies for each entry, including forced copies. The numbers add up to `totalCards`: Common
+    // gets the rounding remainder.
     std::vector<int> GetCardDistribution(int totalCards,
                                          const OrderedMap<CardRarityTypes, int>& forcedAmounts = {}) const;
     void DebugLogDistribution() const;
@@ -28,8 +28,7 @@ protected:
 
 using CardsByRarity = OrderedMap<CardRarityTypes, std::vector<CardCopies>>;
 
-// Chooses the cards of which the player gets `totalCards` copies in all. There are at most three different cards of
-// each rarity, and no more in all than a chest can show. Cards in `forced` are given even beyond these limits, and may
-// add to the total.
+// Picks the cards for a reward of `totalCards` copies: at most three different cards per rarity, and no more different
+// cards than a chest can show. Cards in `forced` may exceed these limits, and may raise the total.
 CardsByRarity RollMiniGameCards(int totalCards, const MiniGameCardDistributionSettings& distribution,
                                 OrderedMap<CardRarityTypes, std::vector<std::string>> pools, CardsByRarity forced = {});

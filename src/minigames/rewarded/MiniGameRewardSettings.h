@@ -4,7 +4,7 @@
 
 struct ChestRewardOverrideSettings;
 
-// Says what a mini-game's rewards are worth at a level. Only RewardScaledCard and RewardMiniGameScaledCurrency count;
+// What a mini-game's rewards are worth at a given level. Only RewardScaledCard and RewardMiniGameScaledCurrency count;
 // the currency is paid as elixir.
 struct MiniGamePrize {
     double Elixir = 0;
@@ -20,21 +20,22 @@ struct JDReward {
     FIELDS(PointsNeeded, Reward)
 };
 
-// The prizes of a mini-game, by ascending points.
+// The prizes of a mini-game, in ascending order of the points needed.
 struct MinigameRewardProfile : AssetObject {
     std::vector<JDReward> Rewards;
 
-    const JDReward& GetReward(int points) const;           // the next prize to reach, or the last one
-    const JDReward* GetLastReward(int points) const;       // the first prize that needs at least so many points
-    std::vector<JDReward> GetAllReward(int points) const;  // all prizes that are reached
+    const JDReward& GetReward(int points) const;  // the next prize to win, or the last one
+    // Despite its name, returns the first prize that needs at least this many points, or null.
+    const JDReward* GetLastReward(int points) const;
+    std::vector<JDReward> GetAllReward(int points) const;  // all prizes won with this many points
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
 };
 
 struct StandardRewardedMiniGameSettings : BaseMiniGameSettings {
-    // The least that the game pays. Its cards are among those that the player gets. If this is empty, the game pays at
-    // least the first RewardsToGiveIfExited prizes.
+    // The guaranteed minimum reward, which can include specific cards. If this is empty, the minimum is the first
+    // RewardsToGiveIfExited prizes.
     Asset<ChestRewardOverrideSettings> OverrideRewards;
     Asset<MinigameRewardProfile> RewardProfile;
 

@@ -65,7 +65,7 @@ MiniGamePrize StandardRewardedMiniGameManager::PrizeOf(const MiniGameRewardBase&
 }
 
 void StandardRewardedMiniGameManager::AddRewardCollected(const MiniGameRewardBase& reward, Vec2 screenPosition) {
-    if (_gameEnded) return;  // a stuck coin may come free after the end
+    if (_gameEnded) return;  // coins may still fall after the game has ended
     const MiniGamePrize prize = PrizeOf(reward);
     _collected += prize;
     SerializeMissingRewardsFromMiniGame();
@@ -124,8 +124,8 @@ MiniGamePrize StandardRewardedMiniGameManager::OwedByNow() const {
     return {.Elixir = std::max(won.Elixir, least.Elixir), .Cards = std::max(won.Cards, least.Cards)};
 }
 
-// Notes in the save what the player is owed by now. This replaces what was owed before, or dying again and again would
-// pay more and more.
+// Saves the rewards that the player is owed so far. They replace those saved by earlier calls, which would otherwise be
+// paid twice.
 void StandardRewardedMiniGameManager::SerializeMissingRewardsFromMiniGame() {
     const MiniGamePrize prize = OwedByNow();
     std::vector<SerializedRewardData> owed{SerializeReward(RewardCurrency(CurrencyTypes::Elixir, prize.Elixir))};
@@ -142,7 +142,7 @@ void StandardRewardedMiniGameManager::SerializeMissingRewardsFromMiniGame() {
 
 void StandardRewardedMiniGameManager::TriggerEndGame() {
     _gameEnded = true;
-    _paid = OwedByNow();  // at least what closing the window before the end would have paid
+    _paid = OwedByNow();  // at least what the player would have got by quitting early
     if (_campaignProgress->IsEventOver())
         SerializeMissingRewardsFromMiniGame();
     else
@@ -202,7 +202,7 @@ void StandardRewardedMiniGameManager::GrantStationReward() {
     scope.get<IRewardGrantingService>().GrantForScreen(item, _rewardResults);
 }
 
-// Returns news of the card and the Wumble, if any, that can be found from the next level on.
+// Returns announcements of one card and one Wumble that can be found from the next level on, if there are any.
 RewardResultsList StandardRewardedMiniGameManager::NewsOfNextLevel() const {
     RewardResultsList news;
     const int nextLevel = _campaignProgress->CurrentLevelIndex() + 2;
@@ -226,7 +226,8 @@ RewardResultsList StandardRewardedMiniGameManager::NewsOfNextLevel() const {
 }
 
 void StandardRewardedMiniGameManager::ShowEndGameRewards() {
-    if (_rewardResults.empty()) return publish(LoadMiningGameEvent());  // the main campaign pays the rewards
+    // If the event is over, there is nothing to show, because the main campaign pays the rewards.
+    if (_rewardResults.empty()) return publish(LoadMiningGameEvent());
     publish(UIShowMultiRewardPopupEvent{.AllResults = _rewardResults,
                                         .OnFinished = callback([] { publish(LoadMiningGameEvent()); }),
                                         .HasAdOffer = _globalSettings.AllowDoubleRewards});

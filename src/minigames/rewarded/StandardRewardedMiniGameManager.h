@@ -16,11 +16,10 @@ struct GlobalRewardedMiniGameSettings;
 struct RewardConsumable;
 struct SerializedRewardData;
 
-// Does what both mini-games share: it counts the points, works out what they are worth, pays for them and leads back to
-// the level.
+// Base class of both mini-games. Keeps the score, calculates and pays the rewards, and then starts the next level.
 //
-// A derived manager calls SerializeMissingRewardsFromMiniGame and ShowHud while it loads, counts with SetPoints, and
-// calls TriggerEndGame once when play is over. The HUD then calls ShowEndGameRewards.
+// A derived manager calls SerializeMissingRewardsFromMiniGame and ShowHud while it loads, SetPoints during the game,
+// and TriggerEndGame once when the game is over. The HUD then calls ShowEndGameRewards.
 class StandardRewardedMiniGameManager : public MiniGameManager {
 public:
     StandardRewardedMiniGameManager();
@@ -28,18 +27,18 @@ public:
     void end() override;
 
     int TotalPoints = 0;
-    void SetPoints(int total);  // a prize that is reached is paid even if the game is left
+    void SetPoints(int total);  // once a prize is reached, it is paid even if the player quits
     MiniGameSourceData SourceData;
     const StandardRewardedMiniGameSettings& GameSettings() const { return *_gameSettings; }
     const GlobalRewardedMiniGameSettings& GlobalSettings() const { return _globalSettings; }
     MiniGamePrize PrizeOf(const MiniGameRewardBase& reward) const;  // the reward's worth at the player's level
     bool GameEnded() const { return _gameEnded; }
 
-    // Adds a prize that was found in play, at a point of the screen. It is paid at the end.
+    // Adds a prize that was found during the game, at `screenPosition`. The prize is paid at the end.
     void AddRewardCollected(const MiniGameRewardBase& reward, Vec2 screenPosition);
     Event<const MiniGamePrize&, Vec2> OnRewardCollected;
 
-    virtual void TriggerEndGame();  // pays all prizes or, after an event's end, leaves that to the main campaign
+    virtual void TriggerEndGame();  // pays the prizes; if the event is over, the main campaign pays them instead
     const MiniGamePrize& Paid() const { return _paid; }
     void ShowEndGameRewards();  // shows the reward screen, and then the next level
 
@@ -47,8 +46,8 @@ protected:
     void Update() override;
     virtual void Dispose() {}  // called when the manager ends, if SetGameSettings has succeeded
 
-    // Notes in the save what the next level pays if this game is left before its end: what has been won by now, or what
-    // is paid at least.
+    // Saves the rewards that the next level pays if the player quits this game early: what has been won so far, but at
+    // least the guaranteed minimum.
     void SerializeMissingRewardsFromMiniGame();
     void ShowHud(PanelID hud);  // hides other panels; the HUD is hidden when the manager ends
 
@@ -68,7 +67,7 @@ private:
     MiniGamePrize OwedByNow() const;
     void PayEverything();
     ChestLoot GrantPrizes();
-    // Returns the item that the level's last gate has promised, or null.
+    // Returns the item promised at the level's last gate, or null.
     std::shared_ptr<RewardConsumable> StationReward() const;
     void GrantStationReward();
     RewardResultsList NewsOfNextLevel() const;

@@ -25,18 +25,19 @@ CONTENT(MiniGameHUD, BASE(UIPanel), endGameGroup, hand, handFrom, handTo, countD
         cardCounter, ACTION(UI_TapToContinue))
 
 static constexpr double countDownSeconds = 4;  // 3, 2, 1, Go!
-static constexpr float handSpeed = 300;        // canvas units a second
+static constexpr float handSpeed = 300;        // canvas units per second
 
 void MiniGameHUD::OnInit() {
     on([this](const JDTriggerFTUEHandEvent& message) {
         if (IsShown()) TriggerFTUE(message.Start);
     });
-    // A count-down may hold the game's time still, and what follows the mini-game waits for that time.
+    // Cancel the countdown when the player leaves the mini-game. It may have frozen game time, which must run again for
+    // whatever comes next.
     on([this](const ActiveScopeDisposedEvent&) { _countDown.cancel(); });
     on([this](const ProgramPaused& message) {
         if (!message.paused) WaitForPlayer();
     });
-    on([this](const ProgramFocused& window) {  // the player may use another window beside this one
+    on([this](const ProgramFocused& window) {  // the player may switch to another window without minimising this one
         _isAway = !window.focused && RunsByItself();
         if (_isAway) WaitForPlayer();
     });
@@ -70,7 +71,7 @@ void MiniGameHUD::WaitForPlayer() {
     if (isPlaying && RunsByItself() && !IsPaused()) _countDown = GoOnAfterCountDown();
 }
 
-// Holds the game still until the player has seen a count-down.
+// Freezes the game until a countdown has finished.
 Task<> MiniGameHUD::GoOnAfterCountDown() {
     const TimeScaleHold still(0);
     co_await CountDown();

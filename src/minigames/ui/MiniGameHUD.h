@@ -14,23 +14,22 @@ class StandardRewardedMiniGameManager;
 class UILocLabelTextMesh;
 struct JDTriggerFTUEHandEvent;
 
-// The base of the panels over both mini-games. It has a count-down before the game starts or goes on, counters for the
-// prizes, a hand that shows how to play, and the button at the end. The prefabs of the panels begin with
-// "use": "minigames/MiniGameHUD".
+// Base class of both mini-games' HUDs. It has a countdown before the game starts or resumes, counters for the prizes, a
+// hand that shows how to play, and the end screen. The prefabs of both HUDs are based on minigames/MiniGameHUD.
 //
-// A panel outlives its games. So OnTurnOn sets everything back, and finds the manager of the new game.
+// A HUD is reused for later games, so OnTurnOn resets everything and finds the manager of the new game.
 class MiniGameHUD : public UIPanel {
 public:
     void TriggerFTUE(bool start);   // shows or hides the hand
     virtual void TriggerEndGame();  // derived panels call this when their game ends
-    // Tells whether the game goes on without touches. Such a game pauses while the player is in another window.
+    // Returns whether the game continues without input. Such a game pauses while the player is in another window.
     virtual bool RunsByItself() const { return false; }
-    virtual bool IsPaused() const { return false; }  // whether the player has paused the game; nothing counts down then
+    // Returns whether the player has paused the game, which also stops the countdown.
+    virtual bool IsPaused() const { return false; }
     void GrantRewardFlyout(const MiniGamePrize& prize, Vec2 screenPosition);
 
 protected:
-    // Raises the counters to what is paid, before the reward screen shows it: after a bad end, that may be more than
-    // was won.
+    // Raises the counters to the amounts that are paid, which can be more than the player has won.
     void CountUpToWhatIsPaid(Vec2 screenPosition);
 
     void OnInit() override;
@@ -55,9 +54,9 @@ private:
     Task<> CountDown();
     void ShowCount(int count);
 
-    MiniGamePrize _counted;  // what the counters show once all icons have reached them
+    MiniGamePrize _counted;  // what the counters show once all flying icons have arrived
     Task<> _countDown;
-    bool _isAway = false;  // whether the player is in another window; nothing counts down then
+    bool _isAway = false;  // whether the player is in another window, which also stops the countdown
     Motion _fade;
     Inject<ConfigService> _configService;
 };

@@ -5,7 +5,7 @@ class FlyOutController;
 class Image;
 class Label;
 
-// Shows how much elixir, or how many cards, a mini-game has brought so far. It counts up as the icons arrive.
+// Counts the elixir or the cards that the player has won in a mini-game, as the flying icons arrive.
 class MiniGamePrizeCounter : public Component {
 public:
     const std::string& Sprite() const;

@@ -8,11 +8,11 @@ class CanvasGroup;
 class Image;
 class Label;
 
-// An advertisement that fills the window with a film. A ring counts down, and a button closes the film. The screen
-// takes all touches and the back key, and closes by itself a moment after the countdown.
+// A mock full-screen ad that plays a video, with a countdown ring and a close button. Captures all touches and the back
+// key. Closes automatically shortly after the countdown.
 class AdScreen : public TimedMockAd {
 public:
-    void Play(int number);  // starts the film with this number; the films take turns
+    void Play(int number);  // plays video `number`, wrapping around after the last one
     void UI_Close() { CloseAd(); }
     Event<> OnWatched, OnClicked;
 
@@ -22,7 +22,7 @@ protected:
     void OnTimerElapsed() override;
     void UI_Click() { OnClicked(); }
 
-    std::vector<std::string> _films;  // the addresses of the films' prefabs
+    std::vector<std::string> _films;  // the prefab addresses of the videos
     Ref<SceneObject> _stage, _done;
     Ref<Image> _ring;
     Ref<Label> _seconds;

@@ -6,8 +6,7 @@
 class AdScreen;
 class MockBannerAd;
 
-// Stands in for the advertising service, with the films of content/outside/ads/. It has one advertisement of each
-// format at a time.
+// Stands in for the ad service, and plays the videos in content/outside/ads/. Holds at most one loaded ad per format.
 class LocalAdMediation : public LivingObject, public IAdMediation {
 public:
     void SetSdkKey(const std::string&) override {}
@@ -29,10 +28,10 @@ public:
     void HideBanner(const std::string& unit) override;
     void DestroyBanner(const std::string& unit) override;
 
-    // For tests: how many of the next attempts go wrong in each way.
+    // For tests: how many of the next loads find no ad, and how many displays fail or are refused.
     int NoFills = 0, FailedDisplays = 0, Refusals = 0;
     double LoadSeconds = 0.5;
-    AdScreen* Screen() const { return _screen.get(); }  // set while a film runs
+    AdScreen* Screen() const { return _screen.get(); }  // null while no full-screen ad is shown
     MockBannerAd* Banner() const { return _banner.get(); }
     const std::string& UserId() const { return _userId; }
 
@@ -40,7 +39,7 @@ private:
     struct Slot {
         std::string unit;
         bool isReady = false;
-        double retrySeconds = 0;  // the wait after the last failure; 0 again once a film was shown
+        double retrySeconds = 0;  // current retry delay; reset to 0 after an ad is shown
         Task<> loading;
     };
     Task<> Initialize();

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/scene.h"
 
-// Stands for an advertisement on the screen. It is open while its object is switched on.
+// Base class of mock ads. An ad is open while its object is active.
 class MockAd : public Component {
 public:
     bool IsOpen() const { return object().active(); }
@@ -18,7 +18,7 @@ public:
     using MockAd::CloseAd;
 };
 
-// An advertisement that counts down after it is opened. The countdown stands still while the window is minimised.
+// A mock ad with a countdown, which starts when the ad opens. The countdown pauses while the window is minimised.
 class TimedMockAd : public MockAd {
 protected:
     void OnAdOpened() override;

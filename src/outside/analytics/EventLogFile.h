@@ -5,17 +5,17 @@
 
 #include "engine/data/json.h"
 
-// A file of JSON lines that a thread of its own appends to, about once a second. A full file is renamed with the ending
-// ".old", which replaces the previous one of that name, and a new file begins.
+// A log file of JSON lines, written by a background thread about once a second. A full file is renamed with the
+// extension ".old", replacing the previous one, and a new file is started.
 class EventLogFile {
 public:
     explicit EventLogFile(std::string path, uintmax_t mostBytes = 5'000'000)
         : _path(std::move(path)), _mostBytes(mostBytes) {}
-    ~EventLogFile();  // writes the lines that wait
+    ~EventLogFile();  // writes all pending lines
 
     void Append(Json line);
-    void Flush();  // returns when all lines are written
-    void Erase();  // erases both files, and the lines that wait
+    void Flush();  // blocks until all lines are written
+    void Erase();  // deletes both files and all pending lines
 
 private:
     void Work();
@@ -27,6 +27,6 @@ private:
     std::condition_variable _changed;
     std::vector<Json> _waiting;
     bool _isWriting = false, _isUrgent = false, _isEnding = false;
-    bool _hasComplained = false;  // only the thread uses it
+    bool _hasComplained = false;  // only used by the background thread
     std::thread _thread;
 };

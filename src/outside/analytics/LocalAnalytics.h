@@ -8,8 +8,8 @@ class DeviceClock;
 class ITrackingIds;
 class SimulatedFaults;
 
-// Stands in for the service that collects analytics. It writes a line for each event into the player's data folder. In
-// SimulatedFaults, an operation has the name of its function.
+// Stands in for the analytics service. Writes events as JSON lines to a file in the data folder. The operation names in
+// SimulatedFaults match the function names.
 class LocalAnalytics : public LivingObject, public IAnalytics {
 public:
     static constexpr const char* File = "/analytics/events.jsonl";

@@ -13,8 +13,8 @@
 #include "outside/dialog/LocalWebsite.h"
 #include "outside/dialog/MockPlatformDialog.h"
 
-// Returns when a subscription's period ends. A period of months ends on the day of the month on which it began, or on
-// the last day of a shorter month.
+// Returns the end of a subscription period that starts at `start`. A monthly period ends on the same day of the month,
+// or on the last day of a shorter month.
 static int64_t endOfPeriod(int64_t start, const StoreProductListing& product) {
     using namespace std::chrono;
     constexpr int64_t ticksPerDay = 86'400 * DeviceClock::TicksPerSecond;
@@ -44,13 +44,14 @@ Task<std::optional<std::vector<StoreProductListing>>> LocalBilling::SetUp(StoreS
     }
     if (Faults.IsUnavailable) co_return std::nullopt;
 
-    _orders.reset();  // closed first, as only one OrderBook can have the file open
+    _orders.reset();  // closed first, because only one OrderBook can have the file open
     _orders.emplace(_options->data + "/store");
     for (const StoreOrderRecord& order : _orders->All()) {
         if (order.IsOpen && !order.ExpiresAt) OnUnrequestedOrder(order);
     }
     for (StoreOrderRecord order : _orders->All()) {
-        // A clock that was ahead has ended this subscription too early. Its real end is still to be reported.
+        // If the clock was ahead, a subscription may have been reported as expired too early. Reopen its order, so that
+        // the real expiry is reported too.
         if (order.IsOpen || order.ExpiresAt <= _backend->Now()) continue;
         order.IsOpen = true;
         _orders->Change(order);
@@ -101,7 +102,7 @@ Task<StorePurchaseResult> LocalBilling::Buy(std::string productId) {
     co_return StorePurchaseResult{.Order = order};
 }
 
-// Books an order at a whole second, as saves hold the periods of a subscription in whole seconds.
+// Adds an order. Its time is rounded down to a whole second, the precision of the subscription dates in the save.
 const StoreOrderRecord& LocalBilling::Book(const StoreProductListing& product) {
     const int64_t now = _backend->Now();
     return _orders->Add(product.Id, now - now % DeviceClock::TicksPerSecond, product.Type == ProductType::Consumable);
@@ -152,7 +153,7 @@ StoreSubscription LocalBilling::SubscriptionOf(std::string_view productId) const
     return {SubscriptionState::Subscribed, end};
 }
 
-Task<> LocalBilling::Restore() { return SimulateDelay(); }  // there is nothing to restore, as no order is forgotten
+Task<> LocalBilling::Restore() { return SimulateDelay(); }  // nothing to restore: the order book keeps all orders
 
 void LocalBilling::SetRenewing(const std::string& productId, bool renews) {
     const StoreSubscription before = SubscriptionOf(productId);

@@ -7,12 +7,12 @@ class LocalWebsite;
 class MockPlatformDialog;
 struct ProgramOptions;
 
-// Stands in for the platform's store, and takes play money in a MockPlatformDialog. The orders lie in the folder
-// "store" of the player's data, and stay when the save is deleted. A subscription renews until it is cancelled on the
-// page "subscriptions". All times are those of the local backend's clock.
+// Stands in for the platform's store. The player pays with play money in a MockPlatformDialog. Orders are stored in the
+// subfolder "store" of the data folder, and are kept when the save is deleted. A subscription renews until it is
+// cancelled on the website's page "subscriptions". All times are those of the local backend's clock.
 class LocalBilling : public LivingObject, public IBilling {
 public:
-    enum Choice { Pay, Cancel, LetItFail };  // the buttons of the dialog in which the player pays
+    enum Choice { Pay, Cancel, LetItFail };  // the buttons of the payment dialog
 
     LocalBilling();
 
@@ -25,24 +25,27 @@ public:
     bool NeedsExplicitRestore() const override { return true; }
     Task<> Restore() override;
 
-    // These functions are for the web shop, which sells the same products on a similar page.
-    const StoreProductListing* Listing(std::string_view productId) const;  // null if the store does not sell it
+    // The web shop also uses these functions, because it sells the same products.
+
+    // Returns null if the store does not sell the product, or if SetUp has not been called yet.
+    const StoreProductListing* Listing(std::string_view productId) const;
     Task<Choice> AskForPayment(std::string seller, StoreProductListing product);
 
-    // These functions imitate what happens to orders outside the game, and show the result.
+    // These functions simulate order changes made outside the game, or inspect the orders.
+
     void OrderElsewhere(const std::string& productId);
     void SetRenewing(const std::string& productId, bool renews);
     int OpenOrderCount() const;
     const OrderBook& Orders() const { return _orders.value(); }
 
-    // With these members, tests and testers make the store misbehave.
+    // Simulated faults, for tests and debugging.
     struct {
         bool IsUnavailable = false;
         int SetUpsThatThrow = 0;
-        bool Declines = false;            // no payment succeeds, whatever the player presses
-        bool ThrowsAfterPayment = false;  // Buy throws after the payment; while this is set, no order is found
-        bool DoublesReceipts = false;     // an order that Buy returns also comes as an unrequested order
-        double Delay = 0;                 // seconds until an answer
+        bool Declines = false;            // every payment is declined
+        bool ThrowsAfterPayment = false;  // Buy throws after the payment, and LatestUnconsumedOrder returns null
+        bool DoublesReceipts = false;     // Buy also raises OnUnrequestedOrder for its order
+        double Delay = 0;                 // response delay, in seconds
     } Faults;
 
 private:

@@ -51,12 +51,12 @@ HttpResponse LocalWebShop::CreatePurchase(const HttpRequest& request, Fault faul
 
 Task<> LocalWebShop::ShowPage(std::string address) {
     const auto open = _checkouts.extract(queryParameter(address, "token"));
-    if (!open) co_return;  // the page has been shown already
+    if (!open) co_return;  // the page has already been shown, or the token is unknown
     const Checkout& checkout = open.mapped();
     const auto choice =
         co_await _store->AskForPayment(Texts::current()("Sheet_WebShopTitle"), *_store->Listing(checkout.Sku));
     if (choice == LocalBilling::Pay) run(Deposit(checkout));
-    // Pauses the game and lets it go on, as a browser in front of it would.
+    // Simulate the pause and resume that a browser in front of the game would cause.
     publish(ProgramPaused{true});
     publish(ProgramPaused{false});
 }

@@ -9,8 +9,8 @@ class LocalBackend;
 class LocalBilling;
 class LocalWebsite;
 
-// Stands in for the web shop, within this process. Its web hook answers with the address of a page of LocalWebsite;
-// paying there puts the item into the player's inventory on the local backend.
+// Stands in for the web shop. Its webhook returns the URL of a payment page on LocalWebsite. After the payment, the
+// item is added to the player's inventory on the local backend.
 class LocalWebShop : public InProcessHttpServer, public IWebShop {
 public:
     LocalWebShop();
@@ -18,10 +18,11 @@ public:
 
     HttpClient& WebHook() override { return Client(); }
 
-    // With these members, tests and testers make the shop misbehave.
+    // These members are for tests and debugging.
+
     enum class Fault { None, Status500, NoAnswer, BrokenAnswer, DoubledItem, DamagedItem };
-    Fault NextFault = Fault::None;  // the fault of the next purchase
-    double ItemDelay = 0;           // seconds from the payment until the item is there
+    Fault NextFault = Fault::None;  // the fault to simulate in the next purchase
+    double ItemDelay = 0;           // seconds between payment and delivery
     HttpRequest LastRequest;
 
 private:
@@ -37,5 +38,5 @@ private:
     Inject<LocalBackend> _backend;
     Inject<LocalBilling> _store;
     Inject<LocalWebsite> _website;
-    std::map<std::string, Checkout> _checkouts;  // by their unique ids
+    std::map<std::string, Checkout> _checkouts;  // by UniqueId
 };

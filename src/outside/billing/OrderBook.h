@@ -7,16 +7,17 @@
 class Database;
 
 struct StoreOrderRecord : StoreOrder {
-    // Set until the game confirms the order of a consumable, or is told that a cancelled subscription has ended.
+    // True for a consumable that the game has not confirmed yet, and for a cancelled subscription whose expiry has not
+    // been reported yet.
     bool IsOpen = false;
     int64_t ExpiresAt = 0;  // when a cancelled subscription ends; 0 for other orders
 };
 
-// Keeps the orders of the local store, the oldest first. Each change is written to the disk before it shows here.
-// Throws an Error if the disk fails.
+// The local store's order history, oldest first. Each change is saved to disk before it is visible here. Throws an
+// Error if that fails.
 class OrderBook {
 public:
-    explicit OrderBook(std::string folder);  // the folder is made with the first order
+    explicit OrderBook(std::string folder);  // the folder is created with the first order
     ~OrderBook();
 
     const std::deque<StoreOrderRecord>& All() const { return _orders; }
@@ -25,7 +26,7 @@ public:
     const StoreOrderRecord& Add(const std::string& productId, int64_t time, bool isOpen);
     void Change(const StoreOrderRecord& changed);
 
-    static constexpr const char* Currency = "XTS";  // the code that ISO 4217 reserves for tests
+    static constexpr const char* Currency = "XTS";  // the ISO 4217 code reserved for testing
 
 private:
     Database& Open();

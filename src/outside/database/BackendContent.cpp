@@ -40,7 +40,7 @@ void BackendContent::Read(const std::string& text) {
     for (const CatalogItem& item : _catalog) items.push_back(item.ItemId);
     for (const Json& item : json["Inventory"].items())
         reader.checkName(item["ItemId"], "item", item["ItemId"].asText(), items);
-    if (Check) Check->Check(json, reader);  // even if there are other mistakes, so that all are named at once
+    if (Check) Check->Check(json, reader);  // even after other errors, so that all are reported at once
     if (!reader.errors) _orders = std::move(orders);
 }
 
@@ -56,6 +56,6 @@ TextMap BackendContent::TitleData() {
 std::map<std::string, Json> BackendContent::RemoteConfig() {
     std::map<std::string, Json> values;
     if (const auto& orders = Orders()) values = orders->RemoteConfig;
-    values.insert(_remoteConfig.begin(), _remoteConfig.end());  // does not replace the values from the orders
+    values.insert(_remoteConfig.begin(), _remoteConfig.end());  // keeps existing keys, so the orders take precedence
     return values;
 }

@@ -3,36 +3,36 @@
 
 class IOperatorOrderCheck;
 
-// The orders of the game's operators, as their file lists them. Every part of the file is optional;
-// content/backend/orders.example.json shows all.
+// Live-ops orders from the operators' JSON file: overrides of the shipped content, and grants to players. All fields
+// are optional; see content/backend/orders.example.json.
 struct OperatorOrders {
-    std::map<std::string, Json> TitleData, RemoteConfig;  // these replace the shipped values
-    // Each player gets the following once, at the next login.
+    std::map<std::string, Json> TitleData, RemoteConfig;  // overrides for the shipped values
+    // Each player is granted the following once, at their next login.
     std::map<std::string, Json> PlayerData;
     std::map<std::string, int> Statistics, VirtualCurrency;
     std::vector<ItemInstance> Inventory;
     FIELDS(TitleData, RemoteConfig, PlayerData, Statistics, VirtualCurrency, Inventory)
 };
 
-// Holds what the backend tells all players: the values from the files in content/backend/, some of which the operators'
-// orders replace.
+// Serves the content that is the same for all players: the title data, remote config and catalog in content/backend/,
+// with the operators' overrides applied.
 class BackendContent {
 public:
     explicit BackendContent(std::string ordersPath);
 
-    // Returns the orders that are in the file now. If the file has a mistake, returns the last correct orders, or
-    // nothing if there were none.
+    // Returns the orders that are currently in the file. If the file cannot be read or has errors, returns the most
+    // recent valid orders, or nullopt if there were none.
     const std::optional<OperatorOrders>& Orders();
     TextMap TitleData();
     std::map<std::string, Json> RemoteConfig();
     const std::vector<CatalogItem>& Catalog() const { return _catalog; }
-    Ref<const IOperatorOrderCheck> Check;  // the game's own rules for orders; without them, fewer mistakes are found
+    Ref<const IOperatorOrderCheck> Check;  // optional; validates orders with the game's own rules
 
 private:
     void Read(const std::string& text);
 
     std::string _ordersPath;
-    std::optional<std::string> _text;  // the text of the file when it was last read
+    std::optional<std::string> _text;  // the file's content when it was last read
     std::optional<OperatorOrders> _orders;
     std::map<std::string, Json> _titleData, _remoteConfig;
     std::vector<CatalogItem> _catalog;

@@ -11,7 +11,7 @@
 #include "outside/DeviceClock.h"
 #include "outside/database/Database.h"
 
-// In player_values, the kind is "data", "object", "statistic", "currency", "account", "order", "receipt" or "item".
+// player_values.kind is "data", "object", "statistic", "currency", "account", "order", "receipt" or "item".
 static constexpr const char* tables[] = {
     "CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, entity TEXT, created INTEGER, orders TEXT)",
     "CREATE TABLE IF NOT EXISTS logins (title TEXT, kind INTEGER, identity TEXT, player TEXT, "
@@ -26,7 +26,7 @@ static constexpr const char* tables[] = {
     "CREATE TABLE IF NOT EXISTS files (address TEXT PRIMARY KEY, player TEXT, name TEXT, state TEXT, content TEXT)",
 };
 static constexpr const char* keptTelemetryEvents = "1000";
-static constexpr const char* keptTokens = "20";  // how many tokens of one account are kept
+static constexpr const char* keptTokens = "20";  // maximum number per account
 
 static std::string text(int64_t number) { return std::to_string(number); }
 static int64_t number(const std::string& text) { return std::strtoll(text.c_str(), nullptr, 10); }
@@ -38,7 +38,7 @@ static std::string isoTime(int64_t ticks) {
     return {time, std::strftime(time, sizeof time, "%FT%TZ", gmtime_r(&seconds, &parts))};
 }
 
-// An error that can be returned as any kind of answer.
+// An error that converts to an Answer of any type.
 struct Refusal {
     const char* message;
     BackendErrorCodes code = BackendErrorCodes::InvalidParams;
@@ -48,7 +48,7 @@ struct Refusal {
     }
 };
 
-// If the database is damaged, its file is set aside and an empty database begins.
+// If the database is corrupt, renames its file and starts with an empty database.
 BackendStore::BackendStore(const std::string& folder)
     : _file(folder + "/players.db"), _database(Database::OpenOrBeginAnew(_file)) {
     Transaction transaction(*_database);
@@ -75,8 +75,8 @@ Answer<LoginResult> BackendStore::Login(const std::string& title, const LoginReq
         _database->Run("INSERT INTO logins VALUES (?, ?, ?, ?)", {title, kind, *identity, result.PlayFabId});
     }
     const std::string& player = result.PlayFabId;
-    // While there are no correct orders, the list of what the player was given must stay, so that nothing is given
-    // twice.
+    // CarryOut forgets orders that are no longer listed, and would grant them again if they came back. So skip it if no
+    // valid orders could be read.
     if (orders) CarryOut(*orders, player, now);
 
     const PlayerInfoOptions& wanted = request.InfoRequestParameters;
@@ -90,7 +90,7 @@ Answer<LoginResult> BackendStore::Login(const std::string& title, const LoginReq
     return {.Result = std::move(result)};
 }
 
-// Gives the player what is new in the orders. An order is new when the player's last login did not find it in the file.
+// Carries out all grants in the live-ops orders that are new or have changed since the player's previous login.
 void BackendStore::CarryOut(const OperatorOrders& orders, const std::string& player, int64_t now) {
     const TextMap before = Get(player, "order");
     TextMap given;
@@ -248,8 +248,7 @@ Answer<TextMap> BackendStore::GetUserData(const std::string& player, const Names
     return {.Result = std::move(data)};
 }
 
-// The state of a file is first 'begun', then 'uploaded', then 'final'. The previous version of the file stays until the
-// new one is final.
+// A file's state goes from 'begun' to 'uploaded' to 'final'. The previous version is kept until the new one is final.
 Answer<TextMap> BackendStore::InitiateFileUploads(const std::string& player, const Names& names) {
     Transaction transaction(*_database);
     TextMap addresses;
@@ -322,7 +321,8 @@ Answer<ExecuteFunctionResult> BackendStore::ExecuteFunction(const std::string& p
         return {.Result = {.Error = ExecuteFunctionResult::Failure{"There is no function " + name, "ExecuteFunction"}}};
     }
     transaction.Commit();
-    for (const std::string& file : {_file, _file + "-wal"}) {  // damaged files that were set aside hold saves too
+    // Also delete corrupt databases that were renamed, because they contain saves too.
+    for (const std::string& file : {_file, _file + "-wal"}) {
         if (const Result<> removed = removeCopies(file); !removed) logError("{}", removed.error);
     }
     return {};

@@ -5,17 +5,16 @@
 
 class Database;
 
-// Stores the data of the local backend: players, how they log in, and what each of them has. Every change is made as a
-// whole, and is on the disk when its function returns. Throws an Error if the database fails.
+// The local backend's database of players, with their logins, inventories and data. Each change is atomic, and is on
+// disk when its function returns. Throws an Error if the database fails.
 class BackendStore {
 public:
     explicit BackendStore(const std::string& folder);
     ~BackendStore();
     using Names = std::vector<std::string>;
 
-    // These functions deal with accounts.
-
-    // Logs a player in, and gives the player what is new in the operators' orders. The result has no title data.
+    // Logs a player in, and carries out new live-ops orders, such as item grants. The result does not include title
+    // data.
     Answer<LoginResult> Login(const std::string& title, const LoginRequest& request,
                               const std::optional<OperatorOrders>& orders, int64_t now);
     bool Knows(const std::string& player);
@@ -26,9 +25,8 @@ public:
     Answer<> Link(const std::string& title, const std::string& player, const LinkRequest& request);
     Answer<> Unlink(const std::string& player, LoginKinds kind, const std::string& deviceId);
 
-    // These functions read and change what a player has.
     Answer<UserInventory> GetUserInventory(const std::string& player, int64_t now);
-    // Gives the player the item, but only once for each receipt.
+    // Grants the item to the player, at most once per receipt.
     Answer<> GrantItem(const std::string& player, const std::string& receipt, const ItemInstance& item, int64_t now);
     Answer<> ConsumeItem(const std::string& player, const std::string& instance, int count);
     Answer<> UpdateUserData(const std::string& player, const TextMap& data) { return SetAll(player, "data", data); }
@@ -36,8 +34,8 @@ public:
     Answer<> SetObjects(const std::string& player, const TextMap& objects) { return SetAll(player, "object", objects); }
     Answer<TextMap> GetObjects(const std::string& player) { return {.Result = Get(player, "object")}; }
 
-    // These functions deal with files. A file lies in the database under a made-up address, so its name never becomes a
-    // path.
+    // The database stores each file under a generated URL, so file names are never used as paths.
+
     Answer<TextMap> InitiateFileUploads(const std::string& player, const Names& names);
     Answer<> AbortFileUploads(const std::string& player, const Names& names);
     Answer<> FinalizeFileUploads(const std::string& player, const Names& names);
@@ -47,7 +45,7 @@ public:
 
     Answer<ExecuteFunctionResult> ExecuteFunction(const std::string& player, const std::string& name);
     Answer<> WriteTelemetryEvent(const std::string& player, const TelemetryEvent& event, int64_t now);
-    std::vector<TelemetryEvent> GetTelemetryEvents(const std::string& player);  // the oldest first
+    std::vector<TelemetryEvent> GetTelemetryEvents(const std::string& player);  // oldest first
 
 private:
     std::optional<std::string> IdentityBehind(LoginKinds kind, const std::string& identityOrToken);

@@ -17,10 +17,10 @@ Database::Database(const std::string& path) {
     try {
         constexpr int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
         if (sqlite3_open_v2(path.c_str(), &_database, flags, nullptr) != SQLITE_OK) Fail();
-        // Only the user may read the file, as it holds logins and orders. The files that lie beside it get the same
-        // rights.
+        // Only the user may read the file, because it contains logins and orders. SQLite gives its companion files,
+        // such as the write-ahead log, the same permissions.
         using std::filesystem::perms;
-        std::error_code refused;  // ignored, as some file systems have no permissions
+        std::error_code refused;  // ignored, because some file systems do not support permissions
         std::filesystem::permissions(path, perms::owner_read | perms::owner_write, refused);
         Run("PRAGMA locking_mode = EXCLUSIVE");
         Run("PRAGMA journal_mode = WAL");

@@ -12,18 +12,18 @@ public:
     using Error::Error;
 };
 
-// A database in one file. Committed changes outlive a crash and a power cut. While the database is open, nobody else
-// can open it. Its functions throw an Error if they fail.
+// An SQLite database, locked for exclusive use. Committed changes survive crashes and power failures. Functions throw
+// an Error if they fail.
 class Database {
 public:
     explicit Database(const std::string& path);
-    // Opens the database. If its file is damaged, logs that, sets the file aside and begins a new database.
+    // Opens the database. If its file is corrupt, logs an error, renames the file and creates a new database.
     static std::unique_ptr<Database> OpenOrBeginAnew(const std::string& path);
     ~Database();
     Database(const Database&) = delete;
 
     using Row = std::vector<std::string>;
-    // Runs one statement with these values in place of its question marks. Returns the rows that it finds.
+    // Runs one SQL statement, with `values` bound to its placeholders. Returns the resulting rows.
     std::vector<Row> Run(const char* statement, std::initializer_list<std::string_view> values = {});
 
 private:
@@ -31,9 +31,9 @@ private:
     sqlite3* _database = nullptr;
 };
 
-std::string NewRecordId();  // returns an id that no other record has, here or elsewhere
+std::string NewRecordId();  // returns a random ID, unique for all practical purposes
 
-// Makes several changes together or not at all: without Commit, they are taken back.
+// A database transaction. Rolls back when destroyed, unless Commit was called.
 class Transaction {
 public:
     explicit Transaction(Database& database) : _database(database) { _database.Run("BEGIN IMMEDIATE"); }

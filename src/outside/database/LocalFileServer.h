@@ -3,8 +3,8 @@
 
 class LocalBackend;
 
-// Lets the game upload and download the local backend's files by HTTP. For LocalBackend::FailNext and DropNext, the
-// operations are called "PutFile" and "GetFile".
+// Handles HTTP uploads and downloads of the local backend's files. The operation names for LocalBackend::FailNext and
+// DropNext are "PutFile" and "GetFile".
 class LocalFileServer final : public InProcessHttpServer {
 public:
     explicit LocalFileServer(LocalBackend& backend) : _backend(backend) {}

@@ -11,16 +11,16 @@ struct WebPageOpened {  // published by OpenURL
     std::string Address;
 };
 
-// Stands in for the game's own site. Each of its addresses opens as a short page in a MockPlatformDialog, and the
-// support page writes its ticket into a file of the data folder.
+// Stands in for the game's website. Its pages open in a MockPlatformDialog. The support page also saves the ticket to a
+// file in the data folder.
 class LocalWebsite : public LivingObject {
 public:
     static constexpr std::string_view Site = "https://tollmark.example/";
-    static constexpr const char* TicketFile = "/support-tickets.txt";  // has the address of a ticket in each line
+    static constexpr const char* TicketFile = "/support-tickets.txt";  // one ticket URL per line
 
     LocalWebsite();
 
-    // Lets another stand-in show a page, like "shop/pay". `show` is given the whole address.
+    // Registers a handler for a page such as "shop/pay". `show` is called with the full URL.
     void Serve(const std::string& page, Callback<const std::string&> show) { _servers[page] = show; }
 
 private:

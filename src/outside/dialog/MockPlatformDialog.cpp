@@ -19,7 +19,7 @@ Task<int> MockPlatformDialog::Ask(DialogContent content) {
     co_return *_pressed;
 }
 
-// The subject and the text become as high as they need, and the dialog as high as all its parts together.
+// Spawns the dialog, and adjusts the heights of its parts to their content.
 void MockPlatformDialog::Show(const DialogContent& content) {
     const auto setHeight = [](SceneObject& part, float height) {
         part.rectangle()->setSizeDelta({part.rectangle()->sizeDelta().x, height});

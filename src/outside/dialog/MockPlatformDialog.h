@@ -6,23 +6,23 @@ class SceneObject;
 
 struct DialogContent {
     std::string Title;
-    std::string Subject;               // optional; shown large, and may have tags
-    std::string Text;                  // shown as it stands
-    std::vector<std::string> Buttons;  // from the top; the back key presses the last
-    std::string Aside;                 // optional; a small button below the others, with the next number
+    std::string Subject;               // optional; large text, which may contain formatting tags
+    std::string Text;                  // plain text; tags are not interpreted
+    std::vector<std::string> Buttons;  // from top to bottom; the back key presses the last one
+    std::string Aside;                 // optional; a small button below the others; its index is Buttons.size()
 };
 
-// Where a platform would lay a page of its own over the game (sign-in, store, browser, advertisement), its stand-in
-// shows this grey dialog. It is plain on purpose, and takes all touches while it is there.
+// A plain grey dialog that stands in for the platform's own pages, such as its sign-in, store and browser. Captures all
+// touches while it is open.
 //
 //     const int pressed = co_await _dialog->Ask({.Title = "Store", .Text = price, .Buttons = {"Buy", "Cancel"}});
 class MockPlatformDialog : public LivingObject {
 public:
-    // Shows a dialog, and returns the number of the button that was pressed. While another one is open, this one waits.
-    // When the task is cancelled, the dialog closes.
+    // Shows a dialog, and returns the index of the pressed button. If another dialog is open, waits until it closes.
+    // Cancelling the task closes the dialog.
     Task<int> Ask(DialogContent content);
 
-    // Returns the open dialog, or null. Its buttons are "Page/Buttons/0" and so on.
+    // Returns the open dialog, or null. The path of its first button is "Page/Buttons/0".
     SceneObject* Shown() const { return _shown.get(); }
     void Press(int button) { _pressed = button; }
 

@@ -10,21 +10,21 @@ class MockPlatformDialog;
 class SimulatedFaults;
 struct ProgramOptions;
 
-// The data that the games platform keeps of one account.
+// The progress of one account on the games platform.
 struct GamesAccountProgress {
     struct Stat {
         int Count = 0;
         Json Latest;
         FIELDS(Count, Latest)
     };
-    std::map<std::string, int> Steps;  // the steps that are done, by the achievement's id
+    std::map<std::string, int> Steps;  // completed steps, by achievement ID
     std::map<std::string, Stat> Stats;
     FIELDS(Steps, Stats)
 };
 
-// Stands in for the games platform. All accounts lie in one file of the data folder, which stays when the save is
-// deleted. An unlocked achievement is written at once, other progress later, at the latest when the program pauses or
-// ends. In SimulatedFaults, all functions that report progress are called "ReportProgress".
+// Stands in for the games platform. All accounts are stored in one file in the data folder, which is kept when the save
+// is deleted. Unlocked achievements are saved immediately, other progress after a delay or when the program pauses or
+// ends. In SimulatedFaults, all functions that report progress share the operation name "ReportProgress".
 class LocalGamesPlatform : public LivingObject, public IGamesPlatform {
 public:
     static constexpr const char* File = "/games.json";
@@ -41,7 +41,7 @@ public:
     void RecordEvent(const std::string& name, Json properties) override;
     void RequestEventsUpload() override { WriteSoon(); }
 
-    GamesAccountProgress* Account();  // the progress of the account that is signed in, or null
+    GamesAccountProgress* Account();  // the signed-in account's progress, or null
 
 private:
     PlatformAchievement WithProgress(PlatformAchievement achievement);

@@ -13,7 +13,7 @@ constexpr int AnswerMilliseconds = 2000;
 
 using BusMessage = std::unique_ptr<DBusMessage, decltype([](DBusMessage* message) { dbus_message_unref(message); })>;
 
-// Appends the text as valid UTF-8. With any other text, the D-Bus library would end the program.
+// Appends the text as valid UTF-8. Invalid UTF-8 would make the D-Bus library abort the program.
 void AppendText(DBusMessageIter& list, std::string_view text) {
     std::string whole;
     while (!text.empty()) appendCharacter(whole, takeCharacter(text));
@@ -29,7 +29,7 @@ void AppendContainer(DBusMessageIter& list, int type, const char* signature, Fil
     dbus_message_iter_close_container(&list, &inner);
 }
 
-// Escapes the text of a notification, because servers read it as markup. Titles are not read as markup.
+// Escapes the body of a notification, which servers parse as markup. They do not parse the title.
 std::string EscapedForMarkup(std::string_view text) {
     std::string escaped;
     for (const char letter : text)
@@ -106,7 +106,7 @@ public:
     }
 
 private:
-    // Returns the address of the user's message bus. The library's own function would start a bus if there is none.
+    // Returns the address of the user's D-Bus session bus. The library's own lookup would start a bus if there is none.
     static std::string UsersBus() {
         if (const char* address = std::getenv("DBUS_SESSION_BUS_ADDRESS")) return address;
         const char* folder = std::getenv("XDG_RUNTIME_DIR");

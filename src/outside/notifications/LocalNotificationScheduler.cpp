@@ -14,14 +14,17 @@
 #include "engine/platform/window_events.h"
 #include "outside/DeviceClock.h"
 
-// When the computer wakes, a notification that is late by more than this may no longer be true, and is not shown.
+// Notifications that are overdue by more than this, for example after the computer has slept, are not shown, because
+// they may be outdated.
 static constexpr int64_t LongestDelayTicks = 15 * 60 * DeviceClock::TicksPerSecond;
 
 LocalNotificationScheduler::LocalNotificationScheduler() {
     Display = _clock->GoesWithFrames() ? std::make_unique<RecordingNotificationDisplay>() : MakeDesktopDisplay();
     on(Game::current().phase(Phase::Input), &LocalNotificationScheduler::HandOverNews);
     on([this](const ProgramFocused& window) {
-        if (_clock->GoesWithFrames()) Step();  // there is no thread, so its work up to now is done here
+        // With a frame-driven clock there is no thread, so first handle the notifications that were due before the
+        // focus changed.
+        if (_clock->GoesWithFrames()) Step();
         _hasFocus = window.focused;
     });
 }
@@ -29,8 +32,8 @@ LocalNotificationScheduler::LocalNotificationScheduler() {
 LocalNotificationScheduler::~LocalNotificationScheduler() {
     end();
     if (!_thread.joinable()) return;
-    _closesAll = true;  // closes all notifications, as a click on one would lead nowhere
-    _isEnding = true;   // set last, or the thread might end before it has closed them
+    _closesAll = true;  // closes all notifications, because clicking one would no longer do anything
+    _isEnding = true;   // set last; otherwise the thread could exit before closing them
     Wake();
     _thread.join();
     close(_alarm);
@@ -89,8 +92,8 @@ double LocalNotificationScheduler::SecondsToNext() const {
     return std::max(double(_scheduled.front().FireUtcTicks - _clock->UtcTicks()) / DeviceClock::TicksPerSecond, 0.001);
 }
 
-// The work of the thread: it sleeps until a notification is due or clicked. Its timer goes on while the computer
-// sleeps.
+// The thread's main loop. Sleeps until a notification is due or clicked, or Wake is called. The timer keeps running
+// while the computer is suspended.
 void LocalNotificationScheduler::Watch() {
     Connect();
     if (_permission != NotificationPermission::Allowed) return;
@@ -127,8 +130,8 @@ void LocalNotificationScheduler::Step() {
     if (_closesAll.exchange(false)) {
         for (const auto& [number, notification] : std::exchange(_displayed, {})) Display->Close(number);
     }
-    // Clicks are taken last, since one may have come in with the answers to the calls above. Clicks on other programs'
-    // notifications arrive too, and are skipped.
+    // Read the clicks last, because the calls above may have received some. Clicks on other programs' notifications
+    // arrive too, and are ignored.
     for (const uint32_t number : Display->TakeClicks()) {
         const auto clicked = _displayed.extract(number);
         if (!clicked) continue;

@@ -8,9 +8,9 @@
 
 class DeviceClock;
 
-// Keeps notifications until they are due, because a desktop cannot schedule them. None appears after the program has
-// ended. As no frames run while the window is minimised, a thread waits until a notification is due or clicked. With a
-// clock that goes with the frames, there is no thread.
+// Stores notifications until they are due, because a desktop cannot schedule them. None are shown after the program has
+// ended. A thread waits for due notifications and clicks, because no frames run while the window is minimised. With a
+// frame-driven DeviceClock, there is no thread.
 class LocalNotificationScheduler : public LivingObject, public INotificationScheduler {
 public:
     LocalNotificationScheduler();
@@ -25,7 +25,7 @@ public:
     std::optional<LocalNotification> TakeOpeningNotification() override;
 
     std::vector<LocalNotification> Scheduled() const;
-    std::unique_ptr<INotificationDisplay> Display;  // tests may set another one before Initialise
+    std::unique_ptr<INotificationDisplay> Display;  // tests may replace it before Initialise
 
 private:
     void Connect();
@@ -44,7 +44,7 @@ private:
     std::vector<std::string> _received;
     std::optional<LocalNotification> _opening;
 
-    std::map<uint32_t, LocalNotification> _displayed;  // only Step touches it
-    int _alarm = -1;                                   // writing to this descriptor wakes the thread
+    std::map<uint32_t, LocalNotification> _displayed;  // only used in Step, so it needs no lock
+    int _alarm = -1;                                   // an eventfd; writing to it wakes the thread
     std::thread _thread;
 };

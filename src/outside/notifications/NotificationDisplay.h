@@ -6,22 +6,22 @@
 
 #include "outside/NotificationScheduler.h"
 
-// Shows notifications at once. The functions may take a while, and are all called from one thread.
+// Shows notifications immediately. The functions may block, and are all called on the same thread.
 class INotificationDisplay {
 public:
     virtual ~INotificationDisplay() = default;
     virtual bool Connect() = 0;                                        // returns whether a server answers
-    virtual uint32_t Show(const LocalNotification& notification) = 0;  // returns its number, or 0 if that fails
+    virtual uint32_t Show(const LocalNotification& notification) = 0;  // returns its number, or 0 on failure
     virtual void Close(uint32_t number) = 0;
     virtual std::vector<uint32_t> TakeClicks() = 0;
-    virtual int Descriptor() const { return -1; }  // a descriptor that is readable after a click
+    virtual int Descriptor() const { return -1; }  // a file descriptor that becomes readable after a click, or -1
 };
 
-// Returns the display for a desktop's notification server. Without an address, the server is the one on the user's own
-// message bus.
+// Returns a display that uses the desktop's notification server. If `busAddress` is empty, uses the user's D-Bus
+// session bus.
 std::unique_ptr<INotificationDisplay> MakeDesktopDisplay(std::string busAddress = "");
 
-// Records notifications instead of showing them, for tests and headless runs, which never touch the desktop.
+// Records notifications instead of showing them, for tests and headless runs.
 struct RecordingNotificationDisplay : INotificationDisplay {
     bool Connect() override { return IsAllowed; }
     uint32_t Show(const LocalNotification& notification) override {

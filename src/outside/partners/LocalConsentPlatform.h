@@ -6,9 +6,9 @@ class MockPlatformDialog;
 class Preferences;
 class SimulatedFaults;
 
-// Stands in for the consent platform. The form is required only in the geography EEA, and appears in a
-// MockPlatformDialog. The preferences keep whether the form is required and what the player has answered. In
-// SimulatedFaults, the operations are called "UpdateConsent" and "LoadConsentForm".
+// Stands in for the consent platform. Update makes the consent form required if the debug geography is EEA, and not
+// required otherwise. The form appears in a MockPlatformDialog, and the preferences store the player's answer. The
+// operation names in SimulatedFaults are "UpdateConsent" and "LoadConsentForm".
 class LocalConsentPlatform : public LivingObject, public IConsentPlatform {
 public:
     static constexpr const char *RequiredKey = "cmp:required", *AnswerKey = "cmp:consent";

@@ -7,8 +7,8 @@
 class PartnerMessageLog;
 class SimulatedFaults;
 
-// Hands each exception to the PartnerMessageLog, with the latest breadcrumbs. This class must not log errors, because
-// logged errors are reported to it.
+// Writes exceptions to the PartnerMessageLog, with the most recent breadcrumbs. This class must not log errors: during
+// startup, ErrorLogger would report them back to it.
 class LocalCrashReporter : public LivingObject, public ICrashReporter {
 public:
     void SetUserId(const std::string& playerId) override { _playerId = playerId; }

@@ -8,8 +8,8 @@
 #include "outside/SimulatedFaults.h"
 #include "outside/partners/PartnerMessageLog.h"
 
-// Returns the made-up id by which a partner knows this device, the same at every start. It does not reveal the device's
-// own id, with which anybody could log in as the player.
+// Returns a persistent ID of this device for `purpose`, such as "advertising". It is a hash, so that it does not reveal
+// the real device ID, with which anyone could log in as the player.
 static std::string madeUpId(const DeviceId& device, const char* purpose) {
     std::string id;
     for (const char byte : sha256(purpose + device.Text()).substr(0, 16)) id += format("{:02x}", int(uint8_t(byte)));
@@ -35,7 +35,7 @@ Task<DependencyStatus> LocalPartnerAnalytics::CheckAndFixDependencies() {
 }
 
 void LocalPartnerAnalytics::SetConsent(bool isGranted) {
-    _log->HasConsent = false;  // so a refusal counts even if the call fails
+    _log->HasConsent = false;  // revoked first, so that a refusal takes effect even if the call fails
     if (_faults->Works("SetConsent")) _log->HasConsent = isGranted;
 }
 

@@ -12,9 +12,9 @@ class DeviceId;
 class PartnerMessageLog;
 class SimulatedFaults;
 
-// These classes stand in for the partners of the game's makers. Nothing leaves the machine, and the partners' ids for
-// this device are made up. In SimulatedFaults, an operation has the name of its function, except for "StartAttribution"
-// and "StartPurchaseAnalytics".
+// These classes stand in for third-party services. Nothing leaves the machine, and the device's tracking IDs are fake.
+// The operation names in SimulatedFaults match the function names, except for "StartAttribution" and
+// "StartPurchaseAnalytics".
 
 class LocalTrackingIds : public LivingObject, public ITrackingIds {
 public:
@@ -27,7 +27,7 @@ private:
     Inject<DeviceId> _deviceId;
 };
 
-// SetConsent and ResetAnalyticsData concern the messages to all partners.
+// SetConsent and ResetAnalyticsData also affect the messages to other partners, because all partners share one log.
 class LocalPartnerAnalytics : public LivingObject, public IPartnerAnalytics {
 public:
     Task<DependencyStatus> CheckAndFixDependencies() override;
@@ -68,7 +68,7 @@ private:
     Task<> _telling;
 };
 
-// Only remembers the calls that it gets.
+// Records the calls that it receives.
 class LocalPurchaseAnalytics : public LivingObject, public IPurchaseAnalytics {
 public:
     void Start(PurchaseAnalyticsConfig config) override;
@@ -85,8 +85,8 @@ private:
     Inject<SimulatedFaults> _faults;
 };
 
-// The makers' own server. It serves the list of testers' devices, content/backend/DebugIds.json. In SimulatedFaults,
-// the operation is called "GetDebugIds".
+// Stands in for the studio's own server, which serves the list of test devices (content/backend/DebugIds.json). The
+// operation name in SimulatedFaults is "GetDebugIds".
 class TesterListServer : public InProcessHttpServer {
     Task<HttpResponse> Serve(HttpRequest request) override;
 

@@ -20,5 +20,5 @@ void PartnerMessageLog::Write(std::string_view partner, std::string_view name, J
     line.set("parameters", std::move(parameters));
     line.set("context", toJson(context));
     _file.Append(std::move(line));
-    _file.Flush();  // messages are few, and a crash report may be the program's last one
+    _file.Flush();  // messages are rare, and the program may end right after a crash report
 }

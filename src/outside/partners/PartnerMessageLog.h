@@ -6,8 +6,8 @@
 
 class DeviceClock;
 
-// Writes down what the stand-ins of the partners are told: a JSON line for each message, in one file of the folder
-// "analytics". Without the player's consent nothing is written.
+// Logs the messages that the game sends to partners (third-party services), as JSON lines in one file. Without the
+// player's consent, nothing is written.
 class PartnerMessageLog : public LivingObject {
 public:
     static constexpr const char* File = "/analytics/partners.jsonl";  // in the data folder
@@ -16,7 +16,7 @@ public:
 
     bool HasConsent = false;
 
-    // `context` holds the values that go with every message to this partner.
+    // `context` contains the values that are sent with every message to this partner, such as user properties.
     void Write(std::string_view partner, std::string_view name, Json parameters,
                const std::map<std::string, std::string>& context);
     void Erase() { _file.Erase(); }

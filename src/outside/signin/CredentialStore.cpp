@@ -9,7 +9,7 @@
 CredentialStore::CredentialStore() : _folder(_options->data + "/credentials"), _path(_folder + "/credentials.json") {
     if (!fileExists(_path)) return;
     const Result<std::string> text = readFile(_path);
-    std::string problem;  // not logged, as it may quote a secret
+    std::string problem;  // not logged, because it may quote the file, which contains secrets
     if (!text || !Json::parse(*text, _values, problem)) logWarning("{} cannot be read; it begins anew", _path);
 }
 
@@ -24,7 +24,7 @@ void CredentialStore::DeleteKey(std::string_view key) {
 }
 
 void CredentialStore::Save() const {
-    // The folder is closed to others first, or they could open the new file before its own rights are set.
+    // Restrict access to the folder first. Otherwise others could open the new file before its permissions are set.
     Result<> saved = makeFolder(_folder);
     chmod(_folder.c_str(), S_IRWXU);
     if (saved) saved = writeFile(_path, _values.write());

@@ -4,7 +4,7 @@
 
 struct ProgramOptions;
 
-// Keeps this device's secrets, such as tokens, in a file that only its owner can read. A change is saved at once.
+// Stores this device's secrets, such as tokens, in a file that only the user can read. Changes are saved immediately.
 class CredentialStore {
 public:
     CredentialStore();

@@ -9,7 +9,7 @@
 #include "outside/signin/CredentialStore.h"
 
 static std::string rememberedKey(LoginKinds provider) {
-    // Players' devices already have the credential for GooglePlay under this longer name.
+    // Keep this longer name: players' devices have already stored the GooglePlay credential under it.
     return provider == LoginKinds::GooglePlay ? "SignedInGooglePlayGames" : "SignedIn" + enumName(provider);
 }
 

@@ -8,8 +8,8 @@ class CredentialStore;
 class LocalBackend;
 class MockPlatformDialog;
 
-// Stands in for all providers of accounts. They all know the same person, who signs in with a press in a
-// MockPlatformDialog. The local backend issues their tokens.
+// Stands in for all account providers. They share one account. The player signs in through a MockPlatformDialog, and
+// the local backend issues the tokens.
 class LocalSignIn final : public LivingObject, public ISocialSignIn {
 public:
     Task<SignInStatus> Authenticate(LoginKinds provider, bool silent) override;
@@ -20,8 +20,8 @@ public:
 
     SocialAccount Person{"local-player", "Local Player", "player@tollmark.example"};
 
-    // Lets tests and testers decide how the next sign-in ends, instead of asking the player. Silent sign-ins do not
-    // count. After NoToken, the player is signed in, but the next request for a token gets none.
+    // The outcome of the next sign-in, for tests and debugging. Silent sign-ins ignore it. With NoToken, the player is
+    // signed in, but the next token request returns an empty string.
     enum class Outcomes { AskThePlayer, Succeed, Cancel, Fail, Throw, NoToken };
     Outcomes Next = Outcomes::AskThePlayer;
 

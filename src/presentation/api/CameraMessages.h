@@ -3,28 +3,26 @@
 
 #include "core/types/GridVector.h"
 
-// These messages move the world's camera.
-
-struct SetCameraMaxScrollDistEvent {  // sent when a level begins
+struct SetCameraMaxScrollDistEvent {  // sent when a level starts
     float FurthestWorldObjectPosZ = 0;
-    int BasePositionZ = 0;  // the row at which the camera begins; 0 or less: its initial place
+    int BasePositionZ = 0;  // the base row, where the camera starts; if 0 or less, it starts at its default position
 };
 
 struct MoveCameraToPosEvent {
     GridVector Pos;
     bool Snap = false;
-    bool Center = false;  // shows the cell in the middle of the picture; else near the lower end, above the buttons
+    bool Center = false;  // whether the row is centred on screen; otherwise it is near the bottom, above the buttons
 };
 
-struct MoveCameraToBaseEvent {  // moves the camera to the crew's row, where it also stands when a level begins
+struct MoveCameraToBaseEvent {  // moves the camera to the base row, as at the start of a level
     int BasePositionZ = 0;
 };
 
-// Shows the row FromRow, and then moves the camera back to where it stands now. When a level begins, that is the base.
-// Meanwhile the level can be touched, but not scrolled.
+// Jumps to FromRow, then pans back to where the camera was. At the start of a level, that is the base. Until the pan
+// ends, the player can touch the level but not scroll.
 struct PanCameraBackEvent {
-    float FromRow = 0;  // the row that is in the middle of the picture before the move
-    double Delay = 0;   // seconds for which that row is seen before the move
+    float FromRow = 0;  // the row in the middle of the screen before the pan
+    double Delay = 0;   // seconds to stay on that row before the pan
     double Seconds = 0;
 };
 

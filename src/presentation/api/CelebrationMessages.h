@@ -8,8 +8,8 @@ class WorldView;
 struct PlayEndLevelCelebrationEvent {
     Callback<> OnAnimationCompleteCallback;
 };
-struct CameraInCloudsEvent {  // Clouds hide everything, so listeners may now change what lies behind them.
+struct CameraInCloudsEvent {  // Clouds hide the scene, so listeners can change the scenery unseen.
     Ref<WorldView> Camera;
 };
 struct StoppedEndLevelCelebrationEvent {};
-struct ReturnedFromCelebrationEvent {};  // The level goes on after this celebration.
+struct ReturnedFromCelebrationEvent {};  // Sent when the game returns to the same level after the celebration.

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/math/math.h"
 
-// FadeScreenInEvent turns the whole screen to a colour, and FadeScreenOutEvent brings the picture back.
+// FadeScreenInEvent fades the screen to a colour. FadeScreenOutEvent fills the screen with a colour at once, then fades
+// it out.
 struct FadeScreenInEvent {
     float Duration = 0;
     ::Color Color;

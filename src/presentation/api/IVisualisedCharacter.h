@@ -2,7 +2,7 @@
 
 struct CharacterVisualElement;
 
-// Implemented by assets that have a character to show.
+// Implemented by assets that provide a character's appearance.
 class IVisualisedCharacter {
 public:
     virtual const struct CharacterVisualElement& CharacterVisualElement() const = 0;

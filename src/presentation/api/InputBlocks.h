@@ -1,6 +1,6 @@
 #pragma once
 
-// Counts how often something is blocked, for example touches. One release too many changes nothing.
+// Counts the active blocks on an input, such as touches. Surplus releases are ignored.
 class InputBlockerCount {
 public:
     operator int() const { return _count; }
@@ -12,7 +12,7 @@ public:
         if (_count > 0) --_count;
         return *this;
     }
-    void BeginAnew() {  // earlier holders no longer count
+    void BeginAnew() {  // removes all blocks; existing holders no longer have an effect
         _count = 0;
         ++_beginnings;
     }
@@ -25,7 +25,7 @@ private:
 // Adds one to an InputBlockerCount for as long as this object exists.
 class InputBlockerHolder {
 public:
-    InputBlockerHolder() = default;  // holds nothing
+    InputBlockerHolder() = default;  // blocks nothing
     explicit InputBlockerHolder(InputBlockerCount& count) : _count(&count), _beginning(count._beginnings) { ++count; }
     InputBlockerHolder(InputBlockerHolder&& other) noexcept : _count(other._count), _beginning(other._beginning) {
         other._count = nullptr;

@@ -1,12 +1,12 @@
 #pragma once
 class Rectangle;
 
-// The views that float over level objects: health bars, timers, badges.
+// Interfaces of the UI views that float above level objects, such as health bars, timers and badges.
 
 class IWorldSpaceUIInterpreter {
 public:
     virtual Rectangle* RectTransform() const = 0;
-    virtual void SetRectTransform(Rectangle* rectangle) = 0;  // gets the element that the view is part of
+    virtual void SetRectTransform(Rectangle* rectangle) = 0;  // sets the UI element that contains the view
     virtual void SetIsVisible(bool isVisible) = 0;
 
 protected:
@@ -16,7 +16,7 @@ protected:
 class IToggleableView : public IWorldSpaceUIInterpreter {
 public:
     virtual void SetVisible(bool visible) = 0;
-    virtual void SetCanSee(bool canSee) = 0;  // whether the view's object is free of fog
+    virtual void SetCanSee(bool canSee) = 0;  // false while the view's object is hidden, for example by fog
 
 protected:
     ~IToggleableView() = default;

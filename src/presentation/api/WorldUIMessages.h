@@ -1,7 +1,7 @@
 #pragma once
 
-// Sent when the fog has moved or has gone, and when the camera begins its way down to a new level.
+// Sets the furthest row in which floating views are visible. Sent when the fog moves or lifts, for example.
 struct UpdateWorldUIVisuabilityEvent {
-    float AllowedViewZPos = 0;  // the furthest row that can be seen
-    bool ForceShow = false;     // all rows can be seen
+    float AllowedViewZPos = 0;  // the furthest visible row
+    bool ForceShow = false;     // whether all rows are visible
 };

@@ -28,7 +28,7 @@ Task<> AddressableGroupDownloader::DownloadAddressableGroup(std::string groupNam
     if (_initialized) co_await DownloadAndLoadGroup(groupName);
 }
 
-// Reads the lists that say which groups there are. A second call meanwhile waits for the same lists.
+// Reads the list of groups. Calls made while it is still loading wait for the same request.
 Task<> AddressableGroupDownloader::Initialize() {
     if (_initialized) co_return;
     if (!_initializing.running()) _initializing = ReadLists();
@@ -59,7 +59,7 @@ Task<> AddressableGroupDownloader::Retry(std::string groupName) {
     co_await DownloadAndLoadGroup(groupName);
 }
 
-// Tries once to download a group. Returns false if there should be another attempt.
+// Tries once to download a group. Returns false if the download should be retried.
 Task<bool> AddressableGroupDownloader::TryDownload(std::string groupName) {
     Group& group = _groups[groupName];
     group.actionState = "Checking Asset Group: 0.0%";
@@ -70,7 +70,7 @@ Task<bool> AddressableGroupDownloader::TryDownload(std::string groupName) {
     }
     if (names->empty()) {
         group.isLoaded = true;
-        co_return false;  // A server may offer something for this group later.
+        co_return false;  // Retry: the server may offer content for this group later.
     }
     logInfo("Found {} assets in group: {}", names->size(), groupName);
 
@@ -106,7 +106,7 @@ Task<bool> AddressableGroupDownloader::TryDownload(std::string groupName) {
     co_return true;
 }
 
-// Returns whether another attempt is useless, as no secure connection can be made.
+// Returns true if retrying is useless, because no secure connection can be made.
 bool AddressableGroupDownloader::CheckCanNotAccessAddressables(const std::string& error) {
     if (error.find(HttpResponse::noSecureConnection) == error.npos) return false;
     _canNotAccessAddressables = true;

@@ -6,19 +6,19 @@
 
 class ContentDownloader;
 
-// Brings the game's content onto the device, group by group, and tells the player how far that is. A group that fails
-// is tried again every half second, except where no secure connection can be made.
+// Downloads the game's content in groups, and reports the progress. A failed group is retried every half second, unless
+// no secure connection can be made.
 class AddressableGroupDownloader : public LivingObject {
 public:
-    // Begins to download all groups that the game cannot start without; called once at the start.
+    // Starts to download all groups that the game cannot start without. Called once, at startup.
     Task<> DownloadAddressableGroup();
     Task<> DownloadAddressableGroup(std::string groupName);
-    Task<> Initialize();  // finds out which groups there are; each download does this first
+    Task<> Initialize();  // reads the list of groups; each download does this first
 
     bool AllLoaded() const;
     bool HasAddressableGroupLoaded(const std::string& groupId) const;
     float DownloadProgressTotal() const;  // from 0 to 1
-    // Returns what is being done: one line for each group at work.
+    // Returns a status line for each group in progress.
     std::vector<std::string> CurrentActionStates() const;
     bool CanNotAccessAddressables() const { return _canNotAccessAddressables; }
 

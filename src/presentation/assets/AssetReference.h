@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/content.h"
 
-// The address of a prefab, as settings hold it. An address that leads nowhere is a mistake in the settings' file.
+// The address of a prefab. If there is no such file, an error is logged when the reference is read.
 struct AssetReference {
     std::string Address;
     bool IsSet() const { return !Address.empty(); }

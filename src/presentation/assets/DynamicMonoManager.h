@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/scene/scene.h"
 
-// Stands on the topmost object of each instance that AddressableFactory hands out; the views of level objects derive
-// from it. It finds the other components of its instance, and remembers them.
+// The component on the root object of each pooled instance. Finds the other components of the instance, and caches
+// them. Models of level objects derive from it.
 class DynamicMonoManager : public Component {
 public:
-    // Finds a component by its class or interface, on this object or below; null if there is none. Child objects with a
-    // DynamicMonoManager of their own are left out.
+    // Returns the first component of this class or interface on this object or its children, or null. Skips child
+    // objects that have their own DynamicMonoManager.
     template <class T>
     T* GetReference() {
         return static_cast<T*>(find(typeName<T>(), [](Component* each) -> void* { return dynamic_cast<T*>(each); }));

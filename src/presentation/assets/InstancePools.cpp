@@ -11,7 +11,8 @@ static constexpr Vec3 poolsPlace{0, -3000, 0};
 
 void InstancePools::end() {
     if (ended()) return;
-    for (size_t i = 0; i < _instances.size(); ++i) {  // Destroying an instance may return others, and so add some here.
+    // Destroying an instance may return others, which can extend this list.
+    for (size_t i = 0; i < _instances.size(); ++i) {
         if (_instances[i].manager) _instances[i].manager->object().destroy();
     }
     LivingObject::end();
@@ -38,7 +39,7 @@ InstancePools::Instance* InstancePools::find(const DynamicMonoManager& manager) 
     return nullptr;
 }
 
-// Makes an instance inside an object that is switched off, so that it is first seen where it is wanted.
+// Spawns an instance under an inactive parent, so that it does not appear before it is in position.
 InstancePools::Instance* InstancePools::make(const std::string& address) {
     if (!prefabAt(address).isObject()) return nullptr;
     SceneObject& cradle = pool(address).holder->addChild("New");
@@ -93,7 +94,7 @@ void InstancePools::add(const std::string& address, int count) {
 
 void InstancePools::park(DynamicMonoManager& manager, bool atOnce) {
     Instance* instance = find(manager);
-    if (!instance) {  // A level or a panel brought this instance with it.
+    if (!instance) {  // The instance came with a level or panel, not from a pool.
         _instances.push_back({&manager, manager.object().name, {}, false});
         instance = &_instances.back();
     }
@@ -102,7 +103,7 @@ void InstancePools::park(DynamicMonoManager& manager, bool atOnce) {
     const SceneObject* parent = manager.object().parent();
     const bool parentRests = parent && !parent->activeInHierarchy();
     const Ref<DynamicMonoManager> kept = &manager;
-    manager.object().setActive(false);  // may return other instances, and so move what `instance` points to
+    manager.object().setActive(false);  // may return other instances, which can invalidate `instance`
     if (parentRests && !atOnce) {
         run(parkNextFrame(kept));
     } else if (kept) {

@@ -9,8 +9,8 @@ class DynamicMonoManager;
 class SceneObject;
 class Scope;
 
-// Holds the pools of one scope: instances of prefabs that wait, far below the play area, to be used again. The
-// instances get their services from the scope, so all of them end with the scope, whatever their parent is.
+// The prefab pools of one scope. Unused instances are parked far below the play area. Instances get their services from
+// the scope, so all of them are destroyed with it, whatever their parent is.
 class InstancePools : public LivingObject {
 public:
     explicit InstancePools(Scope& scope) : _scope(scope) {}
@@ -18,14 +18,14 @@ public:
 
     const Scope& scope() const { return _scope; }
 
-    // Returns an instance, or null if it cannot be made.
+    // Returns an instance, or null if the prefab cannot be spawned.
     DynamicMonoManager* take(const std::string& address, SceneObject* parent, Vec3 position);
     void add(const std::string& address, int count);
     void park(DynamicMonoManager& instance, bool atOnce);
     void clear();  // destroys all instances except those with a parent outside the pools
 
 private:
-    // Remembers how one object of an instance was when the instance was made; parking restores that state.
+    // The initial state of one object in an instance. Parking the instance restores it.
     struct Rest {
         Ref<SceneObject> object;
         Vec3 position, scale;
@@ -51,7 +51,7 @@ private:
     void finishParking(Instance& instance);
 
     Scope& _scope;
-    Ref<SceneObject> _parent;  // holds all pools of this scope
+    Ref<SceneObject> _parent;  // the parent object of all pools in this scope
     std::map<std::string, Pool> _pools;
     std::vector<Instance> _instances;
 };

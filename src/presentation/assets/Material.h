@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/content.h"
 
-// Dresses a model: gives values to its variables, such as the colour of the fur, the hat and the tool.
+// Values for the variables of a model, such as its fur colour, hat and tool.
 struct Material : AssetObject {
     Json Vars = Json::object();
 };

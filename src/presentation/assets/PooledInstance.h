@@ -3,7 +3,7 @@
 
 #include "presentation/assets/AddressableFactory.h"
 
-// Keeps an instance from the pools, and returns it to its pool when this object ends or another one is assigned to it.
+// Owns a pooled instance. Returns it to its pool on destruction, or when another instance is assigned.
 //     const PooledInstance crate(AddressableFactory::GetPooledAsset("objects/Crate", *_scope));
 class PooledInstance {
 public:

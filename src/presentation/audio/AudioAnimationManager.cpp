@@ -17,7 +17,7 @@ void AudioAnimationManager::OnClipEvent(Animator&, const ClipEvent& event, float
 
     const auto data = std::ranges::find(_audioPositioningData, event.text, &AudioPositionalData::ID);
     if (data == _audioPositioningData.end()) return sound.PlayAttached(event.text, object());
-    if (weight >= 0.5f) Play(*data);  // Of two blended clips, only the stronger one is heard.
+    if (weight >= 0.5f) Play(*data);  // While two clips blend, only the dominant one is heard.
 }
 
 void AudioAnimationManager::Play(const AudioPositionalData& data) const {

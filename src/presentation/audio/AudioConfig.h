@@ -4,7 +4,7 @@
 
 ENUM(MusicScene, Default)
 
-// The sound that belongs to a cue, such as "Course.ObstacleDestroyed".
+// Maps a cue, such as "Course.ObstacleDestroyed", to its sound.
 struct AudioEventItem {
     std::string TypeName;
     SoundId SoundEvent;
@@ -21,6 +21,6 @@ struct AudioConfig : AssetObject {
     std::vector<AudioEventItem> audioEvents;
     std::vector<MusicItem> musicEvents;
 
-    const AudioEventItem* GetAudioEvent(std::string_view typeName) const;  // null if there is none
+    const AudioEventItem* GetAudioEvent(std::string_view typeName) const;  // returns null if the cue has no sound
     const MusicItem& GetMusic(MusicScene scene) const;  // returns the music of Default if the scene has none
 };

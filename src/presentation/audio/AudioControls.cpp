@@ -7,7 +7,7 @@
 namespace {
 ENUM(ButtonTypes, Default, Exit, Custom)
 
-// Gives a control of the interface a sound of its own, if its type is Custom.
+// Plays a custom sound for a UI control, if its button type is Custom.
 template <class Target>
 class AudioUIComponent : public Component {
 protected:
@@ -24,7 +24,7 @@ protected:
 
     ButtonTypes _buttonType = ButtonTypes::Default;
     SoundId _customEvent;
-    Ref<Target> _targetToExtend;  // the control that gets the sound; if empty, the control on the same object
+    Ref<Target> _targetToExtend;  // the control that triggers the sound; defaults to the one on the same object
 };
 
 class AudioButton : public AudioUIComponent<Button> {
@@ -34,7 +34,7 @@ class AudioButton : public AudioUIComponent<Button> {
 };
 CONTENT(AudioButton, "buttonType", _buttonType, "customEvent", _customEvent, "targetToExtend", _targetToExtend)
 
-// Plays the sound each time that the toggle is switched, on or off.
+// Plays the sound whenever the toggle is switched on or off.
 class AudioUIToggleExtension : public AudioUIComponent<Toggle> {
     void AddListener() override {
         on(_targetToExtend->onChanged, [this](bool) { OnButtonClick(); });

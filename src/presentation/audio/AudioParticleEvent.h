@@ -4,7 +4,7 @@
 
 class ParticleSystem;
 
-// Plays a sound with a particle effect: once each time it starts, or for as long as it lasts.
+// Plays a sound with a particle effect: either once at each start, or until the effect stops.
 class AudioParticleEvent : public Component {
 public:
     void OnParticleStart();
@@ -16,7 +16,7 @@ protected:
     void OnDisable() override { OnParticleStop(); }
 
     SoundId _audioReference;
-    bool _automaticStartDelay = false;  // the sound starts with the first particle, not with the system
+    bool _automaticStartDelay = false;  // whether the sound waits for the first particle
     bool _stopSoundWhenParticlesStop = false;
 
 private:

@@ -10,7 +10,7 @@
 
 static constexpr double cooldownSeconds = 0.05;
 static constexpr double busRetrySeconds = 0.5;
-static constexpr int busAttempts = 6;  // after so many failures, ApplyVolume no longer waits for a bus
+static constexpr int busAttempts = 6;  // after this many failures, ApplyVolume stops waiting for the bus
 
 Task<> AudioService::ManualStart(std::string contentGroup, std::string contentLabel, bool requiresDownload) {
     co_await ManualStart(std::vector<AudioBankGroup>{{contentGroup, contentLabel, requiresDownload}});
@@ -146,7 +146,7 @@ Task<> AudioService::ApplyVolume() {
     });
 }
 
-// Sets the volume of a bus as soon as the sound system has it.
+// Sets the volume of a bus. Retries until the bus exists.
 Task<> AudioService::SetBusVolume(Bus* bus) {
     while (true) {
         const float volume = clamp((this->*bus->volume)(), 0.f, 1.f);

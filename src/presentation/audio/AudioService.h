@@ -12,7 +12,7 @@ class ContentDownloader;
 class DeviceClock;
 class Preferences;
 
-// Sent when sound can be used.
+// Sent whenever sound banks have been loaded and sounds can be played.
 struct AudioSystemReadyEvent {};
 
 struct AudioBankGroup {
@@ -34,11 +34,10 @@ struct PlayingAudioLoop {
     AudioType Type;
 };
 
-// Loads the banks of the game's sounds, keeps music and ambience going, and plays sounds at the volumes that the player
-// has chosen.
+// Loads the sound banks, plays music, ambience and sound effects, and applies the player's volume settings.
 class AudioService : public LivingObject {
 public:
-    // Loads further banks and starts the music. What goes wrong is logged.
+    // Loads these sound banks, then starts the music and ambience. Errors are logged.
     Task<> ManualStart(std::vector<AudioBankGroup> banks);
     Task<> ManualStart(std::string contentGroup, std::string contentLabel, bool requiresDownload);
     bool HasBeenInitialised() const { return _hasBeenInitialised; }
@@ -47,16 +46,16 @@ public:
     void PlayMusic(MusicScene scene);
     void PlayAmbience(MusicScene scene);
 
-    // Plays a sound once. Does nothing for an empty event, or if the same event began less than a twentieth of a second
-    // ago.
+    // Plays a one-shot sound. Does nothing if the event is empty, or was last started less than 0.05 s ago.
     void PlaySFX(SoundId event, Vec3 position = {}, const AudioParameters& parameters = {});
     SoundInstance PlayLoopedAudio(SoundId event, bool allowMultipleInstances = false, Vec3 position = {},
                                   const AudioParameters& parameters = {});
     void StopLoopedAudio(SoundInstance instance, SoundStop how = SoundStop::AtOnce);
-    SoundInstance IsAudioPlaying(SoundId event) const;  // returns the loop that plays the event; empty if there is none
+    // Returns the running loop for this event; empty if there is none.
+    SoundInstance IsAudioPlaying(SoundId event) const;
     const std::vector<PlayingAudioLoop>& LoopedAudiosCurrentlyPlaying() const { return _loopedAudios; }
 
-    // The player's volumes go from 0 to 1, and are kept on this device.
+    // The player's volume settings range from 0 to 1, and are saved on this device.
     float MusicVolume() const;
     float SFXVolume() const;
     float AmbienceVolume() const;
@@ -64,7 +63,8 @@ public:
     void SetSFXVolume(float volume);
     void SetAmbienceVolume(float volume);
 
-    static SoundResult CheckSoundResult(SoundResult result, std::string_view context);  // logs a failure
+    // Logs a failure, and returns the result.
+    static SoundResult CheckSoundResult(SoundResult result, std::string_view context);
 
 private:
     struct Loop {
@@ -90,7 +90,7 @@ private:
     bool _hasBeenInitialised = false;
     Loop _music, _ambience;
     std::vector<PlayingAudioLoop> _loopedAudios;
-    std::map<SoundId, double> _lastPlayed;  // when each event last began, in seconds of the device's clock
+    std::map<SoundId, double> _lastPlayed;  // when each event was last started, in seconds of the device clock
     Bus _buses[2] = {{"bus:/Music", &AudioService::MusicVolume}, {"bus:/SFX", &AudioService::SFXVolume}};
 
     Inject<SoundSystem> _sound;

@@ -3,7 +3,7 @@
 #include "engine/scene/scene.h"
 #include "presentation/audio/AudioService.h"
 
-// Returns null while there is no sound.
+// Returns null if there is no audio service, or it is not ready yet.
 static SoundSystem* SoundOf(const SceneObject& object) {
     const AudioService* service = object.scope().find<AudioService>();
     return service && service->HasBeenInitialised() ? object.scope().find<SoundSystem>() : nullptr;

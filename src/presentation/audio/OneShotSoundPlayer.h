@@ -4,10 +4,10 @@
 
 class SceneObject;
 
-// Plays sounds for a thing in the scene, at a place or attached to an object. Unlike AudioService, OneShotSoundPlayer
-// plays a sound even if the same sound has only just begun. Nothing is heard until AudioService is ready.
+// Plays one-shot sounds at a position, or attached to an object. AudioService's cooldown does not apply, only the one
+// in the sound's own settings. Plays nothing until AudioService is ready.
 struct OneShotSoundPlayer {
-    const SceneObject& object;  // The sound system is taken from this object's scope, if it has one.
+    const SceneObject& object;  // This object's scope provides the sound system, if it has one.
 
     void Play(SoundId event, Vec3 position = {}) const;
     void PlayAttached(SoundId event, const SceneObject& to) const;

@@ -10,7 +10,7 @@
 #include "presentation/input/InputService.h"
 
 namespace {
-// Plays the end of a level with a camera of its own, which an animator moves.
+// Plays the end-of-level celebration with a separate, animated camera.
 class CameraAnimator : public Component {
 protected:
     void Awake() override;
@@ -36,8 +36,8 @@ static constexpr Color white{1, 1, 1, 1};
 void CameraAnimator::Awake() {
     _animator->object().setActive(false);
     on(&CameraAnimator::PlayEndLevelCelebration);
-    // The celebration ends in white, which only the celebrated level takes away again. So the celebration must not
-    // outlive that level.
+    // The celebration ends on a white screen, which the level's callback fades out. If the level is unloaded first, the
+    // screen would stay white, so cancel the celebration.
     on([this](const ActiveScopeDisposedEvent&) {
         if (!_celebration.running()) return;
         _celebration = {};
@@ -82,8 +82,7 @@ Task<> CameraAnimator::Fly() {
     }
 }
 
-// Plays one part of the celebration, up to the white in which it ends. Also ends when the animator is gone or has been
-// switched off.
+// Plays one part of the celebration, then fades to white. The fade starts early if the animator is gone or disabled.
 Task<> CameraAnimator::Play(NameHash state) {
     if (_animator) _animator->play(state);
     co_await seconds(0.2);
@@ -94,5 +93,5 @@ Task<> CameraAnimator::Play(NameHash state) {
     });
     publish(FadeScreenInEvent{.Duration = fadeSeconds, .Color = white});
     co_await seconds(fadeSeconds);
-    co_await nextFrame();  // The next step may take long, so it waits until the screen is white.
+    co_await nextFrame();  // Show the white screen first, because the next step may take long.
 }

@@ -15,10 +15,10 @@
 CONTENT(CameraController, WorldCamera, CameraStartScrollDist, CameraMaxScrollDist)
 
 static constexpr float halfHeight = 9.5f;
-static constexpr float rowsBefore = 1.5f;  // how far the rig stands beyond the row to which it is sent
-static constexpr float longLevel = 7;      // a level of at least this many rows counts as this many rows longer
-static constexpr float scrollSpeed = -10;  // units a second, for each unit that the world lags behind the finger
-// A longer frame counts as this long, or the world would overtake the finger.
+static constexpr float rowsBefore = 1.5f;  // by default, the camera rig stops this many rows past the target row
+static constexpr float longLevel = 7;      // a level that reaches row 7 is treated as 7 rows longer
+static constexpr float scrollSpeed = -10;  // units per second, for each unit that the world lags behind the finger
+// The maximum frame time for scrolling, in seconds. Without it, a slow frame would make the world overshoot the finger.
 static constexpr double longestFrame = 0.1;
 
 void CameraController::Awake() {
@@ -59,7 +59,7 @@ void CameraController::SetMaxScrollDist(const SetCameraMaxScrollDistEvent& messa
 
 float CameraController::RowOfBase(int z) const { return z >= 1 ? float(z) + rowsBefore : _initialCameraPos.z; }
 
-// Scrolls the level. If the camera was centred on something beyond either end, it can only be scrolled back from there.
+// Scrolls the level. If the camera was moved past a scroll limit, it can only be scrolled back.
 void CameraController::Scroll(float delta) {
     const double seconds = std::min(Game::current().realFrameTime(), longestFrame);
     const float before = object().position().z - _initialCameraPos.z;
@@ -74,8 +74,8 @@ void CameraController::MoveToPos(const MoveCameraToPosEvent& message) {
     MoveToRow(object().position().z + row - WorldCamera->seenInTheMiddle().z);
 }
 
-// Shows a row, and then moves the camera back to its place. The delay begins anew while a screen, such as that of a
-// prize, hides the world: so the player sees the whole way.
+// Jumps to a row, waits, then pans back to where the camera was. The wait restarts if another screen, such as the
+// reward screen, hides the world, so that the player does not miss the pan.
 Task<> CameraController::PanBack(PanCameraBackEvent message) {
     _goal = object().position().z;
     SetRow(_goal + message.FromRow - WorldCamera->seenInTheMiddle().z);
@@ -97,7 +97,7 @@ void CameraController::MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message
     }
 }
 
-// Ends the earlier move and the swing of the last scroll, which would pull the camera away from its new goal.
+// Cancels the current move and the scroll inertia, which would pull the camera away from its new target.
 void CameraController::StopMoving() {
     _move = {};
     InputService::StopRolling();
@@ -109,8 +109,7 @@ void CameraController::MoveToRow(float row) {
     _move = MoveOnceFingerIsUp();
 }
 
-// Moves the camera to _goal once the finger is up: a camera that moved below a finger would carry off what the finger
-// holds.
+// Moves the camera to _goal once the finger is lifted. Otherwise the camera would drag along whatever the finger holds.
 Task<> CameraController::MoveOnceFingerIsUp() {
     const auto isUp = [] { return !Pointer::current().held(); };
     if (!isUp()) co_await until(isUp);
@@ -119,7 +118,7 @@ Task<> CameraController::MoveOnceFingerIsUp() {
     co_await Glide(MoveSeconds, Ease::OutCubic);
 }
 
-// Moves the camera to _goal. The camera waits while a finger holds something of the level.
+// Eases the camera to _goal. Pauses while the player holds an object in the level.
 Task<> CameraController::Glide(double seconds, Ease way) {
     const float from = object().position().z;
     for (double passed = 0; passed < seconds; co_await nextFrame()) {

@@ -10,24 +10,25 @@ struct MoveCameraToPosEvent;
 struct PanCameraBackEvent;
 struct SetCameraMaxScrollDistEvent;
 
-// Moves the rig that carries the world's camera along the rows of a level: with the finger, to a row, or to the level's
-// end.
+// Moves the world camera's rig along the rows of a level: by scrolling, to a given row, or to the end of the level.
 class CameraController : public Component {
 public:
     Ref<WorldView> WorldCamera;
-    // For both distances, a long level counts as longer than it is: see `longLevel`.
-    float CameraStartScrollDist = 11;  // a level whose furthest thing is nearer than this cannot be scrolled
-    float CameraMaxScrollDist = 11;    // how far one can scroll beyond the furthest thing; may be below 0
+    // For both distances, long levels count as longer than they are; see `longLevel`.
+    float CameraStartScrollDist = 11;  // levels whose furthest object is nearer than this do not scroll
+    float CameraMaxScrollDist = 11;    // how far the camera can scroll past the furthest object; may be negative
 
-    // Screens that cover the world switch its camera off. The camera is on again when all of them have gone, or at once
-    // with `resetView`.
+    // Screens that cover the world disable its camera. The camera is enabled again once every DeactivateCamera call has
+    // been matched by an ActivateCamera call, or immediately with `resetView`.
     void ActivateCamera(bool resetView = false);
     void DeactivateCamera();
     Event<bool> OnCameraUpdated;
 
-    static constexpr double MoveSeconds = 1;  // the time of a move to a row, in which the level takes no touches
-    float GetCameraPos() const;               // returns the camera's place along the rows
-    bool IsMoving() const { return _move.running(); }  // whether the camera moves by itself, not under the finger
+    // Duration of a move to a row, in seconds. The level ignores touches during the move.
+    static constexpr double MoveSeconds = 1;
+    float GetCameraPos() const;  // returns the camera's z position
+    // Returns whether an automatic move is in progress, as opposed to scrolling.
+    bool IsMoving() const { return _move.running(); }
 
 protected:
     void Awake() override;
@@ -39,15 +40,15 @@ private:
     void MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message);
     float RowOfBase(int z) const;
     void Scroll(float delta);
-    void SetRow(float z);  // also moves the place from which sounds are heard
+    void SetRow(float z);  // also moves the audio listener
     void StopMoving();
     void MoveToRow(float row);
     Task<> MoveOnceFingerIsUp();
     Task<> Glide(double seconds, Ease way);  // moves to _goal
 
     Vec3 _initialCameraPos;
-    float _maxScrollDistZ = 0;  // how far one can scroll from _initialCameraPos
+    float _maxScrollDistZ = 0;  // maximum scroll distance from _initialCameraPos
     int _inactiveCameraCalls = 0;
-    Task<> _move;     // the move that is under way, or the last one
-    float _goal = 0;  // the row to which _move leads
+    Task<> _move;     // the current or most recent move
+    float _goal = 0;  // the z position that _move is heading for
 };

@@ -4,7 +4,7 @@
 
 class WorldView;
 
-// Turns points of the screen into rays through the world.
+// Converts screen positions to rays into the world.
 class CameraInput : public Component, public ICameraInputProvider {
 public:
     Ray GetTouchRay() const override;

@@ -3,8 +3,8 @@
 #include "engine/data/content.h"
 #include "presentation/api/CameraMessages.h"
 
-// Says how far and how often the camera shakes. Each shake adds ShakeStrength to the present strength, which is at most
-// 1 and fades again. The angles are not used: the world is never turned.
+// Amplitude and frequency of a camera shake. Each shake adds ShakeStrength to the current strength, which is capped at
+// 1 and decays over time. The angular values are not used.
 struct CameraShakeSettings : AssetObject {
     float MaxAngularShake = 0, AngularShakeFrequency = 0;
     float MaxTranslationalShake = 0, TranslationalShakeFrequency = 0;

@@ -6,14 +6,14 @@
 #include "presentation/camera/CameraShakeSettings.h"
 
 namespace {
-// Shakes the world's camera. Shakes that are asked for while one lasts add up.
+// Shakes the world camera. Overlapping shakes add up.
 class CameraShaker : public Component {
 protected:
     void Awake() override;
     Ref<WorldView> WorldCamera;
     Asset<CameraShakeSettings> DefaultCameraShake;
     std::vector<CameraShakeOverride> CameraShakeOverrides;
-    Ref<SceneObject> _uiPanelTransform;  // a part of the interface, which moves the other way
+    Ref<SceneObject> _uiPanelTransform;  // a UI element that moves in the opposite direction
 
 private:
     void ShakeCamera(const CameraShakeEvent& message);

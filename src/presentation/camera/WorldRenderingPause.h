@@ -3,7 +3,7 @@
 
 #include "presentation/camera/CameraController.h"
 
-// Keeps the world's camera switched off for as long as this object exists. Use it while a screen hides the world.
+// Disables the world camera for as long as this object exists. Use it while a screen hides the world.
 class [[nodiscard]] WorldRenderingPause {
 public:
     WorldRenderingPause() = default;  // pauses nothing

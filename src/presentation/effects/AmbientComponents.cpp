@@ -12,8 +12,8 @@ CONTENT(WaveAccelerationController, fillLineProperty, velocityProperty, material
 CONTENT(Weather)
 CONTENT(WaveSequencer, _animator1, _animator2, _interval, _subInterval, _renderer1, _renderer2)
 
-// Tells whether the game rests. Then no new wind or waves begin: they change much of the picture, which costs too much
-// while nobody plays.
+// Returns whether the game is idle and runs at a reduced frame rate. No new wind or waves start then, because they
+// redraw much of the screen.
 static bool isCalm() { return Rest::frameRate() < *targetFrameRate; }
 
 void ParticleTreehouseController::OnEnable() {
@@ -47,7 +47,7 @@ Task<> Weather::Fall() {
 
 void WaveAccelerationController::Awake() { _renderer = object().get<ModelView>(); }
 
-// Forgets the last wave, as the object may come from a pool.
+// Resets the wave, because the object may be reused from a pool.
 void WaveAccelerationController::OnEnable() {
     if (_renderer) fillLine = _lastValue = _renderer->shape(fillLineProperty);
     velocity = 0;
@@ -55,7 +55,7 @@ void WaveAccelerationController::OnEnable() {
 
 void WaveAccelerationController::Update() {
     const float frameTime = float(Game::current().frameTime());
-    if (!_renderer || !material || frameTime <= 0) return;  // While time stands still, so does the wave.
+    if (!_renderer || !material || frameTime <= 0) return;  // The wave freezes while game time is paused.
     fillLine = _renderer->shape(fillLineProperty);
     velocity += ((fillLine - _lastValue) / frameTime - velocity) * clamp(frameTime * velocitySmoothing, 0.f, 1.f);
     _renderer->setShape(velocityProperty, velocity);

@@ -7,10 +7,7 @@ class Animator;
 class ModelView;
 class ParticleSystem;
 
-// These components move scenery. Most of them pause while the game rests. Values such as "_FillLine" set the pose of a
-// model: each names a clip, and the value is the time in that clip.
-
-// Lets gusts of wind blow through a grove, and its trees sway.
+// Blows gusts of wind through a grove, and makes its trees sway. Starts no new cycle while the game is idle.
 class ParticleTreehouseController : public Component {
 protected:
     void OnEnable() override;
@@ -25,7 +22,7 @@ private:
     Task<> _sequence;
 };
 
-// Plays the particle systems below its object, except while the game rests.
+// Plays the particle systems on its object and its children, except while the game is idle.
 class Weather : public Component {
 protected:
     void OnEnable() override;
@@ -36,7 +33,7 @@ private:
     Task<> _fall;
 };
 
-// Makes waves in the filling of a model: the faster the fill line changes, the higher the waves go.
+// Poses a model according to how fast its fill level changes. Used to tilt the crest of the soda wave.
 class WaveAccelerationController : public Component {
 public:
     float CurrentVelocity() const { return velocity; }
@@ -47,6 +44,7 @@ protected:
     void OnEnable() override;
     void Update() override;
 
+    // Names of animation clips that pose the model. The fill level and the velocity are used as times in these clips.
     std::string fillLineProperty = "_FillLine", velocityProperty = "_WaveVelocity";
     AssetReferenceMaterial material;
     float fillLine = 0, velocity = 0, velocitySmoothing = 10;
@@ -56,14 +54,14 @@ private:
     Ref<ModelView> _renderer;
 };
 
-// Lets two waves rise and rest together.
+// Plays two wave animations in sync. Starts no new cycle while the game is idle.
 class WaveSequencer : public Component {
 protected:
     void Start() override { Begin(); }
     void Update() override;
 
     Ref<Animator> _animator1, _animator2;
-    float _interval = 5, _subInterval = 2;  // seconds from a rise of the waves to the next one, and to their rest
+    float _interval = 5, _subInterval = 2;  // time between the starts of two waves, and duration of a wave, in seconds
     Ref<ModelView> _renderer1, _renderer2;
 
 private:

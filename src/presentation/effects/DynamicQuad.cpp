@@ -51,7 +51,7 @@ void DynamicQuad::Update() {
     if (!_band) Show();
     const Vec3 a = pointA->position() + offsetA, b = pointB->position() + offsetB, way = b - a;
     const float side =
-        length(cross(normalized(way), Vec3{0, 1, 0})) > 1e-5f ? width : 0;  // an upright band has no width
+        length(cross(normalized(way), Vec3{0, 1, 0})) > 1e-5f ? width : 0;  // a vertical band has no width
     SceneObject& band = _band->object();
     band.setPosition((a + b) / 2);
     band.setRotation(Quat::lookAt(way));

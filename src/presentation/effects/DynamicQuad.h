@@ -4,7 +4,7 @@
 
 class ModelView;
 
-// A flat band between two objects, which follows them.
+// Draws a flat band that connects two objects and follows them.
 class DynamicQuad : public Component {
 public:
     Ref<SceneObject> pointA, pointB;

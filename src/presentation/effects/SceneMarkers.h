@@ -5,13 +5,13 @@
 
 class BackgroundCelebrationToggle : public Component {};
 
-// Marks the place where the pet's rival sits with the bone, at the last gate of a level.
+// Marks the spot where the pet's rival sits with the bone, at the last gate of a level.
 class EvilWumbleStationSittingPositionVisualTag : public Component {};
 
-// Marks a wall whose place an outlook post of the pet may take.
+// Marks a wall that can be replaced by one of the pet's lookout posts.
 class StoneWallVisualTag : public Component {};
 
-// Marks a place where a magic Wumble can be present.
+// Marks a spot where a magic Wumble can stand.
 class MagicWumblePresenceMarker : public Component {
 public:
     bool LeaveActive = false;

@@ -10,7 +10,8 @@ struct JubbleTransformPair {
     FIELDS(pointA, pointB)
 };
 
-// A band of magic that jumps from one pair of points to the next, with an effect at both ends.
+// Shows splash damage as a band of magic that jumps from one pair of points to the next. If a point has a child whose
+// name starts with "P_SplashDamageMagic", that child's particles play as well.
 class SplashDamageController : public Component {
 public:
     void StartSplashDamage();
@@ -26,7 +27,7 @@ protected:
     float width = 1, sequenceInterval = 0.5f;
     AssetReferenceMaterial material;
     Vec3 offsetA{0, 0.2f, 0}, offsetB{0, 0.2f, 0};
-    bool _visualDebugOn = false;  // lets the keys 1 and 2 start and stop the effect
+    bool _visualDebugOn = false;  // for debugging: the keys 1 and 2 start and stop the effect
 
 private:
     void StopParticles();

@@ -6,7 +6,7 @@
 class Preferences;
 struct HapticsSettings;
 
-// Makes the device vibrate at many moments of the game. Other code can ask for a vibration too:
+// Vibrates the device on many game events. Other code can also trigger a vibration:
 //     HapticsService::PlayHaptic(ImpactFeedbackStyle::Heavy);
 class HapticsService : public LivingObject {
 public:
@@ -16,7 +16,7 @@ public:
     static inline PerGame<ImpactFeedbackStyle> DefaultHapticProfile = ImpactFeedbackStyle::Light;
     static inline PerGame<Vibration> Bridge;
 
-    // The player's switch for vibration is kept on this device.
+    // The player can turn vibration off. The setting is saved on this device.
     static bool HapticsEnabled() { return !Bridge->IsPaused(); }
     void ToggleHaptics(bool value);
 

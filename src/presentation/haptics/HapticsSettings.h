@@ -2,7 +2,7 @@
 #include "engine/data/content.h"
 #include "presentation/haptics/Vibration.h"
 
-// Says which style of vibration belongs to each moment of the game, and how long and strong each style is.
+// Maps game events to vibration styles, and defines the duration and strength of each style.
 struct HapticsSettings : AssetObject {
     using Style = ImpactFeedbackStyle;
     static constexpr Style None = Style::None;

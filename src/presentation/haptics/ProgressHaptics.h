@@ -5,19 +5,19 @@
 #include "presentation/haptics/Vibration.h"
 
 struct ProgressionHapticThreshold {
-    float Position = 0;  // the threshold's place in the progress, from 0 to 1
+    float Position = 0;  // the progress at which to vibrate, from 0 to 1
     ImpactFeedbackStyle Pattern = ImpactFeedbackStyle::Light;
     FIELDS(Position, Pattern)
 };
 
-// Vibrates each time that a progress passes one of several thresholds.
+// Vibrates when a progress value crosses a threshold.
 class ProgressHaptics {
 public:
     using Thresholds = std::vector<ProgressionHapticThreshold>;
     static Thresholds Rising();
 
     explicit ProgressHaptics(Thresholds thresholds);
-    void Reach(float progress);  // if several thresholds are passed at once, only the last is felt
+    void Reach(float progress);  // if this crosses several thresholds at once, only the highest one reached is felt
 
 private:
     Thresholds _thresholds;

@@ -5,7 +5,7 @@
 
 VibrationPulse VibrationPreset::Pulse() const {
     if (Strength < 0) return {DurationMS, -1};
-    return {DurationMS, int(std::nearbyint(std::min(Strength, 1.f) * 255.f))};  // rounds halves to the even number
+    return {DurationMS, int(std::nearbyint(std::min(Strength, 1.f) * 255.f))};  // rounds half to even
 }
 
 void Vibration::Init(const VibrationPresets& presets) {

@@ -5,14 +5,14 @@
 
 #include "presentation/haptics/ImpactFeedbackStyle.h"
 
-// One push of the motor. The amplitude goes from 0 to 255; -1 is the device's own.
+// One pulse of the vibration motor. The amplitude ranges from 0 to 255; -1 is the device's default.
 struct VibrationPulse {
     int64_t DurationMS = 0;
     int Amplitude = -1;
     friend bool operator==(const VibrationPulse&, const VibrationPulse&) = default;
 };
 
-// Says how long and how strongly a style vibrates. If the strength is below 0, the device chooses it.
+// Duration and strength (0 to 1) of a vibration style. A negative strength means the device's default.
 struct VibrationPreset {
     int64_t DurationMS = 0;
     float Strength = -1;
@@ -21,8 +21,7 @@ struct VibrationPreset {
 };
 using VibrationPresets = std::map<ImpactFeedbackStyle, VibrationPreset>;
 
-// Stands for the device's vibrator. Computers have none: the pulses that it would have got are remembered instead, the
-// latest last.
+// Simulates a vibration motor, because computers have none. Records the most recent pulses, oldest first.
 class Vibration {
 public:
     void Init(const VibrationPresets& presets);

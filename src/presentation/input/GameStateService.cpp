@@ -10,13 +10,14 @@
 GameStateService::GameStateService() {
     on([this](const StartedFTUEEvent& started) { _runningFTUE = started.FTUESectionId; });
     on([this](const CompletedFTUEEvent& completed) {
-        if (_runningFTUE == completed.FTUESectionId) _runningFTUE.reset();  // Otherwise the next section runs already.
+        // If the IDs differ, the next section has already started.
+        if (_runningFTUE == completed.FTUESectionId) _runningFTUE.reset();
     });
     on([this](const InterruptedFTUEEvent&) { _runningFTUE.reset(); });
     on(&GameStateService::OnUpdateState);
 }
 
-// Tells whether much moves in this state even while the player only watches.
+// Returns whether this state needs the full frame rate even without input, because of its animations.
 static bool IsShow(GameStateTypes state) {
     switch (state) {
         case GameStateTypes::SplashScreen:
@@ -36,7 +37,7 @@ void GameStateService::OnUpdateState(const UpdateGameStateEvent& message) {
         if (message.GameState == GameStateTypes::MainGameplay) _gameStatesStack.clear();
         _gameStatesStack.push_back({message.GameState, _gameStatesStack.empty() ? 0 : message.HoldNumber});
     } else if (message.HoldNumber && message.HoldNumber != _gameStatesStack.back().HoldNumber) {
-        // The state to be left is not the current one: another has interrupted it, or it is over already.
+        // The state to leave is not the current one: another state has interrupted it, or it has already ended.
         std::erase_if(_gameStatesStack, [&](const Entered& each) { return each.HoldNumber == message.HoldNumber; });
         return;
     } else if (_gameStatesStack.size() == 1) {

@@ -7,9 +7,8 @@
 class GameStateInteractionHolder;
 enum class FTUESectionId;
 
-// Knows the state of the game, such as the level or a screen over the level, and the states to which the game returns
-// afterwards. While another state covers the level, the level takes no touches. Some popups, such as the settings, have
-// no state.
+// Keeps a stack of game states, such as the level and the screens that cover it. While another state covers the level,
+// the level takes no touches. Some popups, such as the settings, have no state.
 class GameStateService : public LivingObject {
 public:
     GameStateService();
@@ -17,8 +16,8 @@ public:
     GameStateTypes CurrentGameState() const { return _gameStatesStack.back().State; }
     GameStateTypes PreviousGameState() const { return _lastGameState; }
 
-    // Returns whether the player is in the level, and busy with nothing. NewsScheduler waits for this with most unasked
-    // popups.
+    // Returns whether the player is in the level and not busy. NewsScheduler waits for this before it opens most
+    // unsolicited popups.
     bool IsOnMainHudAndNotInteracting(bool checkFTUEIsActive) const;
     // While the holder exists, the player counts as busy: _hold = _gameStateService->GetInteractionStateHolder();
     GameStateInteractionHolder GetInteractionStateHolder();
@@ -36,7 +35,7 @@ private:
     GameStateTypes _lastGameState = None;
     std::optional<FTUESectionId> _runningFTUE;  // the section of the tutorial that is running
     int _interactionCounter = 0;
-    InputBlockerHolder _touchBlock;  // blocks touches while something lies over the level
+    InputBlockerHolder _touchBlock;  // blocks touches while another state covers the level
     std::optional<Rest::Ban> _noRest;
 };
 

@@ -3,7 +3,7 @@
 
 class ICameraInputProvider {
 public:
-    virtual Ray GetTouchRay() const = 0;  // returns the ray from the world's camera through the finger
+    virtual Ray GetTouchRay() const = 0;  // returns the ray from the world camera through the touch position
     virtual Ray GetTouchRay(Vec2 screenPosition) const = 0;
 
 protected:

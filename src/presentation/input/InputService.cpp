@@ -18,14 +18,14 @@
 #include "presentation/worldui/FloatingLayer.h"
 
 static constexpr float longestRay = 100;
-static constexpr float longestTap = 0.5f;     // the most that the ground moves below a finger which taps
-static constexpr float leastInertia = 0.01f;  // a world that rolls more slowly stands still
-static constexpr float wheelInertia = 0.6f;   // what one notch of the wheel adds
+static constexpr float longestTap = 0.5f;     // how far a tap may move over the ground, in world units
+static constexpr float leastInertia = 0.01f;  // at or below this speed, the scroll stops
+static constexpr float wheelInertia = 0.6f;   // speed added by one notch of the mouse wheel
 
 static bool GroundUnder(const Ray& ray, Vec3& point) { return ray.meets({}, {0, 1, 0}, point); }
 
-// Returns the button of the interface at a point, or null. Buttons that float over the level do not count: they move
-// with it, and the level can be scrolled there.
+// Returns the UI button at a point, or null. Ignores buttons that float above the level, because the player can also
+// scroll the level there.
 static const Control* ButtonAt(Vec2 point) {
     const SceneObject* touched = touchedAt(point);
     const Control* control = touched ? touched->getAbove<Control>() : nullptr;
@@ -47,14 +47,14 @@ WorldSpaceTouchableTypes InputService::LeftByInterface(Vec2 point, bool isSeenTh
     return left;
 }
 
-// Tells whether a finger at this point meets something that it can drag or pick up.
+// Returns whether a touch at this point hits an object that can be dragged or picked up.
 bool InputService::IsOnSmallThing(Vec2 point) const {
     ITouchable* nearest = SearchAmong(AllowedTouchableTypes(), false, _cameraInputProvider->GetTouchRay(point));
     return dynamic_cast<IDraggable*>(nearest) || (nearest && Contains(PickupTypes, nearest->TouchableType()));
 }
 
-// Tells whether the pointer is over the level. Elements that float over the level do not count: they come below a
-// resting pointer while the wheel turns, and must not stop the scroll.
+// Returns whether the pointer is over the level and not over the UI. Ignores elements that float above the level: they
+// pass under the pointer while the mouse wheel scrolls, and must not stop the scroll.
 static bool IsLevelBelowPointer() {
     return std::ranges::none_of(elementsAt(Pointer::current().position()), [](const SceneObject* element) {
         return element->get<UIInputBlocker>() && !element->getAbove<FloatingLayer>();
@@ -73,7 +73,7 @@ bool InputService::CanTap(bool ignoreTouch, bool ignoreButtons, WorldSpaceToucha
     if (!ignoreTouch && *BlockTouchInputs > 0) return false;
     if (!Contains(AllowedTouchableTypes(), touchInput)) return false;
     if (!ignoreButtons && *BlockButtonInputs > 0) return false;
-    const bool isScrolling = *CameraScrolling && !Pointer::current().pressed();  // a new press has ended the scroll
+    const bool isScrolling = *CameraScrolling && !Pointer::current().pressed();  // a new press ends the scroll
     return !isScrolling && !*_currentlyInteractingTouchable;
 }
 
@@ -94,7 +94,7 @@ void InputService::ClearCurrentInteractingTouchable() { *_currentlyInteractingTo
 
 Ray InputService::GetSearchRay() const { return _cameraInputProvider->GetTouchRay(); }
 
-// Tells whether the finger is on the visible pickup, and not only on its collider.
+// Returns whether the ray hits the pickup itself, and not only its larger collider.
 static bool IsOnMiddle(const Ray& ray, const ITouchable& pickup) {
     static constexpr float height = 0.35f, radius = 0.35f;
     const Vec3 middle = dynamic_cast<const Component&>(pickup).object().position() + Vec3{0, height, 0};
@@ -102,8 +102,9 @@ static bool IsOnMiddle(const Ray& ray, const ITouchable& pickup) {
     return ray.meets(middle, {0, 0, 1}, touched) && length(touched - middle) < radius;
 }
 
-// The colliders of workers and Wumbles end below their caps and heads, so that they do not cover who stands behind. A
-// finger on a cap or a head that touches nothing else means the worker or the Wumble below.
+// The colliders of workers and Wumbles do not reach the top of the model, so that a tall hat does not cover whoever is
+// behind it. If a touch hits nothing touchable, BelowCap lowers the ray, so that a touch on the hat still hits the
+// character.
 static constexpr auto WithCap =
     WorldSpaceTouchableTypes::Worker | WorldSpaceTouchableTypes::PetWumble | WorldSpaceTouchableTypes::PresenceWumble;
 static Ray BelowCap(const Ray& ray) {
@@ -111,15 +112,15 @@ static Ray BelowCap(const Ray& ray) {
     return {ray.origin - Vec3{0, height, 0}, ray.direction};
 }
 
-// While only some things may be touched, as in the tutorial, the finger reaches them through all others. At other
-// times, a pickup can be touched through a magic Wumble, and through an obstacle or a building if the finger is on the
-// pickup's middle.
+// While only some objects may be touched, as in the tutorial, they can be touched through all others. At other times, a
+// pickup can be touched through a magic Wumble. It can also be touched through an obstacle, but only near the pickup's
+// centre.
 ITouchable* InputService::SearchForTargetTouchable(const Ray& searchRay, WorldSpaceTouchableTypes types) const {
     const WorldSpaceTouchableTypes allowed = AllowedTouchableTypes() & types;
-    const bool isLesson = *PriorityTouchable || allowed != WorldSpaceTouchableTypes::All;
-    ITouchable* found = SearchAmong(allowed, isLesson, searchRay);
-    if (!found) return SearchAmong(allowed & WithCap, isLesson, BelowCap(searchRay));
-    if (isLesson) return found;
+    const bool isRestricted = *PriorityTouchable || allowed != WorldSpaceTouchableTypes::All;
+    ITouchable* found = SearchAmong(allowed, isRestricted, searchRay);
+    if (!found) return SearchAmong(allowed & WithCap, isRestricted, BelowCap(searchRay));
+    if (isRestricted) return found;
     const bool isBuilding = found->TouchableType() == WorldSpaceTouchableTypes::Obstacles;
     if (!isBuilding && found->TouchableType() != WorldSpaceTouchableTypes::PresenceWumble) return found;
     ITouchable* pickup = SearchAmong(PickupTypes, true, searchRay);
@@ -135,7 +136,8 @@ ITouchable* InputService::SearchAmong(WorldSpaceTouchableTypes types, bool isThr
         const bool isMeant = touchable && (!only || only == touchable) &&
                              (touchable->TouchableType() & types) != WorldSpaceTouchableTypes::None;
         if (isMeant || !isThroughOthers) return isMeant && touchable->CanBeTouchedByPlayer() ? touchable : nullptr;
-        ray.origin = hit->point + normalized(ray.direction) * 0.01f;  // a ray misses the collider that it begins in
+        // Continue inside the collider that was hit: a ray ignores the collider that it starts in.
+        ray.origin = hit->point + normalized(ray.direction) * 0.01f;
     }
 }
 
@@ -149,14 +151,14 @@ void InputService::Tick() {
 void InputService::FollowFinger() {
     Pointer& pointer = Pointer::current();
     const auto acting = pointer.act();
-    // A scroll ends only in the frame after its release, so that a button under the finger does not act on the release.
-    // In long frames, the next press may come before such a frame, and then ends the scroll.
+    // A scroll ends one frame after the finger is lifted, so that a button under the finger does not react to the
+    // release. If the next press comes before that frame, the press ends the scroll.
     if (pointer.pressed() || (!pointer.held() && !pointer.released())) CameraScrolling = false;
     if (pointer.pressed() || !pointer.held()) _awaited = nullptr;
     if (*BlockTouchInputs > 0) return WaitForTheWorld(GetSearchRay());
-    if (pointer.released() && pointer.held()) Release();  // The finger was pressed again in the same frame.
-    // A press on a panel that is leaving is repeated once the panel has gone. If the finger already holds something of
-    // the world by then, it keeps hold of that.
+    if (pointer.released() && pointer.held()) Release();  // The finger was lifted and pressed again within one frame.
+    // A press on a closing panel is repeated once the panel has gone. If the finger already holds an object in the
+    // world by then, it keeps holding that object.
     if (pointer.pressed() && !*_currentlyInteractingTouchable) {
         Press();
     } else if (pointer.held()) {
@@ -167,8 +169,8 @@ void InputService::FollowFinger() {
         RollOn(*_inertia - pointer.wheel() * wheelInertia);
 }
 
-// Called while touches of the world are blocked. The finger begins nothing; what it holds already is let go when the
-// finger is lifted. A draggable thing that is pressed meanwhile is dragged afterwards, if the finger is still down.
+// Called while touches in the world are blocked. No new touch begins, and a held object is released when the finger is
+// lifted. A draggable object that is pressed during the block is picked up afterwards, if the finger is still down.
 void InputService::WaitForTheWorld(const Ray& ray) {
     const Pointer& pointer = Pointer::current();
     if (pointer.pressed()) {
@@ -186,7 +188,7 @@ void InputService::RollOn(float inertia) {
     *_inertia = clamp(inertia, -_settings.MaxScrollInertia, _settings.MaxScrollInertia);
 }
 
-// Notes the place on the ground that the finger pulls at from now on.
+// Records the ground position under the finger as the start of the touch.
 void InputService::StartAt(const Ray& ray) {
     _lastRay = ray;
     if (!GroundUnder(ray, _startTouchPos)) _startTouchPos = {};
@@ -204,12 +206,13 @@ void InputService::SetTouched(ITouchable* touchable, const Ray& ray) {
 
 void InputService::Press() {
     *_inertia = 0;
-    const Vec2 point = Pointer::current().pressedAt();  // in a long frame, the finger has moved on since
+    const Vec2 point = Pointer::current().pressedAt();  // in a long frame, the finger may have moved since the press
     const Ray ray = _cameraInputProvider->GetTouchRay(point);
     StartAt(ray);
     const WorldSpaceTouchableTypes left = LeftByInterface(point);
     SetTouched(SearchForTargetTouchable(ray, left), ray);
-    if (left != WorldSpaceTouchableTypes::All) SetTouched(nullptr, ray);  // lets go, so that the button above can act
+    // Release the object, so that the UI element in front of it can react.
+    if (left != WorldSpaceTouchableTypes::All) SetTouched(nullptr, ray);
 }
 
 void InputService::Hold() {
@@ -219,7 +222,7 @@ void InputService::Hold() {
     }
     Follow(GetSearchRay());
     if (*_currentlyInteractingTouchable) return;
-    if (*BlockMapScroll > 0) return StartAt(_lastRay);  // the camera may move, and that is no scroll
+    if (*BlockMapScroll > 0) return StartAt(_lastRay);  // do not count automatic camera moves as scrolling
     _pressesButton = _pressesButton && (_isTap || ButtonAt(Pointer::current().position()));
     if (_isTap || _pressesButton) return;
     CameraScrolling = true;
@@ -233,7 +236,7 @@ void InputService::Follow(const Ray& ray) {
     const bool hasMovedOn = length(_currentTouchPos - _startTouchPos) > longestTap;
     Ref<ITouchable>& current = *_currentlyInteractingTouchable;
     if (auto* draggable = dynamic_cast<IDraggable*>(current.get())) {
-        _isTap = _isTap && !hasMovedOn;  // the wheel moves the level below a finger that holds still
+        _isTap = _isTap && !hasMovedOn;  // the mouse wheel can move the level under a still finger
         if (!_isTap) draggable->OnDragUpdate(ray);
     } else {
         const bool isSwipeable = dynamic_cast<ISwipeable*>(current.get());
@@ -246,7 +249,7 @@ void InputService::Follow(const Ray& ray) {
     _lastRay = ray;
 }
 
-// A fast finger covers some distance between two frames; what lies there is touched as well.
+// Samples the finger's path since the previous frame, so that a fast swipe does not skip objects.
 void InputService::Swipe(const Ray& ray) {
     const float samples = length(_currentTouchPos - _lastFrameTouchPos) / _settings.SwipeSampleDistance;
     if (!std::isfinite(samples)) return;
@@ -262,8 +265,8 @@ void InputService::Swipe(const Ray& ray) {
 void InputService::Release() {
     const Ray ray = GetSearchRay();
     const bool hasMoved = ray.origin != _lastRay.origin || ray.direction != _lastRay.direction;
-    // A fast finger may move and be lifted between two frames. If the pointer is held now, the finger has already come
-    // down again elsewhere.
+    // Apply a movement made just before the release, within the same frame. If the pointer is held again, its position
+    // belongs to the next touch.
     if (*_currentlyInteractingTouchable && hasMoved && !Pointer::current().held()) Follow(ray);
     if (*_currentlyInteractingTouchable)
         LetGo(ray);
@@ -271,7 +274,7 @@ void InputService::Release() {
         RollOn(_currentTouchPos.z - _startTouchPos.z);
 }
 
-// Lets go of what the finger holds. A tap on a draggable thing, such as a worker, also takes the pickup that it hides.
+// Releases the held object. A tap on a draggable object, such as a worker, also collects the pickup behind it.
 void InputService::LetGo(const Ray& ray) {
     const bool isTap = _isTap && dynamic_cast<IDraggable*>(_currentlyInteractingTouchable->get());
     SetTouched(nullptr, ray);

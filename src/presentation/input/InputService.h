@@ -10,43 +10,43 @@ class IDraggable;
 class ITouchable;
 struct InputSettings;
 
-// Tells the touchable things of the world about the finger. Scrolls the world when the finger meets no such thing, or
-// moves on from a thing that it cannot drag.
+// Routes touches to the touchable objects in the world. Scrolls the world when a drag starts on the ground, or on an
+// object that cannot be dragged.
 class InputService : public LivingObject, public Tickable {
 public:
     InputService();
     void Tick() override;
 
-    // These count who blocks touches of the world, buttons of the interface, and the scrolling of the world. A block
-    // lasts as long as its holder, such as InputBlockerHolder(*InputService::BlockMapScroll).
+    // The number of active blocks on touches in the world, on UI buttons, and on scrolling. To block one, keep a
+    // holder, such as InputBlockerHolder(*InputService::BlockMapScroll).
     static inline PerGame<InputBlockerCount> BlockTouchInputs, BlockButtonInputs, BlockMapScroll;
     static InputBlockerHolder GetInputBlockerHolder() { return InputBlockerHolder(*BlockTouchInputs); }
-    static void EndAllBlocks();  // ends the blocks of touches and buttons; their holders no longer count
+    static void EndAllBlocks();  // removes all blocks on touches and buttons; existing holders no longer have an effect
 
-    // Returns whether a tap may act now. Buttons ask this before they act.
+    // Returns whether taps are currently accepted. Many buttons check this before they act.
     static bool CanTap(bool ignoreTouch = false, bool ignoreButtons = false,
                        WorldSpaceTouchableTypes touchInput = WorldSpaceTouchableTypes::UI);
 
-    // Returns the kinds of things that may be touched: those that are in all masks on the stack.
+    // Returns the types of objects that may be touched: the intersection of all masks on the stack.
     static WorldSpaceTouchableTypes AllowedTouchableTypes();
     static void PushTouchableType(WorldSpaceTouchableTypes type);
     static void PopTouchableStack();
-    static inline PerGame<Ref<ITouchable>> PriorityTouchable;  // if there is one, the finger finds nothing else
-    static bool HoldsTouchable() { return bool(*_currentlyInteractingTouchable); }  // whether the finger holds a thing
-    static void ClearCurrentInteractingTouchable();                                 // forgets what the finger holds
+    static inline PerGame<Ref<ITouchable>> PriorityTouchable;  // if set, the only object that can be touched
+    static bool HoldsTouchable() { return bool(*_currentlyInteractingTouchable); }
+    static void ClearCurrentInteractingTouchable();  // drops the held object without calling its OnTouchUp
 
-    // Called in each frame of a scroll: with how far the world lags behind the finger along z or, when the world rolls
-    // by itself, with how fast it rolls.
+    // Raised in each frame of a scroll. The argument is how far the world lags behind the finger along z. While the
+    // world scrolls by inertia, the argument is the scroll speed instead.
     static inline PerGame<Event<float>> OnVerticalScrollInput;
     static inline PerGame<bool> CameraScrolling;
     static void StopRolling() { *_inertia = 0; }
     static bool IsRolling() { return *_inertia != 0; }
 
-    // Returns what a finger at this point may touch of the level: nothing where it presses a button of the interface.
-    // With `isSeenThrough`, a panel that is just leaving is not in the way.
+    // Returns the types of level objects that a touch at this point can reach past the UI. With `isSeenThrough`, panels
+    // that are closing do not block the touch.
     WorldSpaceTouchableTypes LeftByInterface(Vec2 point, bool isSeenThrough = false) const;
     Ray GetSearchRay() const;
-    // Returns the thing of these types that the ray touches; null if there is none, or none that may be touched.
+    // Returns the object of these types that the ray hits, or null if there is none that can be touched.
     ITouchable* SearchForTargetTouchable(const Ray& searchRay,
                                          WorldSpaceTouchableTypes types = WorldSpaceTouchableTypes::All) const;
 
@@ -72,16 +72,16 @@ private:
     Inject<ICameraInputProvider> _cameraInputProvider;
     Inject<ConfigService> _configService;
     const InputSettings& _settings;
-    // The places on the ground that the finger has touched, and the last ray that led there.
+    // Positions on the ground that the finger has touched, and the most recent touch ray.
     Vec3 _startTouchPos, _lastFrameTouchPos, _currentTouchPos;
     Ray _lastRay;
     Ref<IDraggable> _awaited;
     Ray _awaitedAt;
-    bool _isTap = true;  // whether the present touch can still be a tap
+    bool _isTap = true;  // whether the current touch can still be a tap
     bool _pressesButton = false;
 };
 
-// Blocks both touches and buttons for as long as this object exists, so that the player only watches.
+// Blocks touches and buttons for as long as this object exists, so that the player can only watch.
 struct TempBlockInput {
     static inline PerGame<InputBlockerCount> Count;
     InputBlockerHolder Touches{*InputService::BlockTouchInputs}, Buttons{*InputService::BlockButtonInputs}, Own{*Count};

@@ -3,8 +3,8 @@
 #include "engine/physics/layers.h"
 
 struct InputSettings : AssetObject {
-    LayerMask InputTouchableLayers;  // the layers in which touchable things are looked for
-    // The level rolls on when the finger is lifted after a scroll: how fast at most, and how quickly it slows down.
+    LayerMask InputTouchableLayers;  // the physics layers of touchable objects
+    // Inertia of the scroll after the finger is lifted: its maximum speed, and how quickly it slows down.
     float MaxScrollInertia = 5, InertiaDampening = 2;
-    float SwipeSampleDistance = 0.25f;  // the distance between two places of a swipe that are searched, in world units
+    float SwipeSampleDistance = 0.25f;  // distance between the sample points of a swipe, in world units
 };

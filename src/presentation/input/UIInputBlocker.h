@@ -2,14 +2,16 @@
 #include "core/types/LevelObjectTypes.h"
 #include "engine/scene/scene.h"
 
-// Stands on an element of the interface, and keeps a finger there from touching the world behind.
+// Stops touches on its UI element from reaching the world behind.
 class UIInputBlocker : public Component {
 public:
-    // Returns what a finger on the element can still touch in the world behind it.
+    // Returns the types of objects that can still be touched through the element, apart from what `_leavesNearer`
+    // allows.
     WorldSpaceTouchableTypes Leaves() const;
     bool LeavesWhatIsNearer() const { return _leavesNearer; }
 
 protected:
-    bool _leavesNearer = false;   // whether a draggable thing or a pickup under the finger is touched all the same
-    bool _leavesPickups = false;  // whether pickups behind the element can still be touched
+    // Whether a draggable object or a pickup can be touched through the element, unless another level object covers it.
+    bool _leavesNearer = false;
+    bool _leavesPickups = false;  // whether pickups can be touched through the element, even behind other objects
 };

@@ -7,7 +7,7 @@
 #include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
-// Plays particle effects while an animator is in a state. In the state of an animator's file:
+// Plays particle effects at set times in an animator state. To use it, add this to the state in the animator's file:
 //     "behaviours": [{"type": "AnimatorPfxTriggerBehaviour", "_source": ["animators/MergeEffects"]}]
 class AnimatorPfxTriggerBehaviour : public TimedStateBehaviour {
 protected:
@@ -17,7 +17,7 @@ protected:
     std::vector<Asset<AnimatorPfxSource>> _source;
 
 private:
-    std::vector<uint32_t> _triggers;  // for each source, a bit for each entry that has had its turn
+    std::vector<uint32_t> _triggers;  // for each source, a bit mask of the entries that have been triggered
 };
 }  // namespace
 

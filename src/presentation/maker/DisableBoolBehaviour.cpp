@@ -6,7 +6,7 @@
 #include "engine/data/content.h"
 
 namespace {
-// Sets some bools of an animator to false when a state begins.
+// Sets bool parameters of an animator to false when it enters a state.
 class DisableBoolBehaviour : public StateBehaviour {
 public:
     void OnEnter(Animator& animator, int layer) override;

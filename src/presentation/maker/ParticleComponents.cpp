@@ -6,23 +6,22 @@
 #include "presentation/effects/Bones.h"
 
 namespace {
-// Small behaviours of particle effects, for prefabs to put beside a ParticleSystem.
 
-// Keeps its object where a bone is.
+// Makes its object follow the position of a bone.
 class ParticleSystemConstraint : public Component {
 protected:
     void Start() override;
     void Update() override;
 
     std::string boneName;
-    Ref<SceneObject> rootBone;  // the bone is looked for at and below this object
+    Ref<SceneObject> rootBone;  // the bone is at or below this object
     bool debugLogs = false;
 
 private:
     Ref<SceneObject> targetBone;
 };
 
-// Lets particles turn around now and then: they fly the other way, and their sprite looks there.
+// Reverses the particles' horizontal drift at random intervals, and mirrors their sprites to match.
 class ParticleFlipController : public Component {
 protected:
     void Start() override;
@@ -35,23 +34,23 @@ private:
     float _timer = 0, _nextInterval = 0;
 };
 
-// Holds all particles at one angle.
+// Keeps all particles at a fixed angle.
 class ParticleRotationController : public Component {
 protected:
     void Awake() override;
     void LateUpdate() override;
 
-    Ref<ParticleSystem> _particleSystem;  // if none is given, the particle system of the same object
+    Ref<ParticleSystem> _particleSystem;  // defaults to the particle system on the same object
     float _rotation = 0;
 };
 
-// Keeps its object upright, even when its parent turns.
+// Locks its object's world rotation, even when its parent rotates.
 class ParticleSystemRotationLock : public Component {
 protected:
     void Update() override;
 };
 
-// Sets the trigger "play" of some animators when the particle system of its object starts, and "idle" when it stops.
+// Triggers "play" on its animators when the particle system on the same object starts, and "idle" when it stops.
 class TriggerAnimationWithParticleSystem : public Component {
 protected:
     void Start() override;

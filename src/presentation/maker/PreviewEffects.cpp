@@ -37,7 +37,7 @@ void KeyboardEffectPreview::Update() {
     }
 }
 
-// The keys 0 and 1 switch between the first two states. Returns false if the key changes nothing.
+// Switches between the first two states with the keys 0 and 1. Returns false if the state does not change.
 static bool isToggled(PreviewState& state, int number) {
     if (number > 1 || number == int(state)) return false;
     state = PreviewState(number);

@@ -6,7 +6,7 @@ class Animator;
 class ModelView;
 class ParticleSystem;
 
-// Lets an artist step an effect through its phases with the number keys of a keyboard.
+// Previews an effect. Artists switch between its phases with the number keys.
 class KeyboardEffectPreview : public Component {
 protected:
     void Update() override;
@@ -15,7 +15,7 @@ protected:
 
 ENUM(PreviewState, State0, State1, State2, State3, Sequencer)
 
-// The key 1 plays particles and shows a model a little later; the key 0 goes back.
+// Key 1 plays particles, and shows a model after a delay. Key 0 resets both.
 class PreviewFX : public KeyboardEffectPreview {
 protected:
     void Start() override { Apply(); }
@@ -30,13 +30,13 @@ protected:
     Task<> _activation;
 };
 
-// Works like PreviewFX, but its model vanishes instead.
+// Works like PreviewFX, but hides the model instead of showing it.
 class PreviewFX_B : public PreviewFX {
 protected:
     void Apply() override;
 };
 
-// The keys 1 to 3 play one list of particles each, the key 9 plays the lists in turn, and the key 0 stops them.
+// Keys 1 to 3 play one list of particle systems each, key 9 plays the lists in sequence, and key 0 stops them.
 class PreviewFX_C : public KeyboardEffectPreview {
 protected:
     void Start() override { Apply(); }
@@ -52,7 +52,7 @@ private:
     Task<> _sequence;
 };
 
-// The key 1 opens a chest, and the key 0 brings it back.
+// Key 1 opens a chest, and key 0 respawns it.
 class PreviewFX_D : public KeyboardEffectPreview {
 protected:
     void Start() override { Apply(); }
@@ -66,7 +66,7 @@ private:
     void Apply();
 };
 
-// The keys 1, 2 and 3 go through a spell step by step, and the key 0 begins anew.
+// Keys 1, 2 and 3 step through a spell in this order. After the last step, key 0 resets it.
 class PreviewFX_E : public KeyboardEffectPreview {
 protected:
     void Start() override { Apply(); }
@@ -82,7 +82,7 @@ private:
     Task<> _cast;
 };
 
-// The key 1 casts a spell with six effects, one after the other.
+// Key 1 casts a spell that plays six effects in sequence.
 class PreviewFX_F : public KeyboardEffectPreview {
 protected:
     void Start() override { Apply(); }
@@ -99,7 +99,7 @@ private:
     Task<> _cast;
 };
 
-// The key 1 plays all particles, and the key 0 removes them.
+// Key 1 plays all particle systems, and key 0 clears them.
 class PreviewFX_G : public KeyboardEffectPreview {
 protected:
     void OnKey(int number) override;

@@ -5,7 +5,7 @@
 #include "presentation/assets/Material.h"
 
 namespace {
-// Draws rings of foam around things that stand in water.
+// Draws rings of foam around objects in water.
 class ProximityFoamController : public Component {
 public:
     void AddObstacle(SceneObject* obstacle);
@@ -16,7 +16,7 @@ protected:
     void LateUpdate() override;
     void OnDisable() override;
 
-    AssetReferenceMaterial material;  // the foam's material
+    AssetReferenceMaterial material;
     float foamRadius = 1.5f;
     std::vector<Ref<SceneObject>> initialObstacles, _runtimeObstacles;
 

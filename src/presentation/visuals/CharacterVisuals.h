@@ -4,15 +4,16 @@
 #include "presentation/assets/Material.h"
 #include "presentation/effects/dress/AccessoryElement.h"
 
-// The look of a character at one level.
+// The appearance of a character at one level.
 struct CharacterVisualElement {
     AssetReference CharacterModel;
     AssetReferenceMaterial CharacterMaterial;
-    bool UseMultipleMaterials = false;  // whether CharacterMaterials are worn in place of CharacterMaterial
+    bool UseMultipleMaterials = false;  // whether to use CharacterMaterials instead of CharacterMaterial
     std::vector<AssetReferenceMaterial> CharacterMaterials;
     AssetReference MergeParticle, RevealParticle;
-    AssetReference NormalHitParticle, NonObstacleHitParticle;  // for hits on things of one cell, and of several
-    bool UseEggTransition = false;                             // whether the character comes out of an egg
+    // NormalHitParticle is for hits on one-cell targets, NonObstacleHitParticle for hits on larger targets.
+    AssetReference NormalHitParticle, NonObstacleHitParticle;
+    bool UseEggTransition = false;  // whether the character hatches from an egg when it reaches this level
     AssetReference EggModel;
     AssetReferenceMaterial EggMaterial;
     AssetReference EggSpawnParticle;
@@ -21,11 +22,11 @@ struct CharacterVisualElement {
            NormalHitParticle, NonObstacleHitParticle, UseEggTransition, EggModel, EggMaterial, EggSpawnParticle,
            AllAccessories)
 
-    // Returns the materials that the character wears, read on first use.
+    // Returns the character's materials. They are loaded on first use.
     std::vector<const Material*> Materials() const;
 };
 
-// A character's look at each level. Fields that a look leaves out in its file are the same as in the look before it.
+// A character's appearance at each level. Fields that an entry omits in the file are copied from the previous entry.
 struct CharacterVisualsByLevel : std::vector<CharacterVisualElement> {};
 template <>
 struct JsonConverter<CharacterVisualsByLevel> {
@@ -33,7 +34,7 @@ struct JsonConverter<CharacterVisualsByLevel> {
     static bool read(CharacterVisualsByLevel& list, const Json& json, FieldReader& reader);
 };
 
-// The looks of a kind of character, level by level.
+// The appearance of one kind of character at each level.
 struct CharacterVisualsScriptableBase : AssetObject, IDynamicConfig {
     std::string DestroyParticle, SpecialParticle;
     std::vector<AccessoryElement> VizeDozidAccessories;
@@ -42,14 +43,14 @@ struct CharacterVisualsScriptableBase : AssetObject, IDynamicConfig {
     CharacterVisualsByLevel CharacterVisualElements;
 
     int GetMaxCharacterLevel() const { return int(CharacterVisualElements.size()); }
-    const CharacterVisualElement* TryGetCharacterElementAtLevel(int level) const;  // null where there is none
+    const CharacterVisualElement* TryGetCharacterElementAtLevel(int level) const;  // returns null if there is none
     void PreLoad() override;
 };
 
-// The looks of the workers.
+// The appearance of the workers.
 struct AllCharacterVisuals : CharacterVisualsScriptableBase {};
 
-// The looks of the pet and its rival.
+// The appearance of the pet and its rival.
 struct AllPetWumbleVisuals : CharacterVisualsScriptableBase {
     AssetReference OutlookPostVisual;
     CharacterVisualElement EnemyModelVisual;

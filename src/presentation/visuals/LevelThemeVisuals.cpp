@@ -7,7 +7,7 @@ CONTENT(LevelThemeVisuals, SpawnerElementId, MagicWumblePedestalElementId, AllLe
         AllLevelThemeObstacleVisual, AllLevelThemeIncomeGeneratorVisual, AllLevelThemeIncomeGeneratorJubbleVisual,
         AllDareDiriVisuals, AllMiscLevelObjectVisuals, AllLevelThemeMetaWumbleVisual, DerizurodoruVisuals)
 
-// Returns the first entry of a type; an empty one, and a line in the log, if there is none.
+// Returns the first entry of a type. If there is none, logs an error and returns an empty entry.
 template <class Visual, class VisualType>
 static const Visual& find(const std::vector<Visual>& visuals, VisualType type, const AssetObject& catalogue) {
     for (const Visual& visual : visuals) {
@@ -28,7 +28,7 @@ std::string LevelThemeVisuals::GetIncomeGeneratorVisual(IncomeGeneratorVariation
 
 std::string LevelThemeVisuals::GetObstacleVisual(ObstacleRewardTypes type, int seed) const {
     const LevelThemeObstacleVisual& visual = find(AllLevelThemeObstacleVisual, type, *this);
-    Random random{uint32_t(seed) * 2654435761u};  // without the factor, neighbouring seeds would pick alike
+    Random random{uint32_t(seed) * 2654435761u};  // without the factor, neighbouring seeds would pick similar visuals
     const int picked = random.NextInt(int(visual.VisualElementIds.size()) + 1);
     return picked == 0 ? visual.VisualElementId : visual.VisualElementIds[size_t(picked) - 1];
 }

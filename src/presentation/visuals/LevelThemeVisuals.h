@@ -4,7 +4,7 @@
 #include "presentation/assets/AssetReference.h"
 #include "presentation/assets/Material.h"
 
-// These records say where the look of each thing of a level is found. Their texts are addresses of prefabs.
+// These structs define the prefabs and materials for the objects of a level theme. The strings are prefab addresses.
 
 struct LevelThemeGateVisual {
     std::string VisualElementId;
@@ -13,7 +13,7 @@ struct LevelThemeGateVisual {
 };
 struct LevelThemeObstacleVisual {
     std::string VisualElementId;
-    std::vector<std::string> VisualElementIds;  // further looks, which may be picked instead
+    std::vector<std::string> VisualElementIds;  // alternatives to VisualElementId
     ObstacleRewardTypes Type{};
     FIELDS(VisualElementId, VisualElementIds, Type)
 };
@@ -52,8 +52,8 @@ struct DerizUrodoruVisual {
     FIELDS(VisualElementId, WiltParticle, ClaimParticle)
 };
 
-// Says how the things of a level look in one theme. If the theme lacks a look, an error is logged, and the look is
-// empty.
+// The visuals of a level theme, such as those of its obstacles, buildings and gates. If a visual is missing, its getter
+// logs an error and returns an empty value, unless noted otherwise.
 struct LevelThemeVisuals : AssetObject {
     std::string SpawnerElementId, MagicWumblePedestalElementId;
     std::vector<LevelThemeGateVisual> AllLevelThemeGateVisual;
@@ -61,15 +61,16 @@ struct LevelThemeVisuals : AssetObject {
     std::vector<LevelThemeIncomeGeneratorVisual> AllLevelThemeIncomeGeneratorVisual;
     std::vector<LevelThemeIncomeGeneratorJubbleVisual> AllLevelThemeIncomeGeneratorJubbleVisual;
     std::vector<DareDiriVisual> AllDareDiriVisuals;
-    std::vector<MiscLevelObjectVisual> AllMiscLevelObjectVisuals;  // only the first one counts
+    std::vector<MiscLevelObjectVisual> AllMiscLevelObjectVisuals;  // only the first entry is used
     std::vector<LevelThemeMetaWumbleVisual> AllLevelThemeMetaWumbleVisual;
     DerizUrodoruVisual DerizurodoruVisuals;
 
     std::string GetGateVisual(GateVariationTypes type) const;
     std::string GetIncomeGeneratorVisual(IncomeGeneratorVariationTypes type) const;
-    std::string GetObstacleVisual(ObstacleRewardTypes type, int seed) const;  // returns the same look for the same seed
+    // Returns the same visual for the same seed.
+    std::string GetObstacleVisual(ObstacleRewardTypes type, int seed) const;
     const DareDiriVisual& GetDareDiriVisual(DareDiriVariationTypes type) const;
-    // Returns the first look if there is none for `index`.
+    // Falls back to the first visual if there is none for `index`.
     const LevelThemeMetaWumbleVisual& GetMetaWumbleVisual(int index) const;
     const MiscLevelObjectVisual& GetMiscLevelObjectVisual() const;
     const PlacementHighlightVisual& GetPlacementHighlightVisual() const;

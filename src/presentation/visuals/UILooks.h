@@ -7,7 +7,7 @@
 #include "engine/math/math.h"
 #include "presentation/assets/AssetReference.h"
 
-// These records say how cards, currencies and headings look. Ids are addresses of sprites.
+// These structs define the appearance of cards, currencies and headings. IDs are sprite addresses.
 
 struct CardRarityGroup {
     CardRarityTypes Rarity{};
@@ -29,7 +29,7 @@ struct UICurrency {
 };
 
 struct ElixirUIIcons {
-    int Amount = 0;  // the largest amount that the icon stands for
+    int Amount = 0;  // the maximum amount for this icon; the last icon has no limit
     std::string IconAddress;
     FIELDS(Amount, IconAddress)
 };

@@ -12,7 +12,7 @@ void UI_image_scroller::Update() {
     if (!_img || (_x == 0 && _y == 0)) return;
     const float seconds = float(Game::current().frameTime());
     Rect part = _img->part();
-    // The picture repeats itself, so only the fraction counts: small numbers stay exact.
+    // The image repeats, so keep only the fraction. A growing offset would lose precision.
     part.x = std::fmod(part.x + _x * seconds, 1.f);
     part.y = std::fmod(part.y + _y * seconds, 1.f);
     _img->setPart(part);

@@ -4,26 +4,26 @@
 
 class RawImage;
 
-// Scrolls the pattern of an image without end.
+// Scrolls a repeating image endlessly.
 class UI_image_scroller : public Component {
 protected:
     void Update() override;
 
     Ref<RawImage> _img;
-    float _x = 0, _y = 0;  // how far the pattern moves, in shares of the picture a second
+    float _x = 0, _y = 0;  // scroll speed, in image sizes per second
 };
 
 ENUM(AxisType, X = 1, Y = 2, Z = 4)
 FLAGS(AxisType)
 
-// Turns its object without end.
+// Spins its object around one or more axes.
 class UIRotate : public Component {
 protected:
     void Start() override { _angles = object().localRotation().euler(); }
     void Update() override;
 
     AxisType axis = AxisType::Z;
-    float speed = 1;  // degrees a second
+    float speed = 1;  // degrees per second
 
 private:
     Vec3 _angles;

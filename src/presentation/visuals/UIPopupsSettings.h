@@ -3,7 +3,7 @@
 #include "engine/data/content.h"
 #include "engine/math/math.h"
 
-// Says how the popups of a campaign look. Ids are addresses of sprites.
+// The appearance of a campaign's popups and other UI, such as chest cards and obstacle views. IDs are sprite addresses.
 struct UIPopupsSettings : AssetObject, IDynamicConfig {
     std::string SplashScreenSpriteId, BackgroundSpriteId;
     Color RewardGradient{0, 0, 0, 0};

@@ -1,7 +1,7 @@
 #pragma once
 #include "presentation/assets/DynamicMonoManager.h"
 
-// A flat shadow that another object can borrow as its child. ReturnCard gives the shadow back to OriginalParent.
+// A flat shadow that can be attached to another object for a while. ReturnCard moves it back to OriginalParent.
 class VisualShadowCard : public DynamicMonoManager {
 public:
     Ref<SceneObject> OriginalParent;

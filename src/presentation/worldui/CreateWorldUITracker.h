@@ -2,7 +2,7 @@
 #include "engine/scene/scene.h"
 #include "presentation/assets/AssetReference.h"
 
-// Stands on an object of a level, and names the element that floats over it.
+// Names the prefab of the UI element that floats above its level object.
 class CreateWorldUITracker : public Component {
 public:
     const AssetReference& GetPrefabToTrack() const { return PrefabToTrack; }

@@ -9,7 +9,7 @@ CONTENT(FloatingLayer, _views, _givesWayTo)
 
 bool FloatingLayer::Holds(const std::string& view) const { return std::ranges::count(_views, view) > 0; }
 
-// Returns the part of the screen that an element takes, or would take if it were not hidden.
+// Returns the screen area of an element, even while the element is hidden.
 static Rect roomOf(const Rectangle& element, float unit) {
     const Vec3 middle = element.object().position();
     const Vec2 size{element.rect().width * unit, element.rect().height * unit};

@@ -5,20 +5,21 @@
 class Canvas;
 struct TrackedUI;
 
-// Holds some kinds of the views that float over a level. Layers stand in views/WorldUI from back to front, and a view
-// in front covers the views further back. In a layer with `_givesWayTo`, covered views are hidden instead, so that
-// nobody sees half of a number.
+// A layer of the views that float above a level. The layers in views/WorldUI are ordered from back to front, and views
+// in front cover those further back. In a layer with `_givesWayTo`, covered views are hidden instead, so that no number
+// is partly covered.
 class FloatingLayer : public Component {
 public:
     bool Holds(const std::string& view) const;
-    void GiveWay(const std::vector<TrackedUI>& elements, float unit);  // `unit`: the pixels of a canvas unit
+    // Hides covered views. `unit` is the size of a canvas unit in pixels.
+    void GiveWay(const std::vector<TrackedUI>& elements, float unit);
 
 protected:
-    // The addresses of prefabs. The front-most layer also takes the views that no layer lists.
+    // Prefab addresses of the views in this layer. The front-most layer also takes the views that no layer lists.
     std::vector<std::string> _views;
-    // A view in one of these layers hides a view in this layer even if it covers only a corner.
+    // Views in these layers hide the views of this layer that they overlap, even if only at a corner.
     std::vector<Ref<FloatingLayer>> _givesWayTo;
 
 private:
-    std::vector<Rect> _taken;  // the room of views that are seen; a member, so that each frame uses the same memory
+    std::vector<Rect> _taken;  // areas of the visible views; a member, to reuse its memory in each frame
 };

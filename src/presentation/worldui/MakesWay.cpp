@@ -29,15 +29,15 @@ void CoversLevel::OnDisable() {
     (*OnChanged)();
 }
 
-// Returns how far the part is pushed. The push grows as the part comes nearer, so that nothing jumps while the level
-// scrolls.
+// The push grows as the part comes nearer, so that nothing jumps while the level scrolls.
 Vec2 CoversLevel::PushFor(const Rect& part, const Reach& reach, float unit) const {
     const Rect own = onScreen(Rectangle::of(object()));
-    const bool isInLine = part.x < own.right() && own.x < part.right();  // the part is above or below this element
+    // Whether the part is directly above or below this element.
+    const bool isInLine = part.x < own.right() && own.x < part.right();
     const auto sideways = [&](bool isRight, float overlap) {
-        constexpr float haste = 6;  // how many times faster the part moves aside than it comes nearer
+        constexpr float haste = 6;  // the part moves aside this many times faster than it approaches
         const float covered = isRight ? own.right() - part.x : part.right() - own.x;
-        // The push is complete when the part meets this element.
+        // By the time the part touches this element, it has moved aside completely.
         const float push = std::clamp(covered + haste * overlap, 0.f, std::max(covered, 0.f));
         return isRight ? push : -push;
     };
@@ -67,7 +67,8 @@ void MakesWay::Place() {
     if (!object().activeInHierarchy()) return;
     auto& own = Rectangle::of(object());
     Rect part = onScreen(own);
-    const float unit = part.width / own.rect().width;  // the pixels of a canvas unit; a view may still grow
+    // Pixels per canvas unit. Measured here, because the view may still be scaling up.
+    const float unit = part.width / own.rect().width;
     if (unit <= 0) return;
     part.x -= _push.x * unit;
     part.y -= _push.y * unit;
@@ -79,7 +80,7 @@ void MakesWay::Place() {
     if (_neighbour) PushNeighbour({part.x + push.x, part.y + push.y, part.width, part.height}, unit);
 }
 
-// Pushes the neighbour out of the part's way, towards the middle of the screen, where there is room.
+// Pushes the neighbour out of the part's way, towards the middle of the screen.
 void MakesWay::PushNeighbour(const Rect& part, float unit) {
     Rect neighbour = onScreen(*_neighbour);
     neighbour.x -= _neighbourPush * unit;

@@ -7,30 +7,30 @@ class FloatingLayer;
 class IToggleableView;
 class MakesWay;
 
-// Says what moves an element on the screen: only the camera, or also the object that the element floats over.
+// Whether the object that a UI element floats above can move (NonStatic) or not (Static).
 ENUM(TrackedState, Static, NonStatic)
 
 struct TrackedUI {
     enum TrackedState TrackedState = TrackedState::Static;
-    Ref<SceneObject> WorldSpaceTransform;  // the object that the element floats over
+    Ref<SceneObject> WorldSpaceTransform;  // the object that the element floats above
     Ref<Rectangle> UIRect;
-    Ref<IToggleableView> ToggleableView;  // empty for an element without such a view
-    std::vector<Ref<MakesWay>> Parts;     // the parts of the element that make way; often none
+    Ref<IToggleableView> ToggleableView;  // null if the element has no such view
+    std::vector<Ref<MakesWay>> Parts;     // parts of the element that move out of the way of the UI; often none
     Vec3 LastPosition;
-    double PlacedUntil = 0;  // until this time, the element is placed in every frame, even if nothing moves
+    double PlacedUntil = 0;  // until this game time, the element is repositioned in every frame, even if nothing moves
 };
 
-// Places the elements that float over a level, each at the point of the screen where its object is seen.
+// Positions the UI elements that float above level objects.
 class UIWorldTrackingManager : public Component {
 public:
-    Ref<SceneObject> worldUIParent;  // holds all elements, in its layers if it has any
+    Ref<SceneObject> worldUIParent;  // the parent of all elements, or of their layers
     Ref<Canvas> WorldCanvas;
     std::vector<TrackedUI> Elements;  // the elements in use
 
     SceneObject& LayerOf(const std::string& view) const;
     TrackedUI* Find(const Rectangle* element);
     void UpdatePosition(TrackedUI& element) const;
-    // Places the element now, and in each frame of the next half second.
+    // Repositions the element now, and in every frame for the next half second.
     void ForceUpdatePosition(TrackedUI& element) const;
 
 protected:

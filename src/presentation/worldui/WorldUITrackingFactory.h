@@ -9,8 +9,7 @@
 class ConfigService;
 struct PlayEndLevelCelebrationEvent;
 
-// Makes the elements that float over the things of a level, lets them follow these things, and keeps returned elements
-// for later use:
+// Creates the UI elements that float above level objects and follow them. Returned elements are pooled:
 //
 //     _view = _uiFactory->CreateWorldUITracking<IObstacleView>(_tracker.get(), TrackedState::Static);
 //     …
@@ -19,7 +18,8 @@ class WorldUITrackingFactory : public LivingObject {
 public:
     WorldUITrackingFactory();
 
-    // Returns the view of a new element; null if the tracker names no element, or if the element has no such view.
+    // Creates an element, or reuses a pooled one, and returns its view. The result is null if, for example, the tracker
+    // names no prefab or the element has no such view.
     template <class View>
     View* CreateWorldUITracking(const CreateWorldUITracker* trackingData, TrackedState state) {
         Rectangle* element = Attach(trackingData, state);
@@ -29,7 +29,8 @@ public:
         return view;
     }
     void ReturnWorldUI(Rectangle* element);
-    void ForceUpdatePosition(Rectangle* element);  // places the element in each frame of the next half second
+    // Repositions the element now, and in every frame for the next half second.
+    void ForceUpdatePosition(Rectangle* element);
 
 private:
     void SetupFactory();
@@ -42,7 +43,7 @@ private:
     void DisableUI(const PlayEndLevelCelebrationEvent& message);
 
     Ref<UIWorldTrackingManager> _manager;
-    std::map<std::string, std::vector<TrackedUI>> _pooled;  // returned elements, by the address of their prefab
+    std::map<std::string, std::vector<TrackedUI>> _pooled;  // unused elements, by prefab address
     UpdateWorldUIVisuabilityEvent _fog{.ForceShow = true};
 
     Inject<Scope> _scope;

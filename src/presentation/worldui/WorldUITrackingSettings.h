@@ -7,8 +7,8 @@ struct PreLoadedUI {
     FIELDS(UIPrefab, SpawnAmount)
 };
 
-// Names the elements that float over the things of a level.
+// Settings for the UI elements that float above level objects.
 struct WorldUITrackingSettings : AssetObject {
     AssetReference ManagerPrefab;             // a prefab with a UIWorldTrackingManager
-    std::vector<PreLoadedUI> ALLPreloadedUI;  // made before a level needs them
+    std::vector<PreLoadedUI> ALLPreloadedUI;  // elements that are created in advance
 };

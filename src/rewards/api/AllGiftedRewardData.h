@@ -4,10 +4,10 @@
 // A gift from the game's operators.
 struct AllGiftedRewardData {
     std::string ShowPopup;    // "True" or "False"
-    std::string GiftMessage;  // the key of a text
+    std::string GiftMessage;  // localisation key
     std::vector<SerializedRewardData> RemoteRewardData;
     FIELDS(ShowPopup, GiftMessage, RemoteRewardData)
 };
 
-// Delivers the gift that waits in the backend's service, and removes it there.
+// Delivers the pending gift from the game's operators, if there is one.
 struct UIShowGiftingPopupEvent {};

@@ -1,9 +1,9 @@
 #pragma once
 #include <string>
 
-struct CardUpgradeTicksEvent {};         // a tile counts new copies up
-struct CardUpgradedUIEvent {};           // the tile has counted enough copies for the next upgrade
-struct UICardPopupCardUpgradedEvent {};  // the popup of an upgrade shows the new values
+struct CardUpgradeTicksEvent {};         // sent for each step while a tile counts up its new copies
+struct CardUpgradedUIEvent {};           // the tile has counted up to the copies needed for the next upgrade
+struct UICardPopupCardUpgradedEvent {};  // the upgrade popup now shows the new values
 
 struct UIShowCardInfoPopupEvent {
     std::string CardID;

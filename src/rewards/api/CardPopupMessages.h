@@ -4,7 +4,7 @@
 #include "core/types/Rarities.h"
 #include "engine/base/callback.h"
 
-// Upgrades a card before `publish` returns, if the card can be upgraded, and celebrates that in a popup.
+// Upgrades a card, if possible, and shows the upgrade in a popup. The upgrade itself is done when `publish` returns.
 struct UIShowCardUpgradePopupEvent {
     std::string CardID;
     Callback<> OnFinished;
@@ -12,8 +12,8 @@ struct UIShowCardUpgradePopupEvent {
     std::vector<std::string> SpecialTags;
 };
 
-// Explains a reward in a popup: cards that unlock an outfit if `ShowDizurInfo` is set, syrup if `ShowSyrupInfo` is set,
-// and otherwise random cards of a rarity.
+// Opens a popup that explains a reward: random cards of a rarity, cards that unlock a pet outfit (`ShowDizurInfo`), or
+// syrup (`ShowSyrupInfo`).
 struct UIShowCardRewardInfoPopupEvent {
     CardRarityTypes CardRarityType{};
     int Amount = 0;

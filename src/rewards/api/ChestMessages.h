@@ -1,7 +1,7 @@
 #pragma once
 #include "core/types/RewardTypes.h"
 
-// These messages are sent while a chest is opened on the screen.
+// The reward screen sends these messages while it shows chests and other rewards.
 
 struct UIChestPopupChestSpawnedEvent {
     ChestTypes ChestType{};
@@ -9,8 +9,8 @@ struct UIChestPopupChestSpawnedEvent {
 struct UIChestPopupChestOpenedEvent {
     ChestTypes ChestType{};
 };
-struct ChestOpeningCardSwipeEvent {  // a reward comes out
+struct ChestOpeningCardSwipeEvent {  // a reward appears
     int Rarity = 0, Sequence = 0;
 };
-struct CardRewardSpecialParticleAudioEvent {};  // a card of the rarest kind is shown
+struct CardRewardSpecialParticleAudioEvent {};  // a `Special` card is shown on its own, not among a chest's contents
 struct ChestOpeningClosedEvent {};

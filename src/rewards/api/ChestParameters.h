@@ -6,25 +6,25 @@
 #include "core/types/RewardTypes.h"
 #include "engine/data/content.h"
 
-// How the player came by a chest.
 ENUM(ChestCollectionMethodTypes, FromCrate, FromGround, FromActivation, FromPurchase, FromFreeShop, FromCheatMenu,
      FromLTE, FromCoOpetition, FromJubbleBoneRewardTrack)
 
-// Describes a chest. The odds, the contents and what panels promise are all worked out from this description, so that
-// they agree.
+// Describes a chest that can be opened. Its contents and the odds shown in the UI are calculated from the same
+// parameters, so that they match.
 struct ChestParameters {
     ChestTypes ChestType{};
     int ProgressionLevel = 0;
     bool ForceMainGame = false;  // a chest of the main campaign, even during an event
-    // The chest holds these cards for certain. But if one of them is locked or has no room, neither this card nor the
-    // cards before it in the list are certain.
+    // Cards that are guaranteed to be in the chest, sorted from common to rare. If one is unavailable or does not fit,
+    // it and all cards before it in the list lose their guarantee.
     std::vector<std::string> GuaranteedCards;
-    Asset<struct ChestRewardOverrideSettings> FixedContents;  // if set, these contents take the place of a roll
+    // If set, the chest has these contents instead of random ones.
+    Asset<struct ChestRewardOverrideSettings> FixedContents;
 
-    // Where the chest comes from.
+    // How and where the player got the chest.
     ChestCollectionMethodTypes CollectionMethod{};
     GridVector GridPos;
     Json ClaimSourceParameters;
 
-    std::string ConfigID() const;  // the campaign of the chest; empty means the one that is being played
+    std::string ConfigID() const;  // returns the ID of the chest's campaign; empty for the current one
 };

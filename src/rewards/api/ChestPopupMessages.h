@@ -5,7 +5,7 @@
 
 struct UIShowChestInfoPopupEvent : ChestParameters {};
 struct UIShowAllChestProbabilitiesPopupEvent : ChestParameters {
-    OrderedMap<CurrencyTypes, double> AdditionalCurrencies = {};  // given in addition to the chest
+    OrderedMap<CurrencyTypes, double> AdditionalCurrencies = {};  // what the player gets on top of the chest
 };
 
 struct UIShowClaimFreeChestPopupEvent {};

@@ -7,17 +7,17 @@
 #include "rewards/api/ChestParameters.h"
 #include "rewards/api/Copies.h"
 
-// What is in a chest, in the order in which it was rolled.
+// The contents of a chest, in the order in which they were rolled.
 struct ChestLoot {
-    OrderedMap<CurrencyTypes, double> CurrencyRewards;  // amounts of 0 or less are not given
+    OrderedMap<CurrencyTypes, double> CurrencyRewards;  // amounts of 0 or less are not granted
     OrderedMap<CardRarityTypes, std::vector<CardCopies>> CardRewards;
     OrderedMap<MetaWumbleRarityTypes, std::vector<MetaWumbleCopies>> MetaWumbleRewards;
 
-    std::vector<CardCopies> AllCards() const;  // returns the cards of all rarities
+    std::vector<CardCopies> AllCards() const;
     std::vector<MetaWumbleCopies> AllMetaWumbles() const;
 };
 
-// The contents of one rolled chest. Once the chest is granted, the last three members say where it came from.
+// The contents of one chest. When the chest is granted, the last three members record how the player got it.
 struct ChestRewardContents : ChestLoot {
     ChestTypes ChestType{};
     ChestCollectionMethodTypes CollectionMethod{};

@@ -4,7 +4,7 @@
 #include "engine/base/callback.h"
 #include "engine/base/error.h"
 
-// Shows items that the player was given. `Quantities` has a number for each of the `VariantIDs`.
+// Shows a popup with items that the player has received. `Quantities` has one entry for each of the `VariantIDs`.
 struct UIShowConsumableGainedPopupEvent {
     UIShowConsumableGainedPopupEvent() = default;
     UIShowConsumableGainedPopupEvent(int variantId, int quantity, Callback<> onComplete = {})

@@ -14,7 +14,7 @@ struct Copies {
 using CardCopies = Copies<std::string>;
 using MetaWumbleCopies = Copies<ElementId>;
 
-// All copies that one reward has brought.
+// All card and Wumble copies from one reward.
 struct RewardedCopies {
     std::vector<CardCopies> Cards;
     std::vector<MetaWumbleCopies> MetaWumbles;

@@ -3,20 +3,20 @@
 #include "rewards/api/ChestParameters.h"
 #include "rewards/api/Copies.h"
 
-// Requests to give the player something. Each is done when `publish` returns.
+// These messages change what the player owns. The change is complete when `publish` returns.
 
 // Rolls and grants `Amount` chests, and shows them on the reward screen.
 struct GrantChestEvent : ChestParameters {
     int Amount = 1;
-    std::string ForceUnlockCardID = {};  // the card that is shown as unlocked after the chest
+    std::string ForceUnlockCardID = {};  // if set, the reward screen also shows this card being unlocked
     Callback<> OnFinished = {};
 };
 
 struct GrantCardsEvent {
     std::vector<CardCopies> AllCardsToGrant;
-    bool ForceMainGame = false;  // gives the cards in the main campaign, even while an event is played
+    bool ForceMainGame = false;  // grants the cards in the main campaign, even during an event
 };
-struct UpgradeCardEvent {  // does nothing unless the player can pay for it
+struct UpgradeCardEvent {  // does nothing if CardInstance::CanUpgrade returns false
     std::string CardID;
 };
 struct ManualUnlockCardEvent {
@@ -24,7 +24,7 @@ struct ManualUnlockCardEvent {
 };
 
 struct GrantTreatBoxEvent {
-    ObstacleRewardTypes StatType{};  // says which box is meant
+    ObstacleRewardTypes StatType{};  // identifies the treat box
     bool AdWatched = false;
-    bool Upgrade = false;  // adds the video's bonus to a plain box that the player holds, and gives no new box
+    bool Upgrade = false;  // instead of granting a new box, adds the ad bonus to an active box that lacks it
 };

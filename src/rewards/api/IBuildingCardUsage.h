@@ -1,11 +1,13 @@
 #pragma once
 #include <string_view>
 
-// Says which cards multiply the income of the buildings in a level.
+// Checks which cards multiply the income of the level's buildings.
 class IBuildingCardUsage {
 public:
-    virtual bool HasCardActive(std::string_view cardID) const = 0;                // a building that earns uses the card
-    virtual bool HasCardRequiredForGenerator(std::string_view cardID) const = 0;  // any building uses the card
+    // Returns whether the card can boost a building that is earning income, whether or not the player owns the card.
+    virtual bool HasCardActive(std::string_view cardID) const = 0;
+    // Returns whether the card can boost any building in the level, even one that is not earning yet.
+    virtual bool HasCardRequiredForGenerator(std::string_view cardID) const = 0;
 
 protected:
     ~IBuildingCardUsage() = default;

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/save/data/VariantSet.h"
 
-// The items that the player holds, in the main campaign or in an event with an inventory of its own.
+// The player's items, either in the main campaign or in an event that has its own inventory.
 struct PlayerInventory {
     static constexpr const char* MAIN_GAME_ID = "MainGame";
     std::string Id;
@@ -9,10 +9,10 @@ struct PlayerInventory {
 
     int GetVariantCount(ElementId variant) const { return Items.Count(variant); }
     int Count() const { return Items.TotalItems(); }
-    bool RemoveItems(const VariantSet& items);  // removes all of them, or none if some are missing
+    bool RemoveItems(const VariantSet& items);  // removes all or nothing; returns false if any item is missing
     std::string ToString() const;
 };
 
 struct InventoryUpdatedEvent {
-    const PlayerInventory* Inventory = nullptr;  // lasts as long as the level or mini-game
+    const PlayerInventory* Inventory = nullptr;  // valid until the level or mini-game ends
 };

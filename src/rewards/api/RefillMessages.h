@@ -1,6 +1,6 @@
 #pragma once
 
-// The number of gifts that wait to be claimed, or the time until the next one, may have changed.
+// These messages are sent when the shop's free chests, free gems or gifted chest may have changed.
 struct FreeChestsUpdatedEvent {};
 struct FreeGemsUpdatedEvent {};
 struct GiftedChestUpdatedEvent {};

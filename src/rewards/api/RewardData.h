@@ -8,22 +8,22 @@
 #include "core/types/Rarities.h"
 #include "core/types/RewardTypes.h"
 
-// Something that the player can be given: plain data, with a class for each kind. IRewardGrantingService gives it; the
-// behaviour of a kind is in its RewardKind. This file has the kinds that every module may name.
+// Base class of all rewards. Each kind of reward is a subclass that holds plain data; its behaviour is in a RewardKind.
+// IRewardGrantingService grants rewards. This file has the common kinds; others are declared with their feature.
 //     std::make_shared<RewardCurrency>(CurrencyTypes::Gem, 5)
 struct RewardData {
     static constexpr int MAXIMUM_DIFFERENCE = INT_MAX;
 
     virtual ~RewardData() = default;
     virtual RewardTypes RewardType() const = 0;
-    // Returns what analytics are told of the reward: {"i1": {"id": …}}, or {} for a kind that reports nothing.
+    // Returns the reward's analytics parameters: {"i1": {"id": …}}, or {} for a kind that reports nothing.
     virtual Json GetRewardAnalytics(int /*stageIndex*/) const { return Json::object(); }
-    // Returns how different two rewards are, and 0 for equal rewards.
+    // Returns MAXIMUM_DIFFERENCE if the rewards are of different kinds, otherwise how much their values differ. Kinds
+    // that do not override InternalComputeDifference return 0.
     int ComputeDifference(const RewardData& other) const;
 
 protected:
-    // The difference between two rewards of the same kind with different currencies or variants: half as much as
-    // between two kinds.
+    // The difference between two rewards of the same kind with different currencies or item variants.
     static constexpr int OTHER_VARIANT_DIFFERENCE = MAXIMUM_DIFFERENCE / 2;
     static int Distance(double a, double b);
     virtual int InternalComputeDifference(const RewardData& /*sameKind*/) const { return 0; }
@@ -32,13 +32,13 @@ protected:
 template <RewardTypes Kind>
 struct RewardOfKind : RewardData {
     static constexpr RewardTypes KIND = Kind;
-    static constexpr const char* OWN_NAME = nullptr;  // the enumeration has the name
+    static constexpr const char* OWN_NAME = nullptr;  // null: the kind is named after its enum value
     RewardTypes RewardType() const final { return Kind; }
     FIELDS()
 };
 
-// A kind of reward needs a value in the enumeration only if other code asks for that value. Any other kind has just a
-// name, by which content and saves know it:
+// A new kind of reward needs a value in RewardTypes only if other code refers to that value. Otherwise, just give it a
+// name, which identifies it in content and saves:
 //     struct RewardBalloons : NamedReward<"Balloons"> { int Count = 1; FIELDS(Count) };
 struct RewardName {
     template <size_t N>
@@ -49,7 +49,7 @@ struct RewardName {
     consteval RewardTypes Type() const {
         unsigned hash = 2166136261u;
         for (const char* sign = Text; *sign; ++sign) hash = (hash ^ unsigned(*sign)) * 16777619u;
-        return RewardTypes(0x40000000 | (hash & 0x3fffffff));  // a value beyond those that the enumeration names
+        return RewardTypes(0x40000000 | (hash & 0x3fffffff));  // outside the range of the named enum values
     }
     char Text[40] = {};
 };
@@ -58,7 +58,7 @@ struct NamedReward : RewardOfKind<Name.Type()> {
     static constexpr const char* OWN_NAME = Name.Text;
 };
 
-// Casts a reward to the class `T`. Null stays null; a reward of another kind throws an Error.
+// Casts a reward to `T`. Returns null for null, and throws an Error if the reward is not a `T`.
 [[noreturn]] void ThrowWrongRewardClass(const RewardData& reward, const char* wanted);
 template <class T>
 const T* RewardAs(const RewardData* reward) {
@@ -67,7 +67,7 @@ const T* RewardAs(const RewardData* reward) {
     return typed;
 }
 
-// A reward as content files hold it. Its kind says which fields it has:
+// A reward in a content file. `RewardType` determines which fields `RewardData` has:
 //     {"RewardType": "Chest", "RewardData": {"ChestType": "Golden", "Amount": 2}}
 struct RewardHolder {
     RewardHolder() = default;
@@ -84,7 +84,8 @@ struct RewardHolder {
 };
 JSON_CONVERTER(RewardHolder)
 
-// An amount that grows with the stage: a cubic curve, in steps of `Rounded` and never below `Minimum`.
+// An amount that scales with the stage: a cubic polynomial, rounded down to a multiple of `Rounded`, but at least
+// `Minimum`.
 struct RewardStageScaling {
     float Base = 0, LinearIncrease = 0, Coefficient2 = 0, Coefficient3 = 0;
     float Minimum = 1, Rounded = 1;
@@ -93,13 +94,11 @@ struct RewardStageScaling {
     double GetScaling(int stageIndex) const;
 };
 
-// An amount that is drawn at random between the values of two curves.
+// A random amount between a minimum and a maximum, which both scale with the stage.
 struct RewardAmountRange {
     RewardStageScaling MinRewardStageScaling, MaxRewardStageScaling;
-    double GetMilestoneRewardAmount(int stageIndex) const;  // returns a whole number, at least 1
+    double GetMilestoneRewardAmount(int stageIndex) const;  // picks a random whole number, at least 1
 };
-
-// Currencies.
 
 struct RewardCurrency : RewardOfKind<RewardTypes::DirectCurrency> {
     explicit RewardCurrency(CurrencyTypes type = {}, double amount = 0) : CurrencyType(type), Amount(amount) {}
@@ -108,7 +107,7 @@ struct RewardCurrency : RewardOfKind<RewardTypes::DirectCurrency> {
     FIELDS(CurrencyType, Amount)
     Json GetRewardAnalytics(int stageIndex) const override;
 };
-// As much currency as the level earns in `SecondsOfIncome`.
+// Gold worth `SecondsOfIncome` seconds of the level's income.
 struct RewardCurrencyInSeconds : RewardOfKind<RewardTypes::CurrencyInSeconds> {
     explicit RewardCurrencyInSeconds(double seconds = 0) : SecondsOfIncome(seconds) {}
     CurrencyTypes CurrencyType = CurrencyTypes::Gold;
@@ -125,18 +124,16 @@ struct RewardCurrencyWithStageScaling : RewardOfKind<RewardTypes::CurrencyReward
     Json GetRewardAnalytics(int stageIndex) const override;
 };
 
-// Chests, cards and items.
-
 struct RewardChest : RewardOfKind<RewardTypes::Chest> {
     explicit RewardChest(ChestTypes type = {}, int amount = 1) : ChestType(type), Amount(amount) {}
     ChestTypes ChestType;
     int Amount;
     FIELDS(ChestType, Amount)
     Json GetRewardAnalytics(int stageIndex) const override;
-    // Returns one of the chests as it would be opened now.
+    // Returns the parameters for opening one of these chests at the player's current progress.
     struct ChestParameters ToOpen(bool forceMainGame = false) const;
 };
-struct RewardCard : RewardOfKind<RewardTypes::Card> {  // copies of a random card of a rarity
+struct RewardCard : RewardOfKind<RewardTypes::Card> {  // copies of one random card of the given rarity
     explicit RewardCard(CardRarityTypes rarity = {}, int amount = 0) : CardType(rarity), CardAmount(amount) {}
     CardRarityTypes CardType;
     int CardAmount;
@@ -165,18 +162,16 @@ struct RewardConsumable : RewardOfKind<RewardTypes::Consumable> {
 protected:
     int InternalComputeDifference(const RewardData& sameKind) const override;
 };
-struct RewardTimeSkip : RewardOfKind<RewardTypes::TimeSkip> {  // an item of the old store; never granted
+struct RewardTimeSkip : RewardOfKind<RewardTypes::TimeSkip> {  // obsolete item of the old store; cannot be granted
     float TimeToSkipInMin = 0;
     FIELDS(TimeToSkipInMin)
     Json GetRewardAnalytics(int stageIndex) const override;
 };
 
-// Workers.
-
 struct RewardWorker : RewardOfKind<RewardTypes::Worker> {
     explicit RewardWorker(int modifier = -1) : WorkerModifier(modifier) {}
-    int WorkerModifier;           // levels above that of bought workers
-    bool UseCatchupRule = false;  // may get the level of a worker that has fallen behind, so that both can merge
+    int WorkerModifier;           // level offset from newly bought workers; may be negative
+    bool UseCatchupRule = false;  // may match the level of a worker that has fallen behind, so that the two can merge
     FIELDS(WorkerModifier, UseCatchupRule)
     Json GetRewardAnalytics(int stageIndex) const override;
 
@@ -184,8 +179,8 @@ protected:
     int InternalComputeDifference(const RewardData& sameKind) const override;
 };
 
-// The step of the reward screen in which a card's lock breaks. It gives nothing.
+// A step of the reward screen that shows a card being unlocked. It grants nothing.
 struct RewardCardUnlocking : RewardOfKind<RewardTypes::CardUnlocking> {};
 
-// Returns a reward of this kind with default values, or null for a kind without a class.
+// Creates a reward of this kind with default values. Returns null if no RewardKind is registered for it.
 std::shared_ptr<RewardData> MakeReward(RewardTypes kind);

@@ -4,8 +4,8 @@
 #include "rewards/api/RewardData.h"
 #include "rewards/api/RewardResultsList.h"
 
-// Holds what a reward gives, such as the card that was drawn, and what the screens show of it. Results are shared,
-// because popups keep them and hand them back.
+// The outcome of a reward, such as the card that was picked at random. It is used both to grant the reward and to show
+// it. Results are held by shared_ptr, because popups keep them and pass them back later.
 struct RewardResults {
     virtual ~RewardResults() = default;
     std::shared_ptr<const RewardData> RewardGiven;
@@ -24,14 +24,14 @@ std::shared_ptr<Results> MakeResults(std::shared_ptr<const RewardData> reward) {
     return results;
 }
 
-// Currencies, which fly to the bar.
+// These results are for currencies, which fly to the currency bar.
 
 struct EarnedCurrency {
     CurrencyTypes Type{};
     double Amount = 0;
 };
 struct FlyingCurrencyResults : RewardResults {
-    bool UseScreenSpace = false;  // if false, Pos is in the world
+    bool UseScreenSpace = false;  // if false, Pos is in world space
     Vec3 Pos;                     // where the currency flies from
 };
 struct CurrencyRewardResults : FlyingCurrencyResults {
@@ -44,29 +44,30 @@ struct CurrencyRewardWithStageScalingResults : FlyingCurrencyResults {
     double CurrencyEarned = 0;
 };
 
-// Chests, cards and items. The contents of chests and random cards are drawn when the results are published.
+// These results are for chests, cards and items. Chest contents and random cards are only rolled when PublishReward
+// grants them.
 
 struct ChestRewardResults : RewardResults, ChestLoot {
     ChestTypes ChestType{};
-    static std::shared_ptr<ChestRewardResults> Of(const ChestRewardContents& granted);  // for the reward screen
+    // Creates the results that show these contents on the reward screen.
+    static std::shared_ptr<ChestRewardResults> Of(const ChestRewardContents& granted);
 };
 struct CardRewardResults : RewardResults {
     int CardAmount = 0;
-    std::string CardID;  // empty when no card was drawn
+    std::string CardID;  // empty until the reward is granted, or if no card was available
 };
 struct ConsumableRewardResults : RewardResults {
     std::vector<ElementId> VariantIds;
     std::vector<int> Quantities;
 };
 
-// Many rewards that are shown together: a single board presents their sum.
+// Many rewards that are shown together on one board, instead of one by one.
 struct RewardHaul : NamedReward<"Haul"> {};
 struct HaulResults : RewardResults {
     RewardResultsList All;
-    static RewardResultsList CombineMany(RewardResultsList results);  // into one haul; returns a few unchanged
+    // Merges the results into one haul if there are too many to show one by one.
+    static RewardResultsList CombineMany(RewardResultsList results);
 };
-
-// Workers.
 
 struct WorkerRewardResults : RewardResults {
     int WorkerID = 0;
@@ -75,7 +76,7 @@ struct WorkerRewardResults : RewardResults {
     Json GetRewardAnalytics(int stageIndex) const override;
 };
 
-// Tells the reward screen which card's lock breaks.
+// Tells the reward screen which card to show being unlocked.
 struct CardUnlockingRewardResults : RewardResults {
     bool ShowLevelUnlocked = false;
     int levelUnlocked = 0;

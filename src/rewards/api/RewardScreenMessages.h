@@ -3,23 +3,23 @@
 #include "engine/base/callback.h"
 #include "rewards/api/RewardResults.h"
 
-// Presents rewards one after another. They are granted already.
+// Shows rewards on the reward screen, one after another. They must already have been granted.
 struct UIShowMultiRewardPopupEvent {
     RewardResultsList AllResults;
     bool ShowFlagsCounter = false;
     int FlagCounterStart = 0;
-    bool ForceMainGame = false;  // the rewards went to the main campaign
-    std::string LTEId;           // the event whose flags are counted
-    LocID SourceName;            // where the rewards come from, such as a mini-game; shown only with `SourceIcon`
+    bool ForceMainGame = false;  // the rewards were granted in the main campaign
+    std::string LTEId;           // the event whose flags the counter shows
+    LocID SourceName;            // where the rewards come from, such as a mini-game; only shown if `SourceIcon` is set
     std::string SourceIcon;
-    std::string IAPId;  // the purchase that gave the rewards
+    std::string IAPId;  // the purchased product that contained the rewards
     Callback<> OnFinished;
     std::string BackgroundSpriteOverride;
     std::optional<Color> GradientOverride;
-    bool HasAdOffer = false;     // the player may double a chest by watching a video
-    bool LaysChestsOut = false;  // chests show all their rewards at once, as the player wants to go on
+    bool HasAdOffer = false;     // the player can double a chest by watching an ad
+    bool LaysChestsOut = false;  // chests show all their rewards at once instead of one by one
 };
-struct OnMultiRewardPopupClosedEvent {};  // also sent for a request that had nothing to show
-struct UIMultiRewardChestFinishedEvent {  // sent for a request that had something to show
+struct OnMultiRewardPopupClosedEvent {};  // also sent if a request had nothing to show
+struct UIMultiRewardChestFinishedEvent {  // sent when a non-empty UIShowMultiRewardPopupEvent has finished
     UIShowMultiRewardPopupEvent MultiRewardData;
 };

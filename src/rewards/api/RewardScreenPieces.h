@@ -7,14 +7,14 @@
 
 struct RewardResults;
 
-// The components with which other modules show their rewards on the reward screen. The prefab of the screen names them
-// by the kind of reward.
+// Interfaces for components that show other modules' rewards on the reward screen. The screen's prefab maps kinds of
+// reward to their IRewardScreenPiece or IRewardScreenStep.
 
-// A piece that stands in the middle of the screen until the player taps.
+// A component that the reward screen shows until the player taps.
 class IRewardScreenPiece {
 public:
     virtual void Setup(const RewardResults& results, bool forceMainGame) = 0;
-    virtual bool IsReady() const { return true; }  // while it is not ready, a tap only calls Hurry
+    virtual bool IsReady() const { return true; }  // while this returns false, taps only call Hurry
     virtual void Hurry() {}
     virtual void CleanUpSequence() {}
 
@@ -31,11 +31,11 @@ protected:
     ~IRewardScreenStep() = default;
 };
 
-// The tile of a Wumble, while it presents new copies.
+// A tile on the reward screen that shows a Wumble and its new copies.
 class IMetaWumbleRewardTile {
 public:
     virtual void SetMetaWumbleData(ElementId wumble, bool forceUnownedState, const std::string& campaignId) = 0;
-    virtual void ResetForcedUnowned() = 0;  // lets the tile show again whether the Wumble is active
+    virtual void ResetForcedUnowned() = 0;  // ends `forceUnownedState`: shows the Wumble's real state again
 
 protected:
     ~IMetaWumbleRewardTile() = default;

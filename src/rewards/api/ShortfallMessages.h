@@ -2,7 +2,7 @@
 
 class Component;
 
-// The player has bought missing resources with gems.
+// Sent when the player has bought missing resources with gems.
 struct MissingResourcesPurchasedEvent {
-    const Component* Asker = nullptr;  // the component that asked for the purchase, and that goes on now
+    const Component* Asker = nullptr;  // the component that requested the purchase, and can now continue
 };

@@ -1,10 +1,10 @@
 #pragma once
 #include <string>
 
-// These messages are sent when something changes that affects the numbers of a level.
+// These messages are sent when the player's cards or the level's stats may have changed.
 struct StatsUpdatedEvent {};       // the effects of treat boxes or checkpoints have changed
 struct CardsUpdatedEvent {};       // copies or levels of cards may have changed
-struct CardStatesUpdatedEvent {};  // the cards that the player owns may have changed
+struct CardStatesUpdatedEvent {};  // the set of owned cards may have changed
 struct CardUpdatedEvent {
     std::string CardID;
 };

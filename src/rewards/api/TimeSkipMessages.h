@@ -4,24 +4,24 @@
 #include "core/types/GridVector.h"
 #include "engine/base/callback.h"
 
-// These messages are sent while skipped time is counted on the screen.
+// These messages are sent while a popup animates a time skip.
 struct TimeSkipStartedEvent {};
 struct TimeSkipTickEvent {};
 
-// Presents a time skip that has happened already. The player owns the gold, and the popup lets it fly to the bar.
+// Opens a popup that presents a time skip. The skip has already happened, and its gold has already been granted.
 struct UIShowTimeSkipPopupEvent {
     double GoldEarned = 0, SecondsSkipped = 0;
     Callback<> OnFinished{};
 };
 
-// Uses `Quantity` time skips of one kind while the player watches.
+// Uses `Quantity` time skips of one kind. The level runs in fast-forward while they take effect.
 struct UIShowTimeSkipConsumeSequenceEvent {
     int VariantId = 0, Quantity = 0;
-    std::optional<GridVector> TargetPos{};  // the obstacle for which the player chose the skips
+    std::optional<GridVector> TargetPos{};  // the cell of the obstacle that the player targeted, if any
     Callback<> OnFinished{};
 };
 
-// Lets the health bars show what a skip would leave.
+// Previews a time skip on the obstacles' health bars. Send CLOSE to end the preview.
 struct ObstaclePreviewTimeSkipEvent {
     ObstaclePreviewTimeSkipEvent() = default;
     explicit ObstaclePreviewTimeSkipEvent(int64_t skippedTicks) : IsActive(true), SkippedTicks(skippedTicks) {}

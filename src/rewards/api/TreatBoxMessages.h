@@ -6,12 +6,12 @@
 #include "core/types/StatTypes.h"
 #include "engine/math/math.h"
 
-// Grants a treat box that the player has opened or, with `Preview`, only shows what the box would do.
+// Grants a treat box and shows its effect in a popup. With `Preview`, only shows the effect.
 struct UIShowTreatBoxRewardPopupEvent {
-    ObstacleRewardTypes TreatBoxStatTypes{};  // says which box is meant
+    ObstacleRewardTypes TreatBoxStatTypes{};  // identifies the treat box
     bool Preview = false;
-    Vec3 Position;                    // where the box lay in the world
-    std::optional<GridVector> IdPos;  // the cell of the obstacle in which the box is stuck
+    Vec3 Position;                    // the box's position in the world
+    std::optional<GridVector> IdPos;  // the cell of the obstacle that still contains the box
 };
 struct UITreatBoxOpenedEvent {};
 struct UITreatBoxAppliedEvent {};

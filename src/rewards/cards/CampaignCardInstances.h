@@ -5,15 +5,16 @@
 
 #include "rewards/cards/CardInstance.h"
 
-// The enabled cards of one campaign, in the order of its settings, and the ways to find one.
+// The enabled cards of one campaign, in the order of its settings, with lookup by ID and by stat.
 class CampaignCardInstances {
 public:
-    explicit CampaignCardInstances(const CardSettings& settings);  // throws when an id repeats
+    // Throws if a card is listed twice, or if its rarity has no costs.
+    explicit CampaignCardInstances(const CardSettings& settings);
 
     const CardSettings& Settings() const { return _settings; }
     const std::vector<CardInstance*>& All() const { return _all; }
     CardInstance* Find(std::string_view cardId) const;
-    const CardInstance* FirstOwned(CardStatTypes stat) const;  // the card that TryGetStatCardValue reads
+    const CardInstance* FirstOwned(CardStatTypes stat) const;  // the first owned card with this stat, or null
 
 private:
     const CardSettings& _settings;

@@ -6,12 +6,12 @@ class GemPrices;
 class IBuildingCardUsage;
 struct CardRecommendationSettings;
 
-// Returns the card that is best to upgrade next, or null. Cards whose upgrade the player can pay come first, then cards
-// whose missing copies and currency cost few gems, then cards that work in this level. Among several such cards, the
-// rarest comes first, and then the one that lacks least.
+// Returns the best card to upgrade next, or null. Affordable upgrades come first, then those whose missing copies and
+// currency cost few gems, then cards that boost a building in this level. Ties go to the rarest card, then to the one
+// with the least missing.
 CardInstance* RecommendedCard(const std::vector<CardInstance*>& cards, const GemPrices& prices,
                               const IBuildingCardUsage& usage, const CardRecommendationSettings& settings);
 
-// Returns the price in gems of what the card's next upgrade lacks, with a fixed amount for copies that are not on sale.
-// Returns the largest int if gems cannot help.
+// Returns the gem price of everything that is missing for the card's next upgrade. Missing copies that gems cannot buy
+// add a fixed amount. Returns INT_MAX if the card does not accept gems, or if its currency has no gem price.
 int GetGemBridgeCost(const GemPrices& prices, const CardInstance& card, const CardRecommendationSettings& settings);

@@ -57,14 +57,13 @@ CardService::CardService() {
 
 CardService::~CardService() { end(); }
 
-// Outside events, `_main` has the same cards as `_active`, but only `_active` learns of new ones.
+// While the main campaign is played, `_main` holds the same cards as `_active`, but only `_active` is updated with
+// newly found ones.
 const CampaignCardInstances& CardService::InstancesFor(bool forceMainGame) const {
     return forceMainGame && _activeCampaign->IsEvent() ? *_main : *_active;
 }
 
 AllCardSaveData& CardService::MainRecords() const { return *_playerDataService->MainSection<AllCardSaveData>(); }
-
-// These functions find the player's cards in the save.
 
 void CardService::BindSaveData(const GetSaveDataEvent& sections) {
     _saveData = sections.GetSaveData<AllCardSaveData>();
@@ -98,8 +97,6 @@ bool CardService::BindRenamedCard(const CampaignCardInstances& instances, const 
     card->SetSaveData(record);
     return true;
 }
-
-// These functions read the player's cards.
 
 std::optional<double> CardService::TryGetStatCardValue(CardStatTypes stat, bool forceMainCampaign) const {
     const CardInstance* card = InstancesFor(forceMainCampaign).FirstOwned(stat);
@@ -139,8 +136,6 @@ bool CardService::ShouldShowNewCardsHUDBadge() const {
 
 void CardService::RefreshLastSeenNewCards() { _saveData->LastNewCardsSeenAmount = int(GetNewCards().size()); }
 
-// These functions choose cards for rewards.
-
 std::vector<std::string> CardService::GetAllUnlockedCardsOfRarity(CardRarityTypes rarity, bool forceMainGame) const {
     const CampaignCardInstances& instances = InstancesFor(forceMainGame);
     const int level = 1 + (forceMainGame ? _campaignProgress->MainGameRewardProgressionLevel()
@@ -155,7 +150,7 @@ std::vector<std::string> CardService::GetAllUnlockedCardsOfRarity(CardRarityType
         if (card && card->CardRarity() == rarity && std::ranges::count(ids, card->CardID()) == 0)
             ids.push_back(card->CardID());
     }
-    // Cards at their highest level have no use for copies, so they are left out if there are others.
+    // Cards at their maximum level need no more copies, so skip them unless there are no others.
     const auto isFull = [&](const std::string& id) { return instances.Find(id)->IsMaxLevel(); };
     if (!std::ranges::all_of(ids, isFull)) std::erase_if(ids, isFull);
     return ids;
@@ -169,8 +164,6 @@ std::string CardService::GetRandomCardReward(CardRarityTypes rarity, bool forceM
     }
     return "";
 }
-
-// These functions grant, unlock and upgrade cards.
 
 std::string CardService::GrantRandomCardReward(CardRarityTypes rarity, int amount, bool forceMainGame) {
     std::string id = GetRandomCardReward(rarity, forceMainGame);
@@ -201,8 +194,8 @@ void CardService::GrantCards(const GrantCardsEvent& grant) {
     if (foundOne) publish(CardStatesUpdatedEvent());
 }
 
-// Adds the copies to the main campaign's save only. The cards in play stay as they are: they belong to an event, or
-// lack this card, which is switched off and may come back.
+// Adds the copies to the main campaign's save without touching the active cards. Used for main-campaign cards granted
+// during an event, and for disabled cards, which may be enabled again later.
 void CardService::GrantToMainCampaign(const CardCopies& copies) {
     Records<CardSaveData>& records = MainRecords().CardSaveDataList;
     const auto record = std::ranges::find_if(records, [&](const auto& each) { return each->CardID == copies.Id; });
@@ -224,7 +217,7 @@ void CardService::Own(CardInstance& card, int copies) {
     if (card.CardStatType() == GOLDEN_SHOVEL) StartGoldenShovel(card);
 }
 
-// Unlocks the tab of the cards once the player owns a card, however he came by it.
+// Unlocks the Cards tab if the player owns a card of the active campaign.
 void CardService::OpenCollection() const {
     if (GetTotalOwnedCards() > 0) publish(UnlockSystemEvent{SystemUnlockingTypes::CardsScreen});
 }
@@ -255,7 +248,8 @@ void CardService::ManuallyUnlockCard(const ManualUnlockCardEvent& unlock) {
     publish(SaveGameEvent{.Source = "ManuallyUnlockCard"});
 }
 
-// These functions let the golden shovel find a chest after a certain number of broken obstacles, and not by chance.
+// These functions are for the golden shovel card. It finds a chest after a certain number of broken obstacles, not by a
+// random chance per obstacle.
 
 int CardService::CalculateObstaclesThresholdForGoldenShovel(bool forceMainGame) const {
     const std::optional<double> chance = TryGetStatCardValue(GOLDEN_SHOVEL, forceMainGame);
@@ -276,7 +270,8 @@ void CardService::StartGoldenShovel(const CardInstance& shovel, bool forceMainGa
         GameRandom->NextInt(CalculateObstaclesThresholdForGoldenShovel(forceMainGame));
 }
 
-// Scales the count of broken obstacles to the new threshold, so that a count that was halfway stays halfway.
+// Rescales the count of broken obstacles after an upgrade, so that the player keeps the same percentage of progress
+// towards the next chest.
 void CardService::AdjustGoldenShovel(const CardInstance& shovel) {
     const double before = shovel.GetPreviousValueModifier(), value = shovel.GetCurrentValueModifier();
     if (value < before) {

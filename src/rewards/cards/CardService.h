@@ -17,9 +17,8 @@ struct GrantCardsEvent;
 struct ManualUnlockCardEvent;
 struct UpgradeCardEvent;
 
-// Keeps the player's cards in the campaign that is being played, and those of the main campaign. The service grants,
-// unlocks and upgrades cards when a message asks for it, and says what the cards do. Each level and mini-game has such
-// a service.
+// Manages the player's cards in the current campaign and in the main campaign. Grants, unlocks and upgrades cards in
+// response to messages. Each level and mini-game has its own CardService.
 class CardService : public LivingObject, public ICardInfo {
 public:
     CardService();
@@ -28,27 +27,28 @@ public:
     std::optional<double> TryGetStatCardValue(CardStatTypes stat, bool forceMainCampaign = false) const override;
     std::optional<double> TryGetCardValue(std::string_view cardId) const override;
 
-    CardInstance* GetCardInstance(std::string_view cardId, bool forceMainGame = false) const;  // null for an unknown id
+    // Returns null if the card is unknown or disabled.
+    CardInstance* GetCardInstance(std::string_view cardId, bool forceMainGame = false) const;
     const std::vector<CardInstance*>& GetAllCards() const;
     int GetTotalOwnedCards() const;
     int GetTotalAvailableCards() const { return int(GetAllCards().size()); }
     std::vector<CardInstance*> GetUpgradableCards() const;
     bool CanGetNewCardsFromNextLevel() const;
 
-    // These functions are about cards that the player has not looked at.
+    // These functions are about new cards, which the player has not looked at yet.
     std::vector<CardInstance*> GetNewCards() const;
     bool ShouldShowNewCardsHUDBadge() const;
     void RefreshLastSeenNewCards();
 
-    // Returns the cards that chests can give: those that the level has unlocked, then the others that the player owns.
-    // Cards at their highest level are left out if there are others.
+    // Returns the IDs of the cards that chests can contain: first those that the player's progress has unlocked, then
+    // the other cards that the player owns. Skips cards at their maximum level unless there are no others.
     std::vector<std::string> GetAllUnlockedCardsOfRarity(CardRarityTypes rarity, bool forceMainGame = false) const;
-    // Draws a card of that rarity or, if none is unlocked, of the next lower rarity that has any. Returns an empty id
-    // if there is no such card.
+    // Picks a random card of this rarity. If there is none, tries the next lower rarity, and so on. Returns an empty ID
+    // if it finds no card.
     std::string GetRandomCardReward(CardRarityTypes rarity, bool forceMainGame = false) const;
     std::string GrantRandomCardReward(CardRarityTypes rarity, int amount, bool forceMainGame = false);
 
-    // Returns the number of broken plain obstacles after which the golden shovel finds a legendary chest.
+    // Returns how many plain obstacles must be broken before the golden shovel card can find a legendary chest.
     int CalculateObstaclesThresholdForGoldenShovel(bool forceMainGame = false) const;
 
 private:

@@ -6,23 +6,24 @@
 #include "core/types/Rarities.h"
 #include "core/types/StatTypes.h"
 
-// A card that raises one stat while the player owns it. The name of its file is its id.
+// A card that improves one stat while the player owns it. Its file name is its ID.
 struct CardData : AssetObject {
-    LocID CardDisplayName, CardDescription;  // the description takes the name as its first value
+    LocID CardDisplayName, CardDescription;  // the name is the description's first format argument
     LocID CardValueName, CardStatTypeName, CardStatTargetName;
     CardRarityTypes RarityType{};
     CardStatTypes StatType{};
-    int CardUnlockLevel = 0;    // the level from which the card can be found, counted from 1
-    bool ManualUnlock = false;  // unlocked by a gate or a building, and not by reaching a level
+    int CardUnlockLevel = 0;    // the first level in which the card can be found, counting from 1
+    bool ManualUnlock = false;  // unlocked by a gate, building or event instead of by reaching a level
     bool Enabled = true;
     LocID ManualUnlockMessage, HowToUnlockMessage;
     std::string HowToUnlockIconAddress;
     bool ShowTreatScrollingBackground = false;
-    bool CanResourceBridge = true, CanResourceBridgeCards = true;  // whether gems can buy missing currency and copies
+    // Whether gems can buy what is missing for an upgrade, and whether that includes copies.
+    bool CanResourceBridge = true, CanResourceBridgeCards = true;
     CurrencyTypes CurrencyToUpgrade = CurrencyTypes::Elixir;
     std::string CardIconAddress;
     ValuesPerLevel StatValueDefinition;      // the card's value at each of its levels
-    std::vector<std::string> BackupCardIDs;  // the ids by which old saves know the card
+    std::vector<std::string> BackupCardIDs;  // the card's former IDs, which old saves may contain
 
     std::string_view CardID() const { return std::string_view(address()).substr(address().rfind('/') + 1); }
 
@@ -32,7 +33,7 @@ protected:
 
 struct CostRarityData {
     CardRarityTypes CardRarityType{};
-    ValuesPerLevel CostValuesDefinitions;  // the costs from level 1 to 2, from 2 to 3, …
+    ValuesPerLevel CostValuesDefinitions;  // the cost of each upgrade: level 1 to 2, 2 to 3, …
     FIELDS(CardRarityType, CostValuesDefinitions)
 };
 struct CostData {
@@ -42,19 +43,19 @@ struct CostData {
     const ValuesPerLevel& CurveOf(CardRarityTypes rarity) const;  // throws if the rarity has no costs
 };
 
-// What upgrades cost, in copies and in currency.
+// The cost of card upgrades, in copies and in currency.
 struct CardCostData : AssetObject {
     CostData CardCost, PotionCost;
 };
 
-// Which upgrades can be recommended although they need gems.
+// Settings for recommending upgrades that the player can only afford with gems.
 struct CardRecommendationSettings {
-    int MostGems = 50;                // the highest price for all that the upgrade lacks
-    int GemsForCardsNotOnSale = 100;  // added to the price if copies are missing that gems cannot buy
+    int MostGems = 50;                // maximum gem price of the missing copies and currency
+    int GemsForCardsNotOnSale = 100;  // added to that price if gems cannot buy the missing copies
     FIELDS(MostGems, GemsForCardsNotOnSale)
 };
 
-// The cards of a campaign, in the order in which they are listed everywhere.
+// The cards of a campaign. The collection screen uses their order as a tie-breaker.
 struct CardSettings : AssetObject, IDynamicConfig {
     Asset<struct CardCostData> CardCostData;
     std::vector<Asset<CardData>> AllCardsData;
@@ -62,6 +63,6 @@ struct CardSettings : AssetObject, IDynamicConfig {
     CardRecommendationSettings Recommendation;
 
     const CardData* TryGetCard(std::string_view cardId) const;  // also finds disabled cards
-    // Like TryGetCard, but also finds an enabled card by an id that it had before.
+    // Like TryGetCard, but also finds enabled cards by their former IDs.
     const CardData* TryGetSavedCard(std::string_view cardId) const;
 };

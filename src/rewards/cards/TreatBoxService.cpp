@@ -16,13 +16,13 @@
 #include "rewards/cards/TreatBoxSettings.h"
 
 namespace {
-// Each of these boxes is improved by the card beside it.
+// Treat boxes, and the cards that improve them.
 constexpr std::pair<TreatBoxStatTypes, CardStatTypes> TREAT_CARDS[] = {
     {TreatBoxStatTypes::TreatBoxWorkerDps, CardStatTypes::GlobalTreatBoxWorkerDps},
     {TreatBoxStatTypes::TreatBoxAllFactoryIncome, CardStatTypes::GlobalTreatBoxAllFactoryIncome},
     {TreatBoxStatTypes::TreatBoxWorkerCostReduction, CardStatTypes::GlobalTreatBoxWorkerCostReduction}};
 
-// Returns the effect of one box, as the number that panels also show.
+// Returns the effect of one box. Panels show the same number.
 double treatEffect(TreatBoxStatTypes stat, double multiplier, double video) {
     using enum TreatBoxStatTypes;
     switch (stat) {
@@ -118,7 +118,7 @@ void TreatBoxService::LoadBoxes(const GetSaveDataEvent& sections) {
     if (known.empty()) return;
     for (const Record<TreatBoxSaveData>& record : _saveData->TreatBoxSaveDataList) {
         record->Convert();
-        if (!_settings.TryGetMapping(record->ObstacleType))  // a random box replaces one that no longer exists
+        if (!_settings.TryGetMapping(record->ObstacleType))  // the box no longer exists: replace it with a random one
             record->ObstacleType = known[GameRandom->NextInt(int(known.size()))].TreatBoxType;
         _boxes.push_back({&GetTreatBoxData(record->ObstacleType), record});
     }

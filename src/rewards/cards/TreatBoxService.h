@@ -12,15 +12,16 @@ struct TreatBoxData;
 struct TreatBoxSaveData;
 struct TreatBoxSettings;
 
-// The treat boxes that the player has opened in this level, each of which improves one stat until the level ends.
-// GrantTreatBoxEvent adds a box. Mini-games have no such service.
+// Stores the treat boxes that the player has opened in this level. Each one improves a stat until the level ends. Send
+// GrantTreatBoxEvent to add a box. Mini-games do not have this service.
 class TreatBoxService : public LivingObject {
 public:
     TreatBoxService();
 
-    double ModifyValue(TreatBoxStatTypes stat, double value) const;  // `value`, improved by every box of that stat
+    // Returns `value` with the effects of all boxes for this stat.
+    double ModifyValue(TreatBoxStatTypes stat, double value) const;
 
-    // These functions tell panels what one box does, and what a card adds to the box that it improves.
+    // These functions return the numbers for panels: the effect of one box, and what a card adds to its box.
     double GetVisualTreatBoxStatValue(TreatBoxStatTypes stat, bool withAdWatchBonus) const;
     double GetCardVisualValue(CardStatTypes stat, double value) const;
 
@@ -29,7 +30,7 @@ public:
     TreatBoxStatTypes GetStatType(ObstacleRewardTypes type) const;
     ObstacleRewardTypes GetObstacleType(TreatBoxStatTypes stat) const;
 
-    void RemoveAllTreats();  // for testers
+    void RemoveAllTreats();  // for debugging
 
 private:
     struct TreatBoxInstance {

@@ -5,13 +5,13 @@
 #include "core/types/StatTypes.h"
 #include "engine/data/content.h"
 
-// A treat box: which stat it improves for the rest of a level, and by how much.
+// A kind of treat box: which stat it improves until the level ends, and by how much.
 struct TreatBoxData : AssetObject {
     LocID DisplayName;
     TreatBoxStatTypes TreatStatType{};
     std::string IconAddress;
     float BaseMultiplier = 0;
-    float AdWatchMultiplier = 0;  // the bonus is multiplied by this after a video
+    float AdWatchMultiplier = 0;  // multiplies the bonus if the player watches an ad
 };
 
 struct TreatBoxMappingData {
@@ -20,7 +20,7 @@ struct TreatBoxMappingData {
     FIELDS(TreatBoxType, TreatBoxData)
 };
 
-// Which box each kind of obstacle reward stands for. No kind and no stat comes twice.
+// Maps obstacle rewards to treat boxes. Each reward and each stat may be listed only once.
 struct TreatBoxSettings : AssetObject, IDynamicConfig {
     std::vector<TreatBoxMappingData> AllTreatBoxMappedData;
 

@@ -119,7 +119,7 @@ DynamicMonoManager* ChestFactory::GetChestVisual(ChestTypes chestType) {
                                               *_scope);
 }
 
-// Finds all pictures, and puts one of each prefab into its pool, so that a chest need not wait for its model.
+// Looks up all chest sprites, and spawns one pooled instance of each prefab, so that chests appear without a delay.
 void ChestFactory::PreLoadChestVisuals() {
     std::vector<AssetReference> spawned;
     for (const ChestSettings* chest :

@@ -11,24 +11,26 @@ class DynamicMonoManager;
 class IMetaWumbleInfo;
 struct GrantChestEvent;
 
-// Turns chests into currencies, cards and Wumbles, and gives those to the player. The factory answers GrantChestEvent,
-// and keeps nothing between two chests. Each level and mini-game has one.
+// Rolls the contents of chests and grants them to the player. Also handles GrantChestEvent. Stateless; each level and
+// mini-game has its own instance.
 class ChestFactory : public LivingObject {
 public:
     ChestFactory();
 
-    // Rolls a chest, grants its contents and saves. If the caller also takes a price, it must hold a SaveTransaction
-    // around both. To show the contents on the reward screen, use ChestRewardResults::Of.
+    // Rolls a chest, grants its contents and saves. If the caller also charges a price, it must wrap both steps in one
+    // SaveTransaction. To show the contents on the reward screen, use ChestRewardResults::Of.
     ChestRewardContents GrantChestContents(const ChestParameters& chest);
-    ChestRewardContents RollChestContents(const ChestParameters& chest) const;          // only rolls a chest
-    static void GrantLoot(const ChestLoot& loot, bool forceMainGame, bool showFlyout);  // without a report to analytics
+    ChestRewardContents RollChestContents(const ChestParameters& chest) const;  // rolls a chest without granting it
+    // Grants the contents of a chest without reporting the chest to analytics.
+    static void GrantLoot(const ChestLoot& loot, bool forceMainGame, bool showFlyout);
 
     ChestRewardPreview GetChestRewardPreview(const ChestParameters& chest) const;
-    // An empty id means the campaign that is being played.
+    // In these two functions, an empty `configID` means the current campaign.
     const ChestSettings& GetChestSettings(ChestTypes chestType, std::string_view configID = "") const;
     const AllChestSettings& GetAllChestSetting(std::string_view configID = "") const;
 
-    DynamicMonoManager* GetChestVisual(ChestTypes chestType);  // from the pools; null when it does not load
+    // Takes the chest's model from its pool. Returns null if it cannot be loaded.
+    DynamicMonoManager* GetChestVisual(ChestTypes chestType);
 
 private:
     void OnChestGranted(const GrantChestEvent& grant);

@@ -5,21 +5,22 @@
 #include "core/util/OrderedMap.h"
 #include "rewards/api/Copies.h"
 
-// Says which cards or Wumbles of one rarity a chest can hold: some are certain, and others are drawn at random.
+// Describes which cards or Wumbles of one rarity a chest can contain. Some are guaranteed, others are random.
 template <class Id>
 struct ChestRarityPool {
-    std::vector<Copies<Id>> Certain;  // each is in every chest that has this rarity, with at least this many copies
-    std::vector<Id> Candidates;       // `Kinds` of these are drawn, and share the `OtherCopies`
+    std::vector<Copies<Id>> Certain;  // guaranteed if the chest contains this rarity, with at least this many copies
+    // The chest also contains `Kinds` different Candidates, which share the `OtherCopies`.
+    std::vector<Id> Candidates;
     int Kinds = 0, OtherCopies = 0;
-    int Promised = 0;  // this many Candidates, from the first on, are drawn for certain
-    float Chance = 1;  // the chance that the chest holds this rarity, from 0 to 1; has no meaning if Total() is 0
+    int Promised = 0;  // the first `Promised` Candidates are always picked
+    float Chance = 1;  // probability (0…1) that the chest contains this rarity; meaningless if Total() is 0
 
     int Total() const {
         int total = OtherCopies;
         for (const Copies<Id>& each : Certain) total += each.Amount;
         return total;
     }
-    // How likely each card or Wumble is to be inside, from 0 to 1.
+    // Returns the probability (0…1) of each card or Wumble being in the chest.
     std::vector<std::pair<Id, float>> Odds() const {
         std::vector<std::pair<Id, float>> odds;
         for (const Copies<Id>& each : Certain) odds.emplace_back(each.Id, Chance);
@@ -32,8 +33,8 @@ struct ChestRarityPool {
     }
 };
 
-// Says what a chest can hold, the rarest first. The roll, the odds and the promises of panels all come from this
-// preview.
+// Describes what a chest can contain. The contents are rolled from this preview, and panels show its odds, so that both
+// match. Unless the contents are fixed, the rarest come first.
 struct ChestRewardPreview {
     enum ChestTypes ChestType {};
     OrderedMap<CurrencyTypes, double> CurrencyRewardsRanges;

@@ -7,12 +7,11 @@
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/chests/ChestRoom.h"
 
-// Decides which cards and Wumbles get the copies in a chest. The preview lists those that can get some, and the roll
-// draws from them.
+// Rolls the cards and Wumbles in a chest. The preview lists the possible ones, then the roll picks from them.
 
 namespace {
-// Shares the copies of one rarity out among at most `kinds` cards or Wumbles. Entries of `available` with an Amount
-// above 0 come first: each gets its Amount in full, as long as any copies and kinds are left.
+// Distributes the copies of one rarity among at most `kinds` cards or Wumbles. Entries of `available` with an Amount
+// above 0 come first: each gets its full Amount, until the copies or `kinds` run out.
 template <class Id>
 ChestRarityPool<Id> shareOut(int copies, int kinds, const std::vector<Copies<Id>>& available) {
     ChestRarityPool<Id> pool;
@@ -31,7 +30,8 @@ ChestRarityPool<Id> shareOut(int copies, int kinds, const std::vector<Copies<Id>
     return pool;
 }
 
-// If nothing of a rarity is available, its copies go to the lowest rarity, which comes last.
+// Distributes the copies of all rarities. If a rarity has no cards or Wumbles available, its copies go to the lowest
+// rarity, which must be the last in `counts`.
 template <class Id, class Rarity, class Split, class Find>
 OrderedMap<Rarity, ChestRarityPool<Id>> shareOutAll(OrderedMap<Rarity, int> counts, Rarity lowest, Split kindsOf,
                                                     Find findAvailable) {
@@ -50,8 +50,8 @@ OrderedMap<Rarity, ChestRarityPool<Id>> shareOutAll(OrderedMap<Rarity, int> coun
     return pools;
 }
 
-// Promises the guaranteed cards, the last of the list first, which has to be the rarest. If one is locked or has no
-// room, all before it are left out too.
+// Moves guaranteed cards to the front of their pools, so that they are picked. Starts with the last card of the list,
+// which must be the rarest. If a card is unavailable or does not fit, it and all cards before it lose their guarantee.
 void promiseCards(OrderedMap<CardRarityTypes, ChestRarityPool<std::string>>& pools,
                   std::vector<std::string> guaranteed) {
     for (auto& [rarity, pool] : pools) {

@@ -6,11 +6,11 @@
 #include "core/util/Random.h"
 #include "rewards/api/Copies.h"
 
-// The summary of a chest has room for this many kinds of cards, and for as many kinds of Wumbles.
+// The maximum number of different cards in the summary of a chest. The same limit applies to Wumbles.
 inline constexpr int MAX_UNIQUE_ENTRIES = 8;
 
-// Leaves out kinds until the summary has room for the rest. The lowest rarities lose kinds first, but each rarity keeps
-// one.
+// Reduces the number of different cards or Wumbles until they fit into the summary. Starts with the lowest rarity, but
+// leaves at least one of each rarity.
 template <class Rarity>
 void LimitUniqueEntries(OrderedMap<Rarity, int>& kinds) {
     int excess = -MAX_UNIQUE_ENTRIES;
@@ -21,7 +21,7 @@ void LimitUniqueEntries(OrderedMap<Rarity, int>& kinds) {
     }
 }
 
-// Shares copies out at random: each entry gets some as long as there are any, and the last entry gets the rest.
+// Distributes the copies at random. Each entry gets some while there are any left, and the last one gets the rest.
 template <class Id>
 void SpreadOver(std::vector<Copies<Id>>& entries, int copies) {
     for (Copies<Id>& entry : entries) {

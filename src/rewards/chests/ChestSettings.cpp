@@ -24,8 +24,6 @@ CONTENT(ChestRewardOverrideSettings, ChestToReward, AllChestCurrencyOverrides, A
         AllChestMetaWumbleOverrides)
 CONTENT(PurchasableChestSettings, AllPuchasableChests)
 
-// These functions are about the currencies in a chest.
-
 void ChestBaseTypeSettings::Loaded(const Json& json, FieldReader& reader) {
     for (const CurrencyTypes currency : enumValues<CurrencyTypes>()) {
         if (!CurrencyTypeToCurrencySettingsDict.Find(currency))
@@ -68,8 +66,6 @@ OrderedMap<CurrencyTypes, double> ChestSettings::GetAllCurrencyRewards(int stage
     for (auto& [currency, amount] : amounts) amount = RoundHalfEven(amount);
     return amounts;
 }
-
-// These functions work out how many cards and Wumbles a chest holds.
 
 static int totalCopies(const CardTotalRewardSettingsDef& curve, const IndividualChestCardRewardSettings& chest,
                        int stage, float bonus) {
@@ -132,7 +128,6 @@ int CardRaritySplitSettings::GetPicks(int copies) const {
     return std::min(copies, copies >= ThreeCardSplitThreshold ? 3 : copies >= TwoCardSplitThreshold ? 2 : 1);
 }
 
-// Refuses fixed contents that list a currency twice.
 void ChestRewardOverrideSettings::Loaded(const Json& json, FieldReader& reader) {
     for (const ChestCurrencyOverride& line : AllChestCurrencyOverrides) {
         if (std::ranges::count(AllChestCurrencyOverrides, line.CurrencyTypes, &ChestCurrencyOverride::CurrencyTypes) >
@@ -141,8 +136,6 @@ void ChestRewardOverrideSettings::Loaded(const Json& json, FieldReader& reader) 
                                 format("{} is listed twice", enumName(line.CurrencyTypes)));
     }
 }
-
-// These functions look up the settings of chests and rarities.
 
 std::vector<const ChestSettings*> AllChestSettings::GetAllChestSettings() const {
     std::vector<const ChestSettings*> all;

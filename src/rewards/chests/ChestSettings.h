@@ -10,14 +10,14 @@
 class ICardInfo;
 struct CardData;
 
-// How many cards or Wumbles a chest holds: a cubic curve over the stage.
+// The number of cards or Wumbles in a chest, as a cubic polynomial of the stage.
 struct CardTotalRewardSettingsDef {
     float BaseTotalCardsToReceive = -0.5f, LinearProgression = 1, Coefficient2 = -0.013f, Coefficient3 = 0.00006f;
     FIELDS(BaseTotalCardsToReceive, LinearProgression, Coefficient2, Coefficient3)
 };
 
-// How much of a currency a chest holds: a cubic curve over the stages from `MinIndexRequired` on. The amounts follow
-// the `Min` values alone; the `Max` values have no effect.
+// The amount of a currency in a chest, as a cubic polynomial of the number of stages since `MinIndexRequired`. Chests
+// of earlier stages contain none. Only the `Min` values are used; the `Max` values have no effect.
 struct CurrencyRewardSettingsDef {
     int MinIndexRequired = 0;
     double BaseMinAmountToReceive = 0, BaseMaxAmountToReceive = 0;
@@ -27,10 +27,11 @@ struct CurrencyRewardSettingsDef {
            MinCoefficient3, MaxLinearProgression, MaxCoefficient2, MaxCoefficient3)
 };
 
-// The curves that several chests share, each with multipliers of its own.
+// Base amounts shared by several chests. Each chest applies its own multipliers to them.
 struct ChestBaseTypeSettings : AssetObject {
     CardTotalRewardSettingsDef CardTotalRewardSettings, WumbleMetaWumbleTotalRewardSettings;
-    OrderedMap<CurrencyTypes, CurrencyRewardSettingsDef> CurrencyTypeToCurrencySettingsDict;  // has every currency
+    // Must list every currency.
+    OrderedMap<CurrencyTypes, CurrencyRewardSettingsDef> CurrencyTypeToCurrencySettingsDict;
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
@@ -47,12 +48,12 @@ struct IndividualChestCardRewardSettings {
 };
 struct IndividualChestCardRewardSettingsPerRarity {
     int MinimumGuaranteedCards = 0;
-    float NumGuaranteedCardsPercentage = 0;  // this share of all copies is guaranteed in addition, from 0 to 1
-    float ChanceOfOne = 0;                   // the chance of one Wumble where none is guaranteed, from 0 to 1
+    float NumGuaranteedCardsPercentage = 0;  // additional guaranteed copies, as a fraction (0…1) of all copies
+    float ChanceOfOne = 0;  // chance (0…1) of one Wumble of this rarity if there would otherwise be none
     FIELDS(MinimumGuaranteedCards, NumGuaranteedCardsPercentage, ChanceOfOne)
 };
 
-// Fixed contents that take the place of a roll.
+// Fixed chest contents, used instead of random ones.
 struct ChestRewardOverrideSettings : AssetObject {
     struct ChestCurrencyOverride {
         enum CurrencyTypes CurrencyTypes {};
@@ -78,7 +79,7 @@ protected:
     void Loaded(const Json& json, FieldReader& reader) override;
 };
 
-// One kind of chest: what it holds at each stage, and how it looks.
+// One type of chest: its contents at each stage, and its visuals.
 class ChestSettings : public AssetObject {
 public:
     LocID GetLocID() const { return _locId; }
@@ -88,7 +89,8 @@ public:
     const std::string& ChestOpenPFXIconAddress() const { return _chestOpenPFXIconAddress; }
     const AssetReference& LevelChestModelPrefab() const { return _levelChestModelPrefab; }  // the chest on the grid
     const AssetReference& GetLevelChestRewardPrefabAddress() const { return _levelChestRewardPrefabAddress; }
-    const AssetReference& GetChestVisualPrefabAddress() const { return _chestVisualPrefabAddress; }  // opened on screen
+    // The model that is shown when the chest is opened.
+    const AssetReference& GetChestVisualPrefabAddress() const { return _chestVisualPrefabAddress; }
 
     const ChestBaseTypeSettings& GetChestBaseTypeSettings() const { return *_chestBaseTypeSettings; }
     const CurrencyRewardSettingsDef& GetCurrencyRewardSettings(CurrencyTypes currency) const;  // throws if missing
@@ -96,9 +98,9 @@ public:
     const IndividualChestCardRewardSettingsPerRarity* GetRewardSettingsForRarity(MetaWumbleRarityTypes rarity) const;
 
     OrderedMap<CurrencyTypes, double> GetCurrencyRangesPreview(int stage) const;
-    OrderedMap<CurrencyTypes, double> GetAllCurrencyRewards(int stage) const;  // GetCurrencyRangesPreview, rounded
-    // These functions return how many copies there are of each rarity, the rarest first. One of the player's cards
-    // raises the number of cards.
+    OrderedMap<CurrencyTypes, double> GetAllCurrencyRewards(int stage) const;  // the amounts, rounded to whole numbers
+    // These functions return the number of copies per rarity, rarest first. `cards` provides the player's bonus for
+    // cards in chests.
     OrderedMap<CardRarityTypes, int> GetNumberOfCardsToReward(int stage, const ICardInfo& cards,
                                                               bool forceMainGame) const;
     OrderedMap<MetaWumbleRarityTypes, int> GetNumberOfMetaWumblesToReward(int stage) const;
@@ -124,12 +126,12 @@ protected:
     AssetReference _levelChestModelPrefab, _chestVisualPrefabAddress, _levelChestRewardPrefabAddress;
 };
 
-// How many copies of one rarity it takes until they are split among two different cards, or among three.
+// How many copies of a rarity a chest needs to split them between two or three different cards or Wumbles.
 struct CardRaritySplitSettings {
     int TwoCardSplitThreshold = 0, ThreeCardSplitThreshold = 0;
     FIELDS(TwoCardSplitThreshold, ThreeCardSplitThreshold)
 
-    int GetPicks(int copies) const;  // returns how many different cards get the copies; never more than `copies`
+    int GetPicks(int copies) const;  // returns how many different cards share the copies; at most `copies`
 };
 
 // The chests of a campaign.
@@ -137,8 +139,9 @@ class AllChestSettings : public AssetObject, public IDynamicConfig {
 public:
     std::vector<const ChestSettings*> GetAllChestSettings() const;
     bool Has(ChestTypes chestType) const { return _chestTypeToSettingsDict.Find(chestType); }
-    const ChestSettings& GetChestSettings(ChestTypes chestType) const;  // if missing, logs that and returns the first
-    // These throw for a rarity that is missing.
+    // Logs an error and returns the first chest if there is none of this type.
+    const ChestSettings& GetChestSettings(ChestTypes chestType) const;
+    // These functions throw if the rarity is missing.
     const CardRaritySplitSettings& GetCardRaritySplitSettings(CardRarityTypes rarity) const;
     const CardRaritySplitSettings& GetMetaWumbleRaritySplitSettings(MetaWumbleRarityTypes rarity) const;
 

@@ -7,12 +7,12 @@
 struct PurchasableChestData {
     ChestTypes ChestType{};
     int GemCost = 0;
-    bool TieToSystemUnlock = false;  // offered only once `SystemUnlockingType` is unlocked
+    bool TieToSystemUnlock = false;  // not offered until `SystemUnlockingType` is unlocked
     SystemUnlockingTypes SystemUnlockingType{};
     FIELDS(ChestType, GemCost, TieToSystemUnlock, SystemUnlockingType)
 };
 
-// The chests that the shop sells for gems, in its order.
+// The chests that the shop sells for gems, in display order.
 struct PurchasableChestSettings : AssetObject, IDynamicConfig {
     std::vector<PurchasableChestData> AllPuchasableChests;
 };

@@ -27,7 +27,7 @@ static std::vector<SerializedRewardData> writtenDown(const ChestLoot& loot) {
     return contents;
 }
 
-// Adds one saved thing to the contents of a chest. A card or Wumble that this build does not know is left out.
+// Adds a saved reward to the contents of a chest. Skips unknown cards and Wumbles.
 static void readInto(ChestLoot& loot, const SerializedRewardData& content) {
     const std::shared_ptr<RewardData> reward = DeserializeReward(content);
     const InjectFromLevel<CardService> cards;
@@ -43,8 +43,8 @@ static void readInto(ChestLoot& loot, const SerializedRewardData& content) {
     }
 }
 
-// Returns records of what a screen has still to show, with the amounts that were really given, which may differ from
-// those that were promised. Rewards that are seen in their level, like workers, have no records.
+// Returns the save records for a reward that still has to be shown, with the amounts that were actually granted.
+// Returns none for rewards that the player can see elsewhere, such as workers and outfits.
 static std::vector<UnseenRewardData> recordsOf(const RewardResults& reward) {
     if (const auto* chest = dynamic_cast<const ChestRewardResults*>(&reward))
         return {{chest->ChestType, writtenDown(*chest)}};
@@ -64,7 +64,8 @@ static std::vector<UnseenRewardData> recordsOf(const RewardResults& reward) {
     return records;
 }
 
-// A new level forgets the screens that the last level did not get to show, so that ToShowAgain returns their rewards.
+// When a level loads, forgets which rewards the previous level still had to show. They remain in the save, so
+// ToShowAgain returns them.
 UnseenRewards::UnseenRewards() {
     on([this](const LevelLoadedEvent&) { _entries.clear(); });
 }

@@ -11,19 +11,21 @@ class IRewardGrantingService;
 struct UnseenRewardData;
 struct UnseenRewardsSaveData;
 
-// Remembers the rewards that the player owns already, and that a screen has yet to show to the end. If the window is
-// closed before that, the next level shows them. Workers and the like are seen in their level, and need no screen.
+// Saves granted rewards until the player has seen them. If the game is closed before that, the next level shows them.
+// Rewards that the player can see elsewhere, such as workers and outfits, are not saved.
 class UnseenRewards : public LivingObject {
 public:
     UnseenRewards();
     void Remember(const RewardResultsList& rewards, bool forceMainGame);
     void Remember(const RewardResults& reward, bool forceMainGame);
-    void Double(const ChestRewardResults& chest);                                 // the chest was given twice
-    void KeepForNextLevel(const RewardResultsList& rewards, bool forceMainGame);  // no screen of this level shows them
+    void Double(const ChestRewardResults& chest);  // doubles the saved contents
+    // Saves rewards that no screen in this level will show.
+    void KeepForNextLevel(const RewardResultsList& rewards, bool forceMainGame);
     void Forget(const RewardResults& shown);
-    // For popups that come late: leaves out the rewards that were shown meanwhile, or that a new level shows again.
+    // Filters out rewards that have already been shown, or that a newly loaded level will show, so that a popup that
+    // opens late does not show them twice.
     RewardResultsList StillUnseen(RewardResultsList rewards) const;
-    RewardResultsList ToShowAgain();  // rewards of the played campaign that earlier levels have not shown
+    RewardResultsList ToShowAgain();  // returns the current campaign's rewards that earlier levels did not show
 
 private:
     struct Entry {
@@ -34,7 +36,7 @@ private:
     std::vector<Entry> WriteDown(const RewardResults& reward, bool forceMainGame);
     RewardResultsList ResultsOf(const UnseenRewardData& record);
 
-    std::vector<Entry> _entries;  // the rewards whose screens are still to come in this level
+    std::vector<Entry> _entries;  // rewards that this level still has to show
     InjectFromLevel<IRewardGrantingService> _granting;
     Inject<IPlayerDataService> _playerDataService;
 };

@@ -6,39 +6,40 @@ struct SerializedRewardData;
 ENUM(RewardReceivedFrom, FromGameplay, FromPurchase, FromLTE, FromCoOpetitionRace, FromJubbleBoneRewardTrack,
      FromMagicWumbleBackFill, FromBattlePass)
 
-// Where a reward comes from: the point `pos` of the screen or, if that is zero, the cell `gridVector`. For
-// GridVector::Null a worker looks for a free cell.
+// Where a reward comes from. Currency flies from the screen position `pos` or, if that is zero, from the cell
+// `gridVector`. Workers and bombs spawn on the cell if it is free, otherwise on another one. GridVector::Null means any
+// free cell.
 struct RewardSourcePosition {
     GridVector gridVector;
     Vec3 pos;
-    bool allowScaling = false;  // scales the number of items for the player's test group
+    bool allowScaling = false;  // scales item rewards for the player's A/B test group
 };
 
-// How a reward is given.
 struct RewardGrantOptions {
-    RewardBoxTypes boxType = RewardBoxTypes::None;  // the box in which a worker or dare diri comes
+    RewardBoxTypes boxType = RewardBoxTypes::None;  // the box that contains the worker or bomb (Dare Diri)
     RewardReceivedFrom rewardReceivedFrom = RewardReceivedFrom::FromGameplay;
-    bool holdReward = false;     // the player owns the reward now, but sees it only after ReleaseRewardResults
-    bool ignoreVisuals = false;  // currency does not fly
-    double multiplier = 1;       // multiplies the amounts of plain currency and cards
-    bool forceMainGame = false;  // gives the reward in the main campaign, even while an event is played
+    bool holdReward = false;     // grants currency or a worker now, but hides it until ReleaseRewardResults
+    bool ignoreVisuals = false;  // currency does not fly to the bar
+    double multiplier = 1;       // multiplies the amounts of some rewards, such as currency and cards
+    bool forceMainGame = false;  // grants most kinds of reward in the main campaign, even during an event
 
     int MultipliedCards(int cards) const;
 };
 
-// Gives the player a reward in two steps: get the results of the reward, then publish each of them.
+// Grants rewards in two steps: call GetRewardResults, then PublishReward for each result.
 class IRewardGrantingService {
 public:
-    // Works out what the player gets from the reward, and gives nothing yet. Throws for a kind that cannot be given
-    // here.
+    // Creates the results of a reward without granting them. Throws if the reward cannot be granted, for example
+    // because it needs a level.
     virtual RewardResultsList GetRewardResults(std::shared_ptr<const RewardData> reward,
                                                const RewardSourcePosition& origin = {}) = 0;
-    // Works out the results of a reward from a save or a gift. Returns nothing for a kind that is only shown. Throws
-    // for wrong values.
+    // Creates the results for a saved or gifted reward. Returns an empty list for display-only rewards. Throws if a
+    // value is invalid.
     virtual RewardResultsList GetRewardResults(const SerializedRewardData& serializedReward) = 0;
     virtual void PublishReward(RewardResults& results, const RewardGrantOptions& grant = {}) = 0;
-    virtual void ReleaseRewardResults(const RewardResults& results) = 0;  // shows results that were held back
-    // Gives a reward that a screen will present, and adds its results to `presented`. Currency does not fly to the bar.
+    // Shows a reward that was granted with `holdReward`.
+    virtual void ReleaseRewardResults(const RewardResults& results) = 0;
+    // Grants a reward that a screen will show, and adds its results to `presented`. Currency does not fly to the bar.
     void GrantForScreen(std::shared_ptr<const RewardData> reward, RewardResultsList& presented,
                         RewardGrantOptions grant = {},
                         const RewardSourcePosition& origin = {.gridVector = GridVector::Null}) {
@@ -49,13 +50,14 @@ public:
         }
     }
 
-    // Tells whether the reward takes something from the player, by a negative amount.
+    // Returns whether the reward has a negative amount, and so takes something from the player.
     virtual bool CheckIfResultIsTakingReward(const RewardResults& results) const = 0;
     bool CheckIfRewardHasRewardFlow(const RewardResults&) const { return true; }
-    virtual void RevokeReward(const RewardData& reward) = 0;  // brings the ads back; all else stays with the player
+    // Brings the ads back if the reward had removed them. Other rewards stay with the player.
+    virtual void RevokeReward(const RewardData& reward) = 0;
 
-    // Reads a reward from its saved form. A card that was renamed since has its new name. Returns null for a kind that
-    // is only shown. Throws if a value is missing or cannot be read.
+    // Deserialises a reward, and updates the ID of a renamed card. Returns null for display-only rewards. Throws if a
+    // required value is missing, or if the data cannot be parsed.
     virtual std::shared_ptr<RewardData> CreateRewardInstance(const SerializedRewardData& rewardData) const = 0;
 
 protected:

@@ -4,27 +4,27 @@
 #include "engine/data/content.h"
 #include "rewards/api/RewardData.h"
 
-// What one broken obstacle pays.
+// The reward for breaking one obstacle.
 struct BasicObstacleReward {
     RewardTypes RewardType{};
     ChestTypes ChestRewardType{};
     CurrencyTypes CurrencyRewardType{};
     TreatBoxStatTypes TreatBoxStatType{};
-    double Value = 0;  // the amount, or the seconds of income
-    double Scale = 0;  // the stage at which a chest is rolled
+    double Value = 0;  // the amount; in reward lists, the seconds of income
+    double Scale = 0;  // the stage that the reward scales with; in reward lists, only used during events
     FIELDS(RewardType, ChestRewardType, CurrencyRewardType, TreatBoxStatType, Value, Scale)
 };
 
-// What the plain obstacles of a level pay, in the order in which they break.
+// The rewards for breaking a level's plain obstacles, in the order in which they are broken.
 struct BasicObstacleRewardListSettings : AssetObject {
     std::vector<BasicObstacleReward> BasicRewardList;
-    bool Repeats = false;  // whether the list begins again after its last entry
+    bool Repeats = false;  // whether the list wraps around after its last entry
 
-    const BasicObstacleReward* TryGetObstacleReward(int index) const;  // returns null beyond the end of the list
+    const BasicObstacleReward* TryGetObstacleReward(int index) const;  // null beyond the end, unless the list repeats
 };
 
-// What the obstacles of a campaign pay, by the kind of reward that the level gives each of them. Plain obstacles have
-// the kind `Random`: their amounts are here, but the BasicObstacleRewardListSettings of the level say what they pay.
+// The rewards for breaking obstacles in a campaign, by reward type. Plain obstacles have the type `Random`: their
+// rewards are listed in the level's BasicObstacleRewardListSettings, but some of the amounts are set here.
 struct ObstacleRewardSettings : AssetObject, IDynamicConfig {
     BasicObstacleReward GetRewardResultType(ObstacleRewardTypes type, int stage) const;  // throws for Random
     static ChestTypes GetChestReward(ObstacleRewardTypes type);                          // throws unless it is a chest
@@ -64,7 +64,7 @@ struct ObstacleRewardSettings : AssetObject, IDynamicConfig {
         FIELDS(RequiredProgressionToSpawn, BaseMinAmountToReceive, MinLinearProgression, BaseMaxAmountToReceive,
                MaxLinearProgression, StandardObstacleMultiplier, TrophyObstacleMultiplier)
     } _trophiesRewardSettings;
-    std::vector<RewardHolder> allMagicObstacleRewards;  // currencies and chests, of which each obstacle pays one
+    std::vector<RewardHolder> allMagicObstacleRewards;  // each magic obstacle pays one of these at random
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

@@ -3,8 +3,6 @@
 #include "engine/base/format.h"
 #include "rewards/kinds/RewardKind.h"
 
-// Rewards in content files.
-
 CONTENT(Reward, RewardHolder)
 CONTENT(MiniGameRewardBase, BASE(Reward))
 

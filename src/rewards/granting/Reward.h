@@ -2,13 +2,13 @@
 #include "engine/data/content.h"
 #include "rewards/api/RewardData.h"
 
-// A reward in a file of its own, for settings that name it or share it.
+// A reward in its own content file, so that several settings can refer to it.
 struct Reward : AssetObject {
     struct RewardHolder RewardHolder;
 };
 
-// Returns whether there is no reward, or one without contents. Operators may take either away.
+// Returns whether the reward or its contents are missing. Operators can remove either remotely.
 bool PaysNothing(const Asset<Reward>& reward);
 
-// A reward that mini-games scale by themselves.
+// A reward in a mini-game. Its amount scales with the current level.
 struct MiniGameRewardBase : Reward {};

@@ -39,7 +39,7 @@ void RewardGrantingService::PublishReward(RewardResults& results, const RewardGr
     if (!results.RewardGiven) return logError("Null Ref for publishing rewards");
     const RewardKind& kind = RewardKind::Of(*results.RewardGiven);
     const bool isGiven = CanGive(kind) && kind.Publish(results, grant, *_scope);
-    const bool isInBox = grant.boxType != RewardBoxTypes::None;  // the player has still to open the box
+    const bool isInBox = grant.boxType != RewardBoxTypes::None;  // the player still has to open the box
     if (isGiven || IsInLevel()) {
         publish(SaveGameEvent{
             .EndOfFrame = true, .HasPlayed = !isInBox, .Source = format("PublishReward {}", kind.Name())});

@@ -4,7 +4,7 @@
 
 class RewardKind;
 
-// Gives rewards, each as its kind says (see RewardKind), and has them saved. Mini-games use this class as it is.
+// Grants rewards through their RewardKind, and saves the game afterwards. Mini-games use this class directly.
 class RewardGrantingService : public LivingObject, public IRewardGrantingService {
 public:
     RewardResultsList GetRewardResults(std::shared_ptr<const RewardData> reward,
@@ -25,8 +25,7 @@ private:
     Inject<Scope> _scope;
 };
 
-// Gives rewards in a level, including the kinds that need a level. It saves after every reward, even one that is only
-// shown.
+// Grants rewards in a level, including those that need a level. Saves after every reward, even a display-only one.
 class MiningRewardGrantingService : public RewardGrantingService {
     bool IsInLevel() const override { return true; }
 };

@@ -17,7 +17,7 @@ bool SavedRewardField::IsNegative() const {
     return json.isNumber() && json.asReal() < 0;
 }
 
-static int enumNumber(const Type& enumeration, const std::string& text) {  // `text` is a name or a number
+static int enumNumber(const Type& enumeration, const std::string& text) {  // `text` is the value's name or number
     int number = 0;
     const bool isNumber = ParseWhole(text, number);
     std::vector<std::string> names;
@@ -28,7 +28,7 @@ static int enumNumber(const Type& enumeration, const std::string& text) {  // `t
     throw Error("'{}' is none of the {}{}", text, enumeration.name, didYouMean(text, names));
 }
 
-// Accepts numbers as spreadsheets write them.
+// Converts the text to JSON of the given type. Real numbers may be in a spreadsheet format, such as "1,000.5".
 static Json parsed(const Type& type, const std::string& text) {
     int whole = 0;
     double real = 0;

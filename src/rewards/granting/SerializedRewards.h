@@ -8,15 +8,14 @@
 struct RewardResults;
 struct SerializedRewardData;
 
-// These functions write rewards as texts, for saves and gifts, and read them back. Numbers are written the same on
-// every device.
+// These functions serialise rewards as strings, for saves and gifts. Numbers have the same format on every device.
 
-SerializedRewardData SerializeReward(const RewardData& reward);  // throws for a kind that is only shown
-// Returns null for a kind that is only shown. Throws if a value is missing or cannot be read.
+SerializedRewardData SerializeReward(const RewardData& reward);  // throws for display-only rewards
+// Returns null for display-only rewards. Throws if a value is missing or invalid.
 std::shared_ptr<RewardData> DeserializeReward(const SerializedRewardData& serialized);
 
-// Writes down a step of the reward screen that gives nothing, but tells news such as an unlocked card: the FIELDS of
-// its results. Returns nothing for all other results.
+// These functions serialise the FIELDS of a display-only step of the reward screen, such as the announcement of an
+// unlocked card. They return nothing for other rewards.
 std::optional<SerializedRewardData> SerializeNews(const RewardResults& step);
 std::shared_ptr<RewardResults> DeserializeNews(const SerializedRewardData& serialized);
 
@@ -32,7 +31,7 @@ public:
     bool MayBeNegative = false;
     bool IsNegative() const;
     std::string Write() const;
-    void Read(const std::string& text) const;  // throws an Error that names the text
+    void Read(const std::string& text) const;  // throws an Error if the text is invalid
 
 private:
     const Type* _type;
@@ -40,5 +39,6 @@ private:
 };
 using SavedRewardFields = std::vector<SavedRewardField>;
 
-// All values that the FIELDS of a reward name. A field that a saved reward does not have keeps its default.
+// Returns all FIELDS of a reward, including those of its base classes. Fields that are missing in a save keep their
+// defaults.
 SavedRewardFields ValuesOfFields(const Type& reward, void* values);

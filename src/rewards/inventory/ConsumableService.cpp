@@ -50,7 +50,8 @@ static void reportUse(const ConsumptionRequest& request) {
 ConsumableService::ConsumableService()
     : _settings(Inject<ConfigService>()->GetGlobalConfig<InventorySettings>()),
       _processors(Inject<Scope>()->all<IConsumableProcessor>()) {
-    // The game may end before the use is over, and its last save must hold the whole use.
+    // If items are being used when the game is paused or closed, apply the rest of their effect at once, so that the
+    // last save contains all of it.
     on([this](const ProgramEnding&) { FinishRunningUse(); });
     on([this](const ProgramPaused& message) {
         if (message.paused) FinishRunningUse();
@@ -110,7 +111,8 @@ void ConsumableService::FinishRunningUse() {
     if (use && use->working) Settle(*use, use->working->FinishNow());
 }
 
-// Finds the item, and the items that pay for its use. Returns a failure if the use cannot begin.
+// Fills in `use`: the item to use, and the inventory items that will be consumed for it. Returns null if the request
+// can start, otherwise a failure.
 ConsumptionOutcome ConsumableService::Refuse(Use& use) const {
     ConsumptionRequest& request = use.request;
     if (!_running.expired()) return failedUse(request, "Other items are being used");

@@ -9,15 +9,15 @@ class InventoryService;
 class ItemMigrationService;
 struct InventorySettings;
 
-// Uses items, one use at a time: it checks that the player has them, lets a processor bring about their effect, and
-// only then takes them. No save comes between the effect and the taking. Only levels have this service.
+// Uses items, one request at a time: checks that the player owns them, applies their effect through an
+// IConsumableProcessor, and then removes them. Nothing is saved between these steps. Only levels have this service.
 class ConsumableService : public LivingObject {
 public:
     ConsumableService();
 
     ConsumptionOutcome Consume(ConsumptionRequest request);
-    // Cancelling the token does not stop the use, but hurries it. The use is finished even if nobody waits for it any
-    // longer, or if the window is closed.
+    // Cancelling the token does not abort the request, but fast-forwards it. The request is completed even if the
+    // caller stops waiting or the game is closed.
     Task<ConsumptionOutcome> ConsumeAsync(ConsumptionRequest request, CancelToken token = {});
 
 private:
@@ -25,10 +25,10 @@ private:
         ConsumptionRequest request;
         VariantSet price;
         SaveTransaction save;
-        IConsumableProcessor* working = nullptr;  // brings about the effect; set while that takes several frames
-        ConsumptionOutcome settled;               // set once the use is paid for, or has failed
+        IConsumableProcessor* working = nullptr;  // the processor whose ConsumeAsync is running, or null
+        ConsumptionOutcome settled;               // the final result; null until the use has finished
     };
-    ConsumptionOutcome Refuse(Use& use) const;  // returns null if the use can begin
+    ConsumptionOutcome Refuse(Use& use) const;  // returns null if the request can start
     Task<ConsumptionOutcome> Run(ConsumptionRequest request, CancelToken token);
     void FinishRunningUse();
     ConsumptionOutcome Settle(Use& use, ConsumptionOutcome result);

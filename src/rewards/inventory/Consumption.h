@@ -5,20 +5,20 @@
 #include "engine/base/task.h"
 #include "rewards/inventory/ItemVariants.h"
 
-// The use of items: the request, its progress and its result.
+// These types describe the use of items: the request, its progress and its result.
 
 struct ConsumptionContext {
-    bool ConsumeEquivelant = false;       // lets active items of about the same worth pay for an inactive item
-    std::optional<GridVector> TargetPos;  // the cell at which the player aimed the item
-    std::string Source;                   // what uses the item, for analytics; empty for the player
+    bool ConsumeEquivelant = false;       // if the item is inactive, uses up active items of similar value
+    std::optional<GridVector> TargetPos;  // the cell that the player targeted
+    std::string Source;                   // who uses the item, for analytics; empty for the player
 };
 
 struct IConsumptionProgress {
     virtual ~IConsumptionProgress() = default;
 };
 struct TimeSkipConsumptionProgress : IConsumptionProgress {
-    float Progress = 0;                                   // the share that is done, from 0 to 1
-    double DeltaSecondsSkipped = 0, DeltaGoldEarned = 0;  // what has been added since the last report
+    float Progress = 0;                                   // from 0 to 1
+    double DeltaSecondsSkipped = 0, DeltaGoldEarned = 0;  // since the previous report
 };
 
 struct ConsumptionRequest {
@@ -34,7 +34,7 @@ struct ConsumptionRequest {
 struct ConsumptionResult {
     virtual ~ConsumptionResult() = default;
     ConsumptionRequest Request;
-    std::string Error;  // empty if the items took effect
+    std::string Error;  // empty on success
 
     bool Successful() const { return Error.empty(); }
     std::string ToString() const;
@@ -44,15 +44,15 @@ struct TimeSkipConsumptionResult : ConsumptionResult {
 };
 using ConsumptionOutcome = std::shared_ptr<const ConsumptionResult>;  // null only within ConsumableService
 
-// Brings about what one archetype of items does. If that fails, it returns a result with an error, or throws.
+// Applies the effect of one archetype of items. On failure, returns a result with an error, or throws.
 class IConsumableProcessor {
 public:
     virtual bool CanProcessRequest(const ConsumptionRequest& request) const = 0;
     virtual ConsumptionOutcome Consume(const ConsumptionRequest& request) = 0;
-    // Does the same as Consume over several frames. Cancelling the token does not stop the use: all that is left
-    // happens in the next frame.
+    // Like Consume, but spread over several frames. Cancelling the token does not abort the effect: the rest is applied
+    // in the next frame.
     virtual Task<ConsumptionOutcome> ConsumeAsync(ConsumptionRequest request, CancelToken token) = 0;
-    // Does at once all that ConsumeAsync has left to do. The task of ConsumeAsync then does nothing more.
+    // Immediately applies the rest of a running ConsumeAsync, which then has no further effect.
     virtual ConsumptionOutcome FinishNow() = 0;
 
 protected:
@@ -60,8 +60,8 @@ protected:
 };
 
 struct TimeSkipConsumptionSettings {
-    float Duration = 2;   // real seconds in which the time passes
-    float TimeScale = 3;  // how many times faster everything moves meanwhile
+    float Duration = 2;   // duration of the animated skip, in real seconds
+    float TimeScale = 3;  // game speed during the skip; 1 is normal
     FIELDS(Duration, TimeScale)
 };
 struct ConsumableSettings : AssetObject {

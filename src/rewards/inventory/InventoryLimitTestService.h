@@ -6,13 +6,13 @@ class InventoryService;
 struct CampaignInventorySettings;
 struct InventorySettings;
 
-// Says whether the player has enough of an item, by the limits of the campaign being played.
+// Checks items against the inventory limits of the current campaign.
 class InventoryLimitTestService : public LivingObject {
 public:
     InventoryLimitTestService();
 
-    // Tells whether `quantity` more would be above the limit. Always true for an unknown item, and for an item with a
-    // limit until the inventory is loaded.
+    // Returns whether `quantity` more of the item would exceed its limit. Also returns true for unknown items and,
+    // until the inventory has been loaded, for items with a limit.
     bool WouldPassLimit(ElementId variantId, int quantity) const;
 
 private:

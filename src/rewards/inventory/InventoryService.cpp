@@ -91,8 +91,8 @@ void InventoryService::Refresh(bool isEvent, const std::string& areaId) {
     publish(InventoryUpdatedEvent{&*_inventory});
 }
 
-// Turns the time skips of old saves, which have no inventory, into items. Skips that cannot be converted stay in
-// `stored`, for a later version.
+// Converts the time skips of old saves, which had no inventory, to items. Skips that cannot be converted stay in
+// `stored` for a later version.
 void InventoryService::GrandfatherTimeSkips(std::map<std::string, int>& stored) {
     std::erase_if(stored, [&](const auto& entry) {
         const auto& [id, count] = entry;

@@ -13,23 +13,24 @@ struct GlobalStoreSettings;
 struct InventorySaveData;
 struct InventorySettings;
 
-// The only service that changes the player's items. Each change is made whole or not at all, and saved at once. Items
-// that are not active in the campaign become active ones of about the same worth. Levels and mini-games have this
-// service.
+// Manages the player's items; all changes go through this service. Each change is all or nothing, and triggers a save.
+// Items that are not active in the current campaign are converted to active ones of similar value. Levels and
+// mini-games have this service.
 class InventoryService : public LivingObject {
 public:
     InventoryService();
 
-    // Null until the level is loaded; nothing can be granted before.
+    // Null until the inventory has been loaded. No items can be granted before that.
     const PlayerInventory* GetPlayerInventory() const { return _inventory ? &*_inventory : nullptr; }
     int CountOf(ElementId variantId) const { return _inventory ? _inventory->GetVariantCount(variantId) : 0; }
 
-    bool GrantItems(const VariantSet& items, bool forceMainGame = false);  // false, and logged, for an unknown item
+    // Logs an error and returns false if the items cannot be granted.
+    bool GrantItems(const VariantSet& items, bool forceMainGame = false);
     bool GrantItems(ElementId variantId, int count) { return GrantItems(VariantSet(variantId, count)); }
-    bool RevokeItems(const VariantSet& items);  // false when the player has too few
+    bool RevokeItems(const VariantSet& items);  // returns false if the inventory is not loaded or has too few
     bool RevokeItems(ElementId variantId, int count) { return RevokeItems(VariantSet(variantId, count)); }
 
-    // Takes the inventory from the save. In a level this happens by itself; a mini-game has to call this function.
+    // Loads the inventory from the save. Levels do this automatically; a mini-game has to call this function.
     void Refresh(bool isEvent, const std::string& areaId);
 
 private:

@@ -1,10 +1,10 @@
 #pragma once
 #include "rewards/inventory/ItemVariants.h"
 
-// Items in the order in which panels list them: the longest time skips first, equally long ones by name.
+// Items in display order: the longest time skips first, ties by name.
 class ItemCatalog {
 public:
-    explicit ItemCatalog(std::vector<const BaseItemVariant*> variants);  // throws when an id repeats
+    explicit ItemCatalog(std::vector<const BaseItemVariant*> variants);  // throws if an item is listed twice
 
     const BaseItemVariant* TryGetVariant(ElementId id) const;  // returns null for an unknown id
     const BaseItemVariant* TryGetFirst(ItemArchetype archetype) const;
@@ -15,7 +15,7 @@ private:
     std::vector<const BaseItemVariant*> _variants;
 };
 
-// Has the catalog of the items that are active. Levels and mini-games have such a provider.
+// Provides the catalog of active items. Levels and mini-games have this service.
 class IActiveCatalogProvider {
 public:
     virtual const ItemCatalog& Catalog() const = 0;
@@ -24,7 +24,7 @@ protected:
     ~IActiveCatalogProvider() = default;
 };
 
-// The items that are active in the campaign being played, for the player's test group.
+// Provides the items that are active in the current campaign for the player's A/B test group.
 class ActiveCatalogProvider : public LivingObject, public IActiveCatalogProvider {
 public:
     ActiveCatalogProvider();

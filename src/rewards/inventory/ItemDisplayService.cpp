@@ -34,7 +34,7 @@ DisplayValues ItemDisplayService::GetDisplayValues(const VariantSet& set, ItemAr
         }
         return {.Description = "[NO_DEFAULT]"};
     }
-    const BaseItemVariant* look = nullptr;  // the first item with an icon
+    const BaseItemVariant* look = nullptr;  // the first item with an icon, if there is one
     float minutes = 0;
     for (const auto& [id, count] : set) {
         const BaseItemVariant* variant = _inventorySettings.TryGetItemVariant(id);

@@ -8,7 +8,7 @@ class VariantSet;
 struct InventorySettings;
 
 struct ItemDisplaySettings : AssetObject {
-    bool AllowContextFormatting = true;  // a caller's format replaces TimeSkipFormat
+    bool AllowContextFormatting = true;  // whether callers can override TimeSkipFormat
     TimeFormatOptions TimeSkipFormat = TimeFormatOptions::SequentialNumbersOnly;
 };
 
@@ -16,7 +16,7 @@ struct DisplayContext {
     std::optional<TimeFormatOptions> TimeSkipFormat;
 };
 
-// What a panel shows of items. If `IsValid` is false, the description is a code like "[MISSING]".
+// What panels show for items. If `IsValid` is false, the description is a placeholder such as "[MISSING]".
 struct DisplayValues {
     bool IsValid = false;
     LocID Title;
@@ -24,17 +24,17 @@ struct DisplayValues {
     int Quantity = 0;
     std::string Icon;
 
-    std::string DisplayText() const;  // "1h"; with a quantity of 3 "1hx3"
+    std::string DisplayText() const;  // "1h", or "1hx3" for a quantity of 3
 };
 
-// Gives items their title, icon and amount. Time skips are shown as the time that they skip together.
+// Provides the title, icon and amount that panels show for items. Several time skips are shown as their total duration.
 class ItemDisplayService : public LivingObject {
 public:
     ItemDisplayService();
 
     DisplayValues GetDisplayValues(ElementId variantId, int quantity, const DisplayContext& context = {}) const;
-    // An empty set gets the title and icon of the first active item with the archetype `hint`. Its Description then
-    // means nothing.
+    // For an empty set, returns the title and icon of the first active item with the archetype `hint`. The description
+    // is then meaningless.
     DisplayValues GetDisplayValues(const VariantSet& set, ItemArchetype hint = ItemArchetype::None,
                                    const DisplayContext& context = {}) const;
 

@@ -5,12 +5,12 @@
 class IActiveCatalogProvider;
 struct BaseItemVariant;
 
-// Turns items that are not active in this campaign into active ones of about the same worth.
+// Converts items that are not active in the current campaign to active ones of similar value.
 class ItemMigrationService : public LivingObject {
 public:
-    // Returns active items of about the same worth. If there are none, logs an error and returns an empty set.
+    // Returns active items of similar value. If there are none, logs an error and returns an empty set.
     VariantSet MigrateItems(const BaseItemVariant& variant, int quantity) const;
-    // Returns the items themselves if they are active, and otherwise what MigrateItems returns for them.
+    // Returns the items unchanged if they are active, otherwise the result of MigrateItems.
     VariantSet GetActiveItems(const BaseItemVariant& variant, int quantity) const;
 
 private:

@@ -11,12 +11,12 @@ ENUM(ItemMetric, None, Minutes)
 struct BaseItemVariant : IdentifiedAsset {
     LocID Title, Description;
     std::string Icon;
-    bool CanBridgeUse = true;  // whether the player can pay gems to use more of them than he has
+    bool CanBridgeUse = true;  // whether the player can pay gems to use more items than they own
 
     virtual ItemArchetype Archetype() const = 0;
     virtual int MaxUsageCount() const = 0;  // how many can be used at once
     virtual ItemMetric Metric() const = 0;
-    virtual int CompareTo(const BaseItemVariant& other) const;  // below 0 if this item is listed first
+    virtual int CompareTo(const BaseItemVariant& other) const;  // negative if this item is listed before `other`
     std::string ToString() const override;                      // "TimeSkip (7)"
 };
 

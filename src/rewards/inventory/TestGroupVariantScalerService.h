@@ -5,12 +5,12 @@
 class IActiveCatalogProvider;
 struct InventorySettings;
 
-// Scales rewards of items by the factor for the player's test group.
+// Scales item rewards for the player's A/B test group.
 class TestGroupVariantScalerService : public LivingObject {
 public:
     TestGroupVariantScalerService();
 
-    // Puts the scaled items into `set`. If it returns false, `set` has the items unscaled.
+    // Sets `set` to the scaled items. If this returns false, `set` contains the original items.
     bool TryScale(ElementId variantId, int quantity, VariantSet& set) const;
 
 private:

@@ -4,22 +4,22 @@
 
 struct RewardConsumable;
 
-// Turns time skips into minutes, and minutes into time skips.
+// Converts between time skip items and minutes.
 namespace TimeSkipArchetypeUtility {
 
-float GetSkipDurationMinutes(const BaseItemVariant& variant);  // throws if the item is no time skip
-float MinutesSkippedBy(const RewardConsumable& items);  // adds up the minutes of all items; 0 if they are no time skips
+float GetSkipDurationMinutes(const BaseItemVariant& variant);  // throws if the item is not a time skip
+float MinutesSkippedBy(const RewardConsumable& items);         // total of all items; 0 if they are not time skips
 
 struct ConversionTarget {
     const BaseItemVariant* closestMatch = nullptr;
     int count = 0;
     float remainingMinutes = 0;
 };
-// Finds the time skip that divides `totalMinutes` with the smallest remainder; of several the first.
+// Finds the time skip that divides `totalMinutes` with the smallest remainder. Ties go to the first one.
 std::optional<ConversionTarget> FindConversionTarget(float totalMinutes,
                                                      const std::vector<const BaseItemVariant*>& available);
-// Turns minutes into time skips. A remainder becomes one more item, of the first kind in the list. Returns an empty set
-// if the list has no time skip.
+// Converts minutes to time skips. If there is a remainder, adds one more of the first time skip in the list. Returns an
+// empty set if the list has no time skips.
 VariantSet GetConversionOutputs(float totalMinutes, const std::vector<const BaseItemVariant*>& available);
 
 }  // namespace TimeSkipArchetypeUtility

@@ -1,4 +1,4 @@
-// Copies of one random card of a rarity. The card is drawn when the reward is given.
+// A reward of copies of one random card of a given rarity. The card is picked when the reward is granted.
 #include "core/util/Numbers.h"
 #include "engine/base/scope.h"
 #include "rewards/api/CardPopupMessages.h"

@@ -1,4 +1,4 @@
-// The step of the reward screen in which a card's lock breaks.
+// The step of the reward screen that shows a card being unlocked.
 #include "rewards/kinds/RewardKind.h"
 
 std::shared_ptr<CardUnlockingRewardResults> CardUnlockingRewardResults::Of(std::string cardID) {

@@ -1,5 +1,5 @@
-// Cards of one rarity, whose number grows with the stage. The code that offers them turns them into a reward with a
-// fixed number.
+// A reward of cards of one rarity, whose number scales with the stage. This kind is display-only: the code that offers
+// it grants a reward with a fixed number instead.
 #include "core/text/LetterCase.h"
 #include "rewards/kinds/RewardIcons.h"
 #include "rewards/kinds/RewardKind.h"

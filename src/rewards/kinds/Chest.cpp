@@ -1,4 +1,4 @@
-// Chests. Each chest has a result of its own, and its contents are rolled when it is given.
+// A reward of chests. Each chest has its own results, and its contents are rolled when it is granted.
 #include <bit>
 
 #include "core/application/ServiceUtilities.h"
@@ -34,7 +34,7 @@ std::shared_ptr<ChestRewardResults> ChestRewardResults::Of(const ChestRewardCont
 }
 
 namespace {
-constexpr int MostChests = 100;  // the most chests that one reward may give
+constexpr int MostChests = 100;  // maximum number of chests in one saved or gifted reward
 
 ChestCollectionMethodTypes CollectionMethod(RewardReceivedFrom source) {
     switch (source) {
@@ -59,7 +59,7 @@ class ChestKind : public GrantableRewardKind<RewardChest, ChestRewardResults> {
         }
         return all;
     }
-    // Each chest is opened on the screen, so a mistyped amount in a gift could keep the player busy for ever.
+    // Limits the amount, because a typo in a gift could keep the player opening chests for a very long time.
     void Check(const RewardChest& reward, Scope&) const override {
         if (reward.Amount > MostChests) throw Error("{} chests are too many", reward.Amount);
     }

@@ -1,4 +1,4 @@
-// Items for the inventory.
+// A reward of inventory items.
 #include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/VariantSet.h"

@@ -1,4 +1,4 @@
-// An amount of a currency.
+// A reward of a fixed amount of currency.
 #include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"
 #include "core/util/Numbers.h"
@@ -58,7 +58,7 @@ class CurrencyKind : public GrantableRewardKind<RewardCurrency, CurrencyRewardRe
         return EarnedCurrency{reward.CurrencyType, results.Amount};
     }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const CurrencyRewardResults> results) const override {
-        // Sums of gold are too long to be written out.
+        // Abbreviate amounts of gold, which can be too long to show in full.
         const CurrencyTypes type = Typed(*results->RewardGiven).CurrencyType;
         return screen.PlayCurrencySequence(type, type == CurrencyTypes::Gold
                                                      ? ToAbbreviatedString(results->Amount)

@@ -1,4 +1,4 @@
-// An amount of a currency that grows with the stage, and is drawn when its results are made.
+// A reward of currency that scales with the stage. The random amount is picked when the results are created.
 #include "core/save/CampaignProgress.h"
 #include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"

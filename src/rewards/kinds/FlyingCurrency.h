@@ -1,8 +1,8 @@
 #pragma once
 #include "rewards/granting/IRewardGrantingService.h"
 
-// The kinds of reward that pay a currency share these functions. The currency flies to the bar from where it was won:
-// with GrantCurrency or, if the reward is held back, with ReleaseCurrency.
+// These functions are shared by the rewards that pay currency. GrantCurrency makes the currency fly from its source to
+// the currency bar, unless `grant` prevents it. If the currency was held back, ReleaseCurrency makes it fly later.
 
 void PlaceFlight(FlyingCurrencyResults& results, const RewardSourcePosition& origin);
 void GrantCurrency(CurrencyTypes type, double amount, const FlyingCurrencyResults& from,

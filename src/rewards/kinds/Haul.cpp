@@ -1,4 +1,4 @@
-// Many rewards that are presented as one.
+// A haul: many rewards that are shown together on one board.
 #include <algorithm>
 
 #include "core/application/ServiceUtilities.h"
@@ -25,7 +25,7 @@ class HaulKind : public DisplayableRewardKind<RewardHaul, HaulResults> {
 const HaulKind haulKind;
 }  // namespace
 
-// Results that only bring news, like an unlocked card, keep a step of their own.
+// Display-only results, such as an unlocked card, are not merged and keep their own step on the reward screen.
 RewardResultsList HaulResults::CombineMany(RewardResultsList results) {
     const auto haul = MakeResults<HaulResults>(std::make_shared<RewardHaul>());
     RewardResultsList news;

@@ -6,8 +6,7 @@
 
 struct UISettings;
 
-// Finds the icons of rewards, mostly in the settings of the given campaign. An empty campaign means the one being
-// played.
+// Looks up the icons of rewards, mostly in the settings of the given campaign. An empty campaign means the current one.
 class RewardIcons {
 public:
     explicit RewardIcons(std::string_view campaign = "");
@@ -30,10 +29,10 @@ private:
     std::string_view _campaign;
 };
 
-// These functions make the texts and numbers beside the icons.
+// These functions format the amounts that are shown beside the icons.
 
 std::string CountText(int count);                       // "x3"
 std::string MinutesText(double minutes);                // "2h"
-std::string RangeText(const RewardAmountRange& range);  // "4-8", at the player's present stage
+std::string RangeText(const RewardAmountRange& range);  // "4-8", at the player's current stage
 LocStruct CountOf(const char* several, int count);      // "5 cards", or "x1"
 double AtPresentStage(const RewardStageScaling& scaling);

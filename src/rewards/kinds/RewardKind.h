@@ -7,8 +7,8 @@
 
 class MultiRewardFlowPopup;
 
-// Says how one kind of reward is given, saved, shown and explained. Each kind is one file, in the module of its
-// feature, with one object that registers itself (Consumable.cpp is a plain example):
+// Defines how one kind of reward is granted, saved, shown and explained. Each kind is defined in the module of its
+// feature, with one global object that registers itself. Consumable.cpp is a simple example.
 //
 //     struct RewardBalloons : NamedReward<"Balloons"> { int Count = 1; FIELDS(Count) };
 //     class BalloonsKind : public GrantableRewardKind<RewardBalloons> {
@@ -17,35 +17,35 @@ class MultiRewardFlowPopup;
 //     };
 //     const BalloonsKind balloonsKind;
 //
-// The title of this kind is the text Reward_Balloons. Settings can promise every kind that can be given, and their
-// tiles show it.
+// The title of this kind is the localised text with the key Reward_Balloons. Offers, the battle pass, event flags and
+// gifts can contain this reward, and the UI shows it without further code.
 //
-// Kinds have no state; the scope of the level or mini-game has the services that they need.
+// Kinds are stateless. They get the services that they need from the scope of the level or mini-game.
 class RewardKind {
 public:
     RewardKind(const RewardKind&) = delete;
 
-    static const RewardKind* Find(RewardTypes type);  // null for a type that is never a reward by itself
+    static const RewardKind* Find(RewardTypes type);  // null if no kind is registered for this type
     static const RewardKind* Find(std::string_view name);
     static const RewardKind& Of(const RewardData& reward);
     static std::vector<std::string> Names();
-    static std::string NameOf(RewardTypes type);        // for messages; names unknown types too
-    static bool CanGive(const RewardHolder& promised);  // if false, settings must not promise it
-    static std::string FormatAllRewardsForDebugLog(const RewardHolder& reward);  // some lines, for testers
+    static std::string NameOf(RewardTypes type);        // like Name(), but also works for unregistered types
+    static bool CanGive(const RewardHolder& promised);  // returns whether there is a reward that can be granted
+    static std::string FormatAllRewardsForDebugLog(const RewardHolder& reward);  // multi-line debug description
 
     RewardTypes Type() const { return _type; }
-    std::string Name() const;  // the name of the kind in content, saves and messages
+    std::string Name() const;  // the kind's name in content, saves and logs
     virtual std::shared_ptr<RewardData> Make() const = 0;
     virtual const struct Type& Fields() const = 0;
 
-    // These functions are for giving rewards; see IRewardGrantingService.
+    // These functions are for granting rewards; see IRewardGrantingService.
 
-    virtual bool IsGrantable() const { return false; }  // if false, the reward is only shown
+    virtual bool IsGrantable() const { return false; }  // if false, the reward is display-only
     virtual bool NeedsLevel() const { return false; }
     virtual RewardResultsList GetResults(std::shared_ptr<const RewardData> reward, const RewardSourcePosition& origin,
-                                         Scope& scope) const;  // throws for a kind that is only shown
+                                         Scope& scope) const;  // throws for display-only rewards
     virtual bool Publish(RewardResults& results, const RewardGrantOptions& grant,
-                         Scope& scope) const;  // true if it was given
+                         Scope& scope) const;  // returns whether the game must be saved afterwards
     virtual void ReleaseHeld(const RewardResults& results, Scope& scope) const;
     virtual void RevokeGiven(const RewardData& reward) const;
     virtual bool TakesAway(const RewardData& reward) const = 0;
@@ -55,7 +55,7 @@ public:
     virtual SavedRewardFields ValuesOf(RewardData& reward) const = 0;
     virtual std::shared_ptr<RewardResults> MakeStep() const = 0;
     virtual SavedRewardFields ValuesOfStep(RewardResults& step) const = 0;
-    void CheckValues(const RewardData& reward, Scope& scope) const;  // throws for unknown names and impossible values
+    void CheckValues(const RewardData& reward, Scope& scope) const;  // throws for unknown IDs and invalid values
 
     // These functions are for showing rewards; see RewardLook.h and MultiRewardFlowPopup.
 
@@ -65,7 +65,8 @@ public:
     virtual bool CanExplainReward(const RewardData& reward) const = 0;
     virtual void ExplainReward(const RewardData& reward, const RewardExplanationRequest& request) const = 0;
     virtual RewardLook LookOfResults(const RewardResults& results) const = 0;
-    // Whether the player sees the reward only on the reward screen, and gets it exactly as promised. See UnseenRewards.
+    // Returns whether the player sees this reward only on the reward screen, so that UnseenRewards must save it until
+    // then. Chests, items, currency, cards and Wumbles are saved anyway, so their kinds need not override this.
     virtual bool IsSeenOnlyOnScreen() const { return false; }
     virtual RewardedCopies CopiesIn(const RewardResults& results) const = 0;
     virtual std::optional<EarnedCurrency> CurrencyIn(const RewardResults& results) const = 0;
@@ -77,8 +78,8 @@ protected:
     RewardKind(RewardTypes type, const char* ownName);
     ~RewardKind() = default;
     virtual void CheckNames(const RewardData& reward, Scope& scope) const = 0;
-    RewardLook PlainLook() const;  // the icon of the kind
-    LocID PlainTitle() const;      // the text with the key of the kind, such as "Reward_Balloons"
+    RewardLook PlainLook() const;  // the kind's icon, without an amount
+    LocID PlainTitle() const;      // the localised title, with a key such as "Reward_Balloons"
     static LocStruct PlainCaption(const std::string& amount, LocID title);
     static Task<> PlayStep(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results);
     [[noreturn]] void ThrowWrongResults(const char* wanted) const;
@@ -88,7 +89,8 @@ private:
     const char* const _ownName;
 };
 
-// A kind of reward that is only shown. The code that shows such a reward makes its results.
+// A kind of reward that is display-only, unless it derives from GrantableRewardKind. The code that shows a display-only
+// reward also creates its results.
 template <class Reward, class Results = RewardResults>
 class DisplayableRewardKind : public RewardKind {
 public:
@@ -142,42 +144,44 @@ public:
 protected:
     static const Reward& Typed(const RewardData& reward) { return *RewardAs<Reward>(&reward); }
 
-    // Whether the reward takes something from the player, by a negative amount.
+    // Returns whether the reward has a negative amount, and so takes something from the player.
     virtual bool IsTaking(const Reward&) const { return false; }
-    // Returns the values that saves and gifts hold for the reward, with their keys: its FIELDS, unless the kind says
-    // otherwise.
+    // Returns the values that are serialised for this reward, with their keys. By default, these are its FIELDS.
     virtual SavedRewardFields SavedValues(Reward& reward) const { return ValuesOfFields(typeOf<Reward>(), &reward); }
-    // Throws an Error if the reward names something that the game does not have, or asks too much, as texts from
-    // outside may do.
+    // Validates a reward from a save or a gift. Throws an Error if it refers to something that does not exist, or if
+    // its amount is too large.
     virtual void Check(const Reward&, Scope&) const {}
-    // The reward's icon and amount: `Look` as promised, `LookGiven` as given. An empty campaign means the one being
-    // played.
+    // These functions return the reward's icon and amount: `Look` before the reward is granted, `LookGiven` afterwards.
+    // An empty campaign means the current one.
     virtual RewardLook Look(const Reward&, std::string_view /*campaign*/) const { return PlainLook(); }
     virtual RewardLook LookGiven(const Results&, const Reward& reward) const { return Look(reward, ""); }
-    // The reward's name, such as "Elixir", and its name with the amount, such as "1,200 Elixir".
+    // `Title` returns the reward's name, such as "Elixir". `Caption` usually adds the amount, as in "1,200 Elixir".
     virtual LocID Title(const Reward&, std::string_view /*campaign*/) const { return PlainTitle(); }
     virtual LocStruct Caption(const Reward& reward, std::string_view campaign) const {
         return PlainCaption(Look(reward, campaign).Amount, Title(reward, campaign));
     }
-    // Whether a popup can tell more of the reward, and how to open that popup. Tiles then have a button for it.
+    // `CanExplain` returns whether there is a popup with more information about the reward, and `Explain` opens it.
+    // Many reward tiles have a button that opens this popup.
     virtual bool CanExplain(const Reward&) const { return false; }
     virtual void Explain(const Reward&, const RewardExplanationRequest&) const {}
-    // The copies of cards and Wumbles that the reward has brought. The reward screen counts them up once more.
+    // Returns the card and Wumble copies that the player got from the reward, for example for the reward screen's
+    // counters.
     virtual RewardedCopies Collected(const Results&, const Reward&) const { return {}; }
-    // The currency that the reward has brought, if any, for reports and screens that do not know the kind.
+    // Returns the currency that the player got from the reward, if any. Used by code that does not know this kind of
+    // reward.
     virtual std::optional<EarnedCurrency> Earned(const Results&, const Reward&) const { return {}; }
-    // Presents the reward on the reward screen, in one of the ways that the screen offers. By default the screen plays
-    // the step that its prefab has for this kind, or shows the title and look.
+    // Presents the reward on the reward screen. By default, plays the step that the screen's prefab has for this kind.
+    // If there is none, shows the reward's title, icon and amount, or throws an Error if the reward is display-only.
     virtual Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const Results> results) const {
         return PlayStep(screen, std::move(results));
     }
-    // Returns one reward for both, if a tile can show them as one, and otherwise null.
+    // Merges two rewards into one that a single tile can show. Returns null if they cannot be merged.
     virtual std::shared_ptr<Reward> Sum(const Reward&, const Reward&) const { return {}; }
-    // Some lines for testers, which say all that the reward holds.
+    // Returns a multi-line description of the reward for debugging.
     virtual std::string Printout(const Reward&) const { return "Unknown Reward Type: " + Name(); }
 };
 
-// A kind of reward that the player can be given.
+// Base class for kinds of reward that can be granted. A subclass only has to implement `Give`.
 template <class Reward, class Results = RewardResults>
 class GrantableRewardKind : public DisplayableRewardKind<Reward, Results> {
 public:
@@ -201,11 +205,11 @@ public:
     void RevokeGiven(const RewardData& reward) const final { Revoke(this->Typed(reward)); }
 
 protected:
-    // Works out the results of the reward. Nothing is given yet.
+    // Fills in the results of the reward. Nothing is granted yet.
     virtual void Prepare(Results&, const Reward&, const RewardSourcePosition&, Scope&) const {}
-    // Gives the reward to the player, through the service that keeps such things. Writes into the results what is
-    // decided only now.
+    // Grants the reward through the responsible service. Values that are only decided now, such as a random card, are
+    // written to `results`.
     virtual void Give(Results& results, const Reward& reward, const RewardGrantOptions& grant, Scope& scope) const = 0;
-    virtual void Release(const Results&, const Reward&, Scope&) const {}  // shows what was held back
-    virtual void Revoke(const Reward&) const {}                           // for a purchase that is taken back
+    virtual void Release(const Results&, const Reward&, Scope&) const {}  // shows a reward that was held back
+    virtual void Revoke(const Reward&) const {}                           // called when a purchase is revoked
 };

@@ -3,7 +3,8 @@
 #include "engine/base/format.h"
 #include "rewards/api/RewardData.h"
 
-// How kinds of rewards describe themselves to analytics. Reports rely on the names used here, even on the odd ones.
+// These functions build the analytics parameters of rewards. Do not change the names that they use, however odd:
+// reports depend on them.
 
 Json RewardReport(std::initializer_list<Json::Member> values);  // {"i1": {"id": …}}
 std::string ReportedName(ElementId id);                         // the element's name, or its number if it has none

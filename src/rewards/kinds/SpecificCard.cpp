@@ -1,4 +1,4 @@
-// Copies of one card.
+// A reward of copies of a specific card.
 #include <algorithm>
 
 #include "core/application/ServiceUtilities.h"
@@ -17,8 +17,8 @@ Json RewardSpecificCard::GetRewardAnalytics(int) const { return RewardReport({{"
 
 namespace {
 class SpecificCardKind : public GrantableRewardKind<RewardSpecificCard> {
-    // Gives the results a reward of their own, with the multiplied count that screens show. The authored reward is
-    // shared, and must not change.
+    // Replaces the reward in the results with a copy that has the multiplied amount, which screens then show. The
+    // original is shared and must not change.
     void Give(RewardResults& results, const RewardSpecificCard& authored, const RewardGrantOptions& grant,
               Scope&) const override {
         const CardCopies copies{authored.CardID, grant.MultipliedCards(authored.CardAmount)};

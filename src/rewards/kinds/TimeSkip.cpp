@@ -1,4 +1,4 @@
-// An item of the old store. The settings still name it for old saves, but nobody can be given one.
+// An obsolete item of the old store. It can no longer be granted, but the settings still list it to convert old saves.
 #include "core/text/NumberText.h"
 #include "rewards/kinds/RewardIcons.h"
 #include "rewards/kinds/RewardKind.h"

@@ -5,7 +5,7 @@
 
 struct GemBridgingConversionRatesData;
 
-// Says what missing things cost in gems. A thing without a price costs the largest int, so add up prices in 64 bits.
+// Calculates what missing resources cost in gems. Resources without a price cost INT_MAX, so add up prices in 64 bits.
 // Only levels have this service.
 class GemPrices : public LivingObject {
 public:

@@ -5,8 +5,8 @@ class ActiveCampaign;
 class CampaignProgress;
 class ConfigService;
 
-// Says whether an event ends too soon to sell its cards and elixir, which the player loses at the end. Popups ask
-// before they offer such things, and GemPaymentCheck asks again when the player buys.
+// Checks whether it is too late in an event to sell items that the player loses when the event ends, such as cards and
+// elixir. Use this class before offering them; GemPaymentCheck checks again when the player pays.
 class EventSalesDeadline {
 public:
     bool HasPassed() const;

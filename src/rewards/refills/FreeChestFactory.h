@@ -14,14 +14,15 @@ struct ChestParameters;
 struct FreeChestSaveData;
 struct FreeChestSettings;
 
-// The shop's free chests, which refill with the clock and follow a fixed sequence. Each free chest that is claimed
-// earns another one for a video, up to a limit. Every campaign has its own free chests; only levels have the service.
+// Manages the shop's free chests, which refill over time and follow a fixed sequence. Each free chest that the player
+// claims unlocks another one for watching an ad, up to a limit. Every campaign has its own free chests. Only levels
+// have this service.
 class FreeChestFactory : public LivingObject {
 public:
     FreeChestFactory();
 
     ChestTypes GetNextChest() const;
-    ChestParameters ChestToClaim() const;  // the next chest, as it would be opened now
+    ChestParameters ChestToClaim() const;  // the parameters for opening the next chest now
     int GetFreeChestAmount() const;
     int GetAdChestAmount() const;
     float GetNextFreeChestInSeconds() const;  // returns 0 or less once the chest is due
@@ -30,10 +31,10 @@ public:
         ChestTypes chestType{};
         int distance = 0;  // how many chests come before the rare one
     };
-    std::optional<RareChest> TryGetNextRareChestIndex() const;  // searches up to the end of the sequence
+    std::optional<RareChest> TryGetNextRareChestIndex() const;  // empty if the rest of the sequence has none
 
-    // Gives the player the next chest. It counts as a free chest or, if there is none, as a chest for a video. With
-    // `isForVideo`, the chests for a video are used first, so that a free chest that has come during the video is kept.
+    // Grants the next chest. This uses up a free chest or, if there is none, an ad chest. With `isForVideo`, it uses up
+    // an ad chest first, so that a free chest that became available during the ad is kept.
     void ClaimFreeChestReward(const Json& claimSourceParams = {}, bool isForVideo = false);
     void GiveFreeChest();  // adds a free chest at once
 

@@ -25,8 +25,6 @@ StoreService::StoreService()
     });
 }
 
-// These functions are about the free gems.
-
 RefillingAllowance StoreService::FreeGems() const {
     return {_saveData->StoredFreeGems, _saveData->LastFreeGemsTimeStamp, _freeGems.MaxStoredFreeGems,
             _freeGems.HoursToRefreshFreeGems * 60 * 60};
@@ -83,8 +81,6 @@ std::string StoreService::GetNextAvailableFreeGemsTimer() const {
     return GetFormattedTimeFromSeconds(GetNextAvailableFreeGemsInSeconds(), TimeFormatOptions::SequentialNumbersOnly, 2,
                                        /*roundUp*/ false, /*daysMax*/ true);
 }
-
-// These functions are about the gifted chest.
 
 void StoreService::GiveChest(const Asset<ChestRewardOverrideSettings>& contents) {
     _saveData->GiftedChest = contents.address();

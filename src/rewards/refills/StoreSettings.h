@@ -4,7 +4,7 @@
 #include "rewards/inventory/ItemVariants.h"
 
 struct FreeGemsSettingsData {
-    int AmountOfGemsToGive = 0;  // the gems that each claim gives
+    int AmountOfGemsToGive = 0;  // gems per claim
     float HoursToRefreshFreeGems = 0;
     int MaxStoredFreeGems = 0;
     float HoursToRefreshAdWatchFreeGems = 0;
@@ -22,10 +22,10 @@ struct GemPricedReward {
     FIELDS(GemCost, DisplayName, IconAddress, Reward)
 };
 
-// The settings that the shops of all campaigns share.
+// Shop settings shared by all campaigns.
 struct GlobalStoreSettings : AssetObject {
     FreeGemsSettingsData FreeGemSettings;
-    std::vector<GemPricedReward> AllTimeSkipStoreItems;  // sold no longer; old saves name them by their rewards
+    std::vector<GemPricedReward> AllTimeSkipStoreItems;  // no longer sold; only used to convert old saves
 
     std::optional<float> TryGetSkipDurationForItem(std::string_view itemId) const;  // in minutes; empty for other items
 };
@@ -40,7 +40,7 @@ struct ConsumableSettingsData {
     FIELDS(ID, DisplayName, GemCost, IconAddress, Item, Quantity)
 };
 
-// The price in gems of one missing unit.
+// Gem prices per unit, for buying missing resources.
 struct GemBridgingConversionRatesData {
     float GemsForElixir = 0.0625f, GemsForSyrup = 0.0625f;
     float GemsForCommonCard = 1, GemsForUncommonCard = 10, GemsForRareCard = 100, GemsForEpicCard = 500;
@@ -52,12 +52,12 @@ struct GemBridgingConversionRatesData {
            GemsForLegendaryShards)
 };
 
-// What gems buy in a campaign.
+// The elixir and items that a campaign's shop sells for gems, and the gem prices of missing resources.
 struct StoreSettings : AssetObject, IDynamicConfig {
     std::vector<GemPricedReward> AllElixirStoreItems;
     std::vector<ConsumableSettingsData> AllConsumableItems;
     GemBridgingConversionRatesData GemBridgingConversionRates;
-    int LeastMinutesOfUse = 15;  // chests and elixir are not sold when their event ends sooner
+    int LeastMinutesOfUse = 15;  // chests and elixir are no longer sold this close to the end of an event
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

@@ -8,8 +8,8 @@ class Button;
 class CampaignProgress;
 class PlayerCurrencies;
 
-// The base of popups that sell one thing for gems. Their button takes a press only once the price has been seen for a
-// while; see PaidButton.
+// Base class for popups that sell something for gems. To prevent accidental purchases, the button rejects presses until
+// the price has been visible for a while; see PaidButton.
 class BuyWithGemsPopup : public UIPanel_Popup {
 protected:
     void OnInit() override;

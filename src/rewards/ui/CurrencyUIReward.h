@@ -7,15 +7,14 @@ class BannerTagUI;
 class UILocLabelTextMesh;
 struct DisplayValues;
 
-// Shows an amount of a currency or of an item: its name, its icon and a text with the amount. All parts but the name
-// may be missing.
+// Shows an amount of a currency or item, with its name and icon. All elements except the name are optional.
 class CurrencyUIReward : public Component {
 public:
     void SetCurrencyData(LocStruct currencyName, const std::string& currencySprite, std::string_view amountText);
     void SetConsumableData(const DisplayValues& displayValues);
     void SetCurrencyAmountText(std::string_view text);
 
-    double CurrencyAmount = 0;  // kept for the caller, and not shown
+    double CurrencyAmount = 0;  // not displayed; stored for the caller
 
 protected:
     Ref<UILocLabelTextMesh> currencyDisplayNameText, currencyAmountText;
@@ -26,7 +25,7 @@ private:
     void Show(LocStruct name, const std::string& sprite, std::string_view amountText);
 };
 
-// Several CurrencyUIRewards, one above the other.
+// Several CurrencyUIRewards, stacked vertically.
 class MultiCurrencyRewardUI : public Component {
 public:
     std::vector<Ref<CurrencyUIReward>> AllCurrencies;

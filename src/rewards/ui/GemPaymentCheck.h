@@ -8,13 +8,14 @@ class CampaignProgress;
 class PlayerCurrencies;
 class TollmarkUIPanelService;
 
-// Decides whether the player may pay with gems. Popups ask this before they take any.
+// Checks whether the player can pay a price in gems. Popups use this class before they charge the player.
 class GemPaymentCheck {
 public:
-    // Returns whether the player can pay. If gems are missing, this opens the popup that sells gems; `hidesShop` hides
-    // the button to the shop there. Once the event that is played has ended, nothing is sold, and all popups close.
+    // Returns whether the player can pay. If they have too few gems, opens the popup that sells gems, without its shop
+    // button if `hidesShop` is set. If the current event has ended, closes all panels except the HUD and returns false.
     bool CheckAffordable(double gems, const std::string& source, bool hidesShop = false) const;
-    // Like CheckAffordable, but for things that end with an event: they are not sold in its last minutes either.
+    // Like CheckAffordable, but for items that the player loses when an event ends. Also refuses to sell them shortly
+    // before the end.
     bool CheckAffordableInTime(double gems, const std::string& source, bool hidesShop = false) const;
 
 private:

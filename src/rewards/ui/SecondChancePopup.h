@@ -7,20 +7,20 @@
 class CampaignProgress;
 class PlayerCurrencies;
 
-// The base of popups that come unasked when a time has run out, and sell a second chance for gems. They cannot be left
-// for the shop, sell once, and report how the player has answered.
+// Base class for popups that sell a second chance for gems after something has expired. The player can buy only once,
+// and cannot go to the shop from here. Reports to analytics whether the player bought.
 class SecondChancePopup : public UIPanel_Popup {
 protected:
     explicit SecondChancePopup(TransactionClassificationTypes source) : _source(source) {}
     void OnInit() override;
     void OnShowCalled() override;
     void OnHideCalled() override;
-    virtual void ShowPrices() = 0;  // also called when the player's gems change while the offer stands
+    virtual void ShowPrices() = 0;  // also called when a currency balance changes while the offer is open
 
     void ShowOffer();
     bool CanAfford(int gems) const;
     bool CheckCanBuy(int gems) const;
-    bool Pay(int gems);  // call this inside the SaveTransaction that also holds what was bought
+    bool Pay(int gems);  // call this within the SaveTransaction that also grants the purchase
 
     void ReportPurchase(int gems, TransactionProduct product, Json rewards, Json parameters = {}) const;
     void ReportReactivation(int gems, const char* name) const;

@@ -2,8 +2,8 @@
 
 class SceneObject;
 
-// Gold that the player owns already, but that the currency bar does not show until it was presented. When this object
-// is destroyed, the bar shows at once what is still held back.
+// Gold that the player already owns, but that the currency bar does not show yet. When this object is destroyed, the
+// bar adds any remaining gold immediately.
 class UndisplayedGold {
 public:
     UndisplayedGold() = default;
@@ -12,7 +12,7 @@ public:
 
     void Add(double amount);
     double Amount() const { return _amount; }
-    void FlyFrom(const SceneObject& element);  // lets all of the gold fly to the bar
+    void FlyFrom(const SceneObject& element);  // all the gold flies from the element to the bar
     void Release();
 
 private:

@@ -10,8 +10,8 @@ class IBoughtWorkerLevel;
 class UILocLabelTextMesh;
 struct RewardWorker;
 
-// Shows the worker that a reward would bring, as a moving model with its level. The worker changes with the level of
-// bought workers.
+// Shows the worker that a reward would currently grant, as an animated model with its level. The level depends on that
+// of newly bought workers.
 class WorkerUIReward : public Component {
 public:
     void SetWorkerReward(const RewardWorker& reward);

@@ -32,7 +32,7 @@ RewardWheelService::RewardWheelService()
     on([this](const DebugRewardWheelEvent& chosen) { _debugOverride = chosen; });
 }
 
-// These functions keep the free spins and the spins for videos.
+// These functions manage the free spins and the ad spins.
 
 void RewardWheelService::TakeSaveData(const GetSaveDataEvent& sections) {
     _saveData = sections.GetSaveData<RewardWheelSaveData>();
@@ -101,7 +101,7 @@ std::optional<WheelSpinResult> RewardWheelService::Claim(RefillingAllowance spin
     return prize;
 }
 
-// If the level has no free cell for a forced worker, the worker waits until there is room.
+// Grants the forced reward. If the level has no free cell for a worker, the worker is stored until there is room.
 std::optional<WheelSpinResult> RewardWheelService::GiveForcedPrize() {
     const auto reward = _forcedRewards.back();
     const Rewards shown = GetDisplayRewardData();
@@ -147,7 +147,7 @@ bool RewardWheelService::IsEligible(int index, bool hasFreeCell) const {
     return reward->RewardType() != RewardTypes::Worker || hasFreeCell;
 }
 
-// These functions pay the prize.
+// These functions calculate and grant the prizes.
 
 double RewardWheelService::GoldOf(const RewardCurrencyInSeconds& reward) const {
     return _level->IncomePerSecond() * reward.SecondsOfIncome *
@@ -221,8 +221,8 @@ bool RewardWheelService::PopForcedReward() {
     return true;
 }
 
-// A forced reward takes the slot whose reward is most like it or, if none is like it, the first slot that no other
-// forced reward has taken.
+// A forced reward replaces the most similar reward on the wheel. If none is similar, it takes the first slot that has
+// no other forced reward.
 RewardWheelService::Rewards RewardWheelService::GetDisplayRewardData() const {
     Rewards shown;
     for (const RewardWheelRewardData& slot : Slots()) shown.push_back(slot.Data());

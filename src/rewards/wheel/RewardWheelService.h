@@ -19,20 +19,20 @@ struct RewardWheelRewardData;
 struct RewardWheelSaveData;
 struct RewardWheelSettings;
 
-// The prize of a spin, which the player has already, and the slot at which the wheel is to stop.
+// The prize of a spin, which has already been granted, and the slot at which the wheel must stop.
 struct WheelSpinResult {
     std::shared_ptr<const RewardResults> Results;  // never null
     int SlotIndex = 0;
 };
 
-// Keeps the wheel's free spins and video spins, and chooses and pays the prize of each.
+// Manages the reward wheel's free spins and ad spins, and picks and grants their prizes.
 class RewardWheelService : public LivingObject {
 public:
     using Rewards = std::vector<std::shared_ptr<const RewardData>>;
     RewardWheelService();
 
-    // Spends a stored spin, and gives and returns its prize. Returns nothing without a stored spin, or if no prize can
-    // be given; the spin is then kept. Won gold is held back from the bar until the caller releases it.
+    // Spends a stored spin, grants its prize and returns it. If no spin is stored or no prize can be granted, returns
+    // nothing and spends no spin. The currency bar does not include won gold until the caller releases it.
     std::optional<WheelSpinResult> TryClaimRewardWheel();
     std::optional<WheelSpinResult> TryClaimAdRewardWheel();  // call this once the video has been watched
 
@@ -42,16 +42,15 @@ public:
     float GetNextAdRewardSpinInSeconds() const;
     const RewardWheelSettings& Settings() const { return _settings; }
 
-    // These functions return the rewards on the slots, and what those rewards would pay now.
+    // These functions return the rewards on the wheel, and what they would currently pay.
     Rewards GetDisplayRewardData() const;
     double GoldOf(const RewardCurrencyInSeconds& reward) const;
-    int LevelIndexOf(const RewardWorker& reward) const;  // ignores the catch-up rule
+    int LevelIndexOf(const RewardWorker& reward) const;  // ignores the reward's UseCatchupRule
 
-    // These functions are for the tutorial. Every spin gives the forced reward that was pushed last, until that reward
-    // is popped.
+    // These functions are for the tutorial. Every spin grants the most recently pushed reward until it is popped.
     void PushForcedReward(std::shared_ptr<const RewardData> reward);
     bool PopForcedReward();
-    void ResetFreeRewardSpin();  // if no free spin is stored, the next one is due at once
+    void ResetFreeRewardSpin();  // makes the next free spin due immediately if none is stored
 
 private:
     void TakeSaveData(const GetSaveDataEvent& sections);
@@ -66,7 +65,7 @@ private:
     const std::vector<RewardWheelRewardData>& Slots() const;
     bool IsEligible(int index, bool hasFreeCell) const;
 
-    std::shared_ptr<RewardResults> Grant(const RewardData& reward, GridVector cell);  // null if it cannot be given
+    std::shared_ptr<RewardResults> Grant(const RewardData& reward, GridVector cell);  // null if it cannot be granted
     std::shared_ptr<RewardResults> GrantWorker(const RewardWorker& reward, GridVector cell);
     std::shared_ptr<RewardResults> GrantGold(const RewardCurrencyInSeconds& reward);
     std::shared_ptr<RewardResults> GrantItems(const RewardConsumable& reward);
@@ -80,6 +79,6 @@ private:
     Inject<ITimeService> _timeService;
     const RewardWheelSettings& _settings;
     Saved<RewardWheelSaveData> _saveData;
-    Rewards _forcedRewards;  // the newest last
+    Rewards _forcedRewards;  // a stack, with the newest reward last
     DebugRewardWheelEvent _debugOverride;
 };

@@ -7,7 +7,7 @@
 // One slot of the wheel.
 struct RewardWheelRewardData {
     float WeightedChance = 0;
-    int MaxInARowAllowed = -1;  // below 2, the slot never comes twice in a row
+    int MaxInARowAllowed = -1;  // below 2, the slot is never picked twice in a row
     Asset<struct Reward> Reward;
     FIELDS(WeightedChance, MaxInARowAllowed, Reward)
 
@@ -23,12 +23,12 @@ struct TargetedRewardWheelData {
 };
 
 struct WheelGoldIcon {
-    int Seconds = 0;  // the icon is for prizes of up to this many seconds of income
+    int Seconds = 0;  // for prizes of up to this many seconds of income
     std::string IconAddress;
     FIELDS(Seconds, IconAddress)
 };
 
-// What is on the wheel of a campaign, how it turns, and how fast its spins come back.
+// The reward wheel of a campaign: its slots, how it spins, and how fast spins refill.
 struct RewardWheelSettings : AssetObject, IDynamicConfig {
     static constexpr size_t SLOTS_ON_THE_CAKE = 8;
 
@@ -37,13 +37,13 @@ struct RewardWheelSettings : AssetObject, IDynamicConfig {
     float TimeToSpin = 0;
     Ease EaseToSpin = Ease::OutCubic;
     WheelSlots AllRewards;                                    // clockwise
-    std::vector<TargetedRewardWheelData> AllTargetedRewards;  // replaces AllRewards for the players of some cohorts
-    std::vector<WheelGoldIcon> GoldIcons;                     // if empty, prizes of gold have the usual icon
+    std::vector<TargetedRewardWheelData> AllTargetedRewards;  // replaces AllRewards for players in certain cohorts
+    std::vector<WheelGoldIcon> GoldIcons;                     // if empty, gold prizes use the default icon
 
     const WheelSlots& GetAllRewards(const std::vector<Asset<CohortProfile>>& cohorts) const;
-    // Returns null when `slots` is empty.
+    // Returns a weighted random pick, or null if `slots` is empty.
     static const RewardWheelRewardData* GetRandomWeightedReward(const std::vector<const RewardWheelRewardData*>& slots);
-    void PrintSimulation() const;  // logs how often each slot comes in many draws
+    void PrintSimulation() const;  // logs how often each slot is picked in a simulation
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

@@ -28,8 +28,6 @@ RemoveAdsPopupScheduler::RemoveAdsPopupScheduler()
 
 AccountData& RemoveAdsPopupScheduler::Account() const { return *_playerDataService->Section<AccountData>(); }
 
-// Offers of a level.
-
 std::string RemoveAdsPopupScheduler::NextOfferOfLevel() const {
     if (_adsService->CheckHasRemovedAds() || _activeCampaign->IsEvent()) return "";
     const auto& settings = _configService->GetGlobalConfig<IAPSettings>();
@@ -50,7 +48,7 @@ void RemoveAdsPopupScheduler::AnnounceOfferOfLevel() {
 }
 
 void RemoveAdsPopupScheduler::ShowOfferOfLevel() {
-    if (_timeService->Now() < NextTime()) return AnnounceOfferOfLevel();  // a stage has opened the popup meanwhile
+    if (_timeService->Now() < NextTime()) return AnnounceOfferOfLevel();  // still on cooldown: schedule it again
     const std::string offer = NextOfferOfLevel();
     if (!offer.empty()) publish(UIShowRemoveAdsPopupEvent{.OfferId = offer});
 }
@@ -67,8 +65,6 @@ DateTime RemoveAdsPopupScheduler::NextTime() const {
     return DateTime(Account().AdsData->LastForcedPopupTime) +
            TimeSpan::FromSeconds(_configService->GetGlobalConfig<AdsSettings>().StagedOfferPopupCooldown);
 }
-
-// The staged offer.
 
 bool RemoveAdsPopupScheduler::CanOfferStage() const {
     return _stagedOffer && !_adsService->CheckHasRemovedAds() &&
@@ -90,6 +86,6 @@ void RemoveAdsPopupScheduler::AnnounceStage() {
 }
 
 void RemoveAdsPopupScheduler::ShowStage() {
-    // Meanwhile the offer may have ended, or been bought, or a level's offer may have opened the same popup.
+    // The offer may have ended or been bought since, or a level's offer may have opened the same popup.
     if (_owesStage && CanOfferStage()) publish(UIShowRemoveAdsPopupEvent());
 }

@@ -18,19 +18,18 @@ struct AccountData;
 struct IAPStagedOffer;
 struct StagedOfferUpdatedEvent;
 
-// Lets the popup that sells the game without ads open by itself. An offer can open the popup in each level that the
-// offer names, until the player has seen it there. The staged offer can open it when a level begins, and when
-// StagedOfferService reminds the player of the offer.
+// Opens the "remove ads" popup automatically. For an AdFreeOffer, it opens once in each of the offer's LevelsToShow.
+// For the staged offer, it opens when a level starts or a reminder is due.
 class RemoveAdsPopupScheduler : public LivingObject {
 public:
     RemoveAdsPopupScheduler();
-    // Call this when the player has seen the popup after it opened by itself. `offerId` is empty if the popup showed no
-    // offer of a level.
+    // Call this when the player has seen a popup that opened automatically. `offerId` is the level-specific offer that
+    // it showed, or empty.
     void NoteSeen(const std::string& offerId);
 
 private:
-    std::string NextOfferOfLevel() const;  // an offer for this level that the player has not seen yet; else empty
-    DateTime NextTime() const;             // when the pause after the last popup ends
+    std::string NextOfferOfLevel() const;  // the id of an unseen offer for this level, or empty
+    DateTime NextTime() const;             // when the popup's cooldown ends
     void AnnounceOfferOfLevel();
     void ShowOfferOfLevel();
     void TestInitialAdsDisplay();
@@ -50,5 +49,5 @@ private:
     Inject<NewsScheduler> _newsScheduler;
     Inject<StagedOfferService> _stagedOfferService;
     const Asset<IAPStagedOffer>& _stagedOffer;  // empty if there is no staged offer
-    bool _owesStage = false;                    // whether the player has not seen the popup since AnnounceStage
+    bool _owesStage = false;                    // whether the staged offer's popup is due
 };

@@ -3,11 +3,11 @@
 
 struct OffersUpdatedEvent {};
 
-// What the shop's tab shows about the offers in the shop.
+// Tells the HUD whether the shop has offers, and when the next one expires.
 class IShopOffersInfo {
 public:
     virtual bool HasOffersInShop() const = 0;
-    virtual std::string GetNextOfferExpires() const = 0;  // the time until the first offer ends, as a text
+    virtual std::string GetNextOfferExpires() const = 0;  // the remaining time, as text
 
 protected:
     ~IShopOffersInfo() = default;

@@ -2,7 +2,7 @@
 #include "core/types/OfferTypes.h"
 #include "engine/base/task.h"
 
-// The shop's screen, which other code can scroll to one of the shop's sections.
+// Interface for scrolling the shop screen to one of its sections.
 class IShopScreen {
 public:
     virtual Task<> ScrollToGroup(ShopGroups group) = 0;

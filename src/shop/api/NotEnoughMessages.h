@@ -6,7 +6,7 @@
 
 class Component;
 
-// These messages open a popup when the player cannot pay for something. `PurchaseSource` tells analytics where.
+// These messages open a popup when the player cannot afford something. `PurchaseSource` names the screen for analytics.
 
 struct UIShowNotEnoughGemsPopupEvent {
     double GemsNeeded = 0;  // how many gems the player lacks
@@ -14,7 +14,7 @@ struct UIShowNotEnoughGemsPopupEvent {
     std::string PurchaseSource;
 };
 
-// When the player has bought what is missing, MissingResourcesPurchasedEvent tells the asker.
+// Once the player has bought the missing resources, MissingResourcesPurchasedEvent notifies `Asker`.
 struct UIShowNotEnoughResourcesPopupEvent {
     const Component* Asker = nullptr;
     std::optional<CardCopies> MissingCardsCount;

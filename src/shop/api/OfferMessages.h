@@ -5,8 +5,6 @@
 #include "core/text/LocID.h"
 #include "engine/base/callback.h"
 
-// Messages about offers, subscriptions and the popups that sell something.
-
 class Component;
 struct IAPData;
 
@@ -19,7 +17,8 @@ struct StagedOfferUpdatedEvent {
     int StageIndex = 0;
 };
 
-// These messages open the popups of offers. An override replaces the offer's own title or subtitle.
+// These messages open offer popups. An override, if set, replaces the offer's own title or subtitle.
+// UIShowOfferPopupEvent ignores the subtitle, because its popup has none.
 
 struct UIShowOfferPopupEvent {
     std::string OfferID;
@@ -35,22 +34,22 @@ struct UIShowTieredOfferPopupEvent {
     LocID OverrideTitleLocID{}, OverrideSubTitleLocID{};
 };
 
-struct UIShowPurchaseConfirmationPopupEvent {  // asks before an offer is paid with gems or another currency
+struct UIShowPurchaseConfirmationPopupEvent {  // asks the player to confirm a purchase with in-game currency
     Callback<> OnConfirmed;
     std::string CostAmount;
     LocID ItemName;
     int RemainingAmount = 0, MaxAmountAvailable = 0;
-    const IAPData* Product = nullptr;  // what is bought
+    const IAPData* Product = nullptr;
 };
 struct UITieredOfferClaimedEvent {};
-struct ForceOfferTriggerEvent {  // sent by testers
+struct ForceOfferTriggerEvent {  // sent by the debug menu
     std::string OfferID;
 };
 
 struct UIShowRemoveAdsPopupEvent {
     std::string OfferId;
     bool IsManual = false;
-    // Returns whether the message names no offer.
+    // Returns true if no specific offer was requested.
     bool IsGeneric() const { return OfferId.find_first_not_of(" \t\r\n") == OfferId.npos; }
 };
 struct UIShowSubscriptionRewardsEvent {
@@ -61,5 +60,5 @@ struct UIShowConsumablePurchasePopupEvent {
 };
 struct UIShowNotEnoughConsumablesPopupEvent {
     int VariantId = 0, MissingCount = 0;
-    const Component* Asker = nullptr;  // told by MissingResourcesPurchasedEvent when the player has bought the items
+    const Component* Asker = nullptr;  // notified by MissingResourcesPurchasedEvent after the purchase
 };

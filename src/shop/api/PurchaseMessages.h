@@ -6,17 +6,18 @@
 
 struct RewardData;
 
-// A product that was paid for in the store or in the web shop has been given to the player, at once or late. What
-// listeners change is saved together with its rewards.
+// Published when a product from the store or the web shop is delivered to the player, even if it arrives late. Changes
+// made by listeners are saved together with the product's rewards.
 struct PurchaseDeliveredEvent {
     std::string IAPID;  // the name of the product's IAPData
-    // The name of the offer, or of whatever else sold the product. None when this game did not ask for the purchase.
+    // The id of the offer that sold the product. If no offer did, this is empty or another text, such as the product's
+    // name. nullopt if the game has no record of requesting the purchase.
     std::optional<std::string> OfferID;
 };
 
-struct UIShowPurchaseLatePopupEvent {};  // nobody knows yet whether a payment has gone through
-struct UIShowXsollaPurchasePopupEvent {  // rewards from the web shop can be claimed
+struct UIShowPurchaseLatePopupEvent {};  // shown while it is unknown whether a payment went through
+struct UIShowXsollaPurchasePopupEvent {  // shown when web shop rewards can be claimed
     std::vector<std::shared_ptr<const RewardData>> Rewards;
 };
-struct UIShowXsollaOfferPopupEvent {};  // reminds of the web shop
+struct UIShowXsollaOfferPopupEvent {};  // reminds the player of the web shop
 struct NotEnoughGemsDeclinedEvent {};

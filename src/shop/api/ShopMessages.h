@@ -1,12 +1,12 @@
 #pragma once
 
 struct OfferPurchasedEvent {};
-struct IAPPurchasedEvent {  // sent once for each purchase for real money
+struct IAPPurchasedEvent {  // sent when a real-money purchase is delivered
     float Cost = 0;
 };
 
-// These messages mark the steps of an animation in a chain of offers: the bought step gets a tick and disappears, then
-// the next step slides in and loses its lock.
+// These messages mark the steps of the animation after a purchase in a chain offer: the bought offer gets a tick and
+// disappears, then the next one slides in and unlocks.
 
 struct UIChainOfferClaimedEvent {};
 struct UIChainOfferClaimedTickAppearsEvent {};

@@ -3,7 +3,8 @@
 
 #include "engine/math/math.h"
 
-// These messages open a popup when the player has tapped a card of the shop. The gains fly from SourceScreenPos.
+// These messages open the popup for a card that was tapped in the shop. The rewards fly to the HUD from
+// SourceScreenPos.
 
 struct UIShowElixirPurchasePopupEvent {
     std::string ElixirDataID;  // the name of the reward that the card sells

@@ -2,11 +2,11 @@
 #include "core/time/DurationISO8601.h"
 #include "outside/Billing.h"
 
-// What the store says of a subscription.
+// The state and current billing period of a subscription.
 struct SubscriptionInformation {
     SubscriptionState State = SubscriptionState::Unsubscribed;
     DateTime PeriodEnd;
-    DurationISO8601 PeriodLength, Deferral;  // `Deferral` is added to PeriodEnd
+    DurationISO8601 PeriodLength, Deferral;  // `Deferral` postpones PeriodEnd
 
     DateTime PeriodStart() const { return PeriodEnd + Deferral - PeriodLength; }
 };

@@ -4,13 +4,13 @@
 struct CohortProfile;
 struct OfferData;
 
-// An offer that comes when only HoursRemaining are left of an event or a race; see TimedOfferHelper.
+// An offer that starts when only HoursRemaining hours are left in an event or race; see TimedOfferHelper.
 struct TimedOfferData {
     int HoursRemaining = 0;
-    std::vector<Asset<CohortProfile>> Profiles;  // the player must be in all of them
+    std::vector<Asset<CohortProfile>> Profiles;  // the player must be in all of these cohorts
     Asset<OfferData> Offer;
     FIELDS(HoursRemaining, Profiles, Offer)
 };
 
-// Sorts the timed offers of some settings, the earliest first. Reports and removes entries that name no offer.
+// Sorts timed offers by their start, earliest first. Reports and removes entries without an offer.
 void SortTimedOffers(std::vector<TimedOfferData>& timedOffers, const Json& json, FieldReader& reader);

@@ -30,10 +30,8 @@ void OfferCalendar::ChooseVariant() {
 
 ScheduledOfferSaveData& OfferCalendar::Saves() const { return *_playerDataService->Section<ScheduledOfferSaveData>(); }
 
-// Returns the level of the main campaign, even while the player is in an event: the calendar belongs to the account.
+// Returns the main campaign's level even during an event, because the calendar belongs to the account.
 int OfferCalendar::Level() const { return _campaignProgress->CurrentMainLevelIndex() + 1; }
-
-// Slots.
 
 void OfferCalendar::Load() {
     OffersDebugCalendarData debugCalendar;
@@ -85,17 +83,16 @@ void OfferCalendar::ResetToDebugCalendar(const OffersDebugCalendarData& request)
         weekly != _weeklyOfferIDs.end())
         Saves().WeeklyOfferIndex = int(weekly - _weeklyOfferIDs.begin());
 
-    _dates = {};  // empty dates cover all times, so the slots stay
+    _dates = {};  // an empty calendar is never out of date, so Unroll does not replace the debug slots
     _slots.clear();
     const int minutes = std::max(request.lteDurationInMins, 1);
     DateTime start = request.StartDate;
     for (size_t i = 0; i < DebugCalendarSlots; ++i) {
-        const DateTime end = start + TimeSpan::FromMinutes(float(minutes));  // rounded like the saved minutes
+        // Convert to float, to round like the saved MinsToExpire.
+        const DateTime end = start + TimeSpan::FromMinutes(float(minutes));
         AddSlot(std::exchange(start, end), end, ids[(first + i) % ids.size()], minutes);
     }
 }
-
-// Which offer a slot will bring.
 
 const OfferData* OfferCalendar::OfferIn(const OfferCalendarInfo& slot) const {
     if (slot.Offer) return Level() >= slot.Offer->RequiredStage ? slot.Offer : nullptr;
@@ -109,8 +106,8 @@ const OfferData* OfferCalendar::OfferIn(const OfferCalendarInfo& slot) const {
     return place ? _variant->DefaultWeeklyRotatingOffers[*place].get() : nullptr;
 }
 
-// Returns the index of the weekly offer that comes after `ahead` others. Skips offers for which the level is too low or
-// the web shop is closed.
+// Returns the index of the weekly offer that is `ahead` places after the next one, wrapping around. Skips offers that
+// require a higher level, and web shop offers while the web shop is unavailable.
 std::optional<size_t> OfferCalendar::NextWeekly(size_t ahead) const {
     std::vector<size_t> places;
     for (size_t i = 0; i < _weeklyOfferIDs.size(); ++i) {
@@ -128,8 +125,6 @@ const OfferData* OfferCalendar::TakeNextWeeklyOffer() {
     Saves().WeeklyOfferIndex = int((*place + 1) % _weeklyOfferIDs.size());
     return _variant->DefaultWeeklyRotatingOffers[*place].get();
 }
-
-// The saved records of offers that slots have brought.
 
 const std::string& OfferCalendar::CalendarIDOf(const OfferSaveData& record) const {
     return std::ranges::count(_weeklyOfferIDs, record.OfferID) ? _settings.WeeklyCalendarID : record.OfferID;
@@ -157,7 +152,7 @@ std::vector<OfferCalendar::Begun> OfferCalendar::Restore() {
             PutAway(*record);
             return true;
         }
-        record->MinsToExpire = float(slot->DurationInMins);  // may have changed since the offer began
+        record->MinsToExpire = float(slot->DurationInMins);  // the duration may have changed since the offer started
         const OfferData* offer = OfferData::Find(record->OfferID).get();
         if (offer)
             restored.push_back({offer, record});
@@ -205,14 +200,14 @@ void OfferCalendar::End(OfferSaveData& record) {
     const DateTime now = _timeService->Now(), end = record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire);
     AddAsNewest(Saves().CompletedScheduledOffers, {CalendarIDOf(record), end, record.OfferStartDate}, EndedOffersKept);
     if (record.OfferStartDate <= now && now < end)
-        _chains->End(record);  // an offer that ends within its time, as when it is sold out, does not come back
+        _chains->End(record);  // ended early, for example because it sold out: do not archive it
     else
         PutAway(record);
     std::erase_if(Saves().ActiveScheduledOffers, [&](const auto& each) { return each.get() == &record; });
 }
 
-// Ends an offer whose slot is not open, and keeps its record. The slot may open again, as the clock may be wrong and
-// operators may lengthen the slot. A payment for the offer may also arrive late.
+// Archives the record of an offer whose slot is not open. The slot may reopen, after a clock correction or if operators
+// extend it, and a payment for the offer may arrive late.
 void OfferCalendar::PutAway(OfferSaveData& record) {
     _chains->End(record);
     AddAsNewest(Saves().ExpiredScheduledOffers, Record<OfferSaveData>(OfferSaveData(record)), EndedOffersKept);
@@ -223,7 +218,7 @@ Records<OfferSaveData>::iterator OfferCalendar::KeptFor(const OfferCalendarInfo&
                                 [&](const auto& record) { return IsFrom(slot, CalendarIDOf(*record), *record); });
 }
 
-// Brings back the slot's offer if it was put away before. What was bought of it still counts.
+// Restores the slot's expired offer, if there is one. Earlier purchases still count towards its limits.
 std::optional<OfferCalendar::Begun> OfferCalendar::TakeBack(const OfferCalendarInfo& slot) {
     ScheduledOfferSaveData& saves = Saves();
     const auto found = KeptFor(slot);
@@ -233,6 +228,6 @@ std::optional<OfferCalendar::Begun> OfferCalendar::TakeBack(const OfferCalendarI
     std::erase_if(saves.CompletedScheduledOffers, [&](const auto& completed) { return IsFrom(slot, completed); });
     auto& record = saves.ActiveScheduledOffers.emplace_back(std::move(*found));
     saves.ExpiredScheduledOffers.erase(found);
-    record->MinsToExpire = float(slot.DurationInMins);  // else an offer whose slot is longer now would end at once
+    record->MinsToExpire = float(slot.DurationInMins);  // the slot may have been extended
     return Begun{offer, record};
 }

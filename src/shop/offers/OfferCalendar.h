@@ -14,7 +14,7 @@ class Preferences;
 class StartedOfferChains;
 class XsollaService;
 
-// One slot of the calendar; it is open from its start until just before its end.
+// A time slot in the offer calendar. It includes StartTime, but not EndTime.
 struct OfferCalendarInfo {
     DateTime StartTime, EndTime;
     std::string OfferID;  // the id of the offer, or the WeeklyCalendarID
@@ -23,17 +23,17 @@ struct OfferCalendarInfo {
     bool IsOpen(DateTime now) const { return StartTime <= now && now < EndTime; }
 };
 
-// A calendar with short slots, for testers. If the preferences contain such a calendar, it replaces the real one.
+// A debug calendar with slots of equal length. If the preferences contain one, it replaces the real calendar.
 struct OffersDebugCalendarData {
     static constexpr const char* PreferenceKey = "Debug_OfferCalendar_";
     DateTime StartDate;
-    std::string OfferID, WeeklyStartingOfferID;  // the offers with which the slots and the weekly rotation begin
-    int lteDurationInMins = 0;                   // the length of each slot
+    std::string OfferID, WeeklyStartingOfferID;  // the first offers of the calendar and of the weekly rotation
+    int lteDurationInMins = 0;                   // length of each slot
     FIELDS(StartDate, OfferID, WeeklyStartingOfferID, lteDurationInMins)
 };
 
-// Says which offers the calendar brings to this player now. It remembers in the save what each slot has brought, so
-// that no slot brings its offer twice.
+// Decides which scheduled offers the player gets. Saves which slots were used, so that no slot starts its offer
+// twice.
 class OfferCalendar : public LivingObject {
 public:
     OfferCalendar();
@@ -43,20 +43,20 @@ public:
         Saved<OfferSaveData> Record;
     };
 
-    void Load();  // loads the testers' calendar if there is one, otherwise the real calendar
+    void Load();  // loads the debug calendar if there is one, otherwise the real one
     void ResetToDebugCalendar(const OffersDebugCalendarData& request);
 
-    // Returns the current slots and later ones. Slots that have ended lately may still be among them.
+    // Returns current and upcoming slots. Recently ended slots may still be included.
     const std::vector<OfferCalendarInfo>& Slots() const { return _slots; }
-    // Returns the offer that a slot will bring, as far as that is known now; null when the player cannot have it yet.
+    // Returns the offer that the slot is expected to start, or null if none is available to the player.
     const OfferData* OfferIn(const OfferCalendarInfo& slot) const;
-    // Returns the offers that the calendar's ids mean for this player; null when the settings have none.
+    // Returns the scheduled offers for the player's cohorts, or null if the settings have none.
     const CohortedScheduleOffers* Variant() const { return _variant; }
 
-    std::vector<Begun> Restore();    // returns the saved offers whose slots are open
-    std::vector<Begun> BeginOpen();  // starts the offers that are due, and returns them
+    std::vector<Begun> Restore();    // restores saved offers whose slots are open; the others expire
+    std::vector<Begun> BeginOpen();  // starts and returns the offers that are due
     void End(OfferSaveData& record);
-    const OfferCalendarInfo* OpenSlotOf(const OfferSaveData& record);  // null when the offer's slot is not open now
+    const OfferCalendarInfo* OpenSlotOf(const OfferSaveData& record);  // null if the offer's slot is not open
     const OfferData* TakeNextWeeklyOffer();
 
 private:
@@ -69,7 +69,8 @@ private:
     bool IsLive(const OfferCalendarInfo& slot) const;
     bool IsDone(const OfferCalendarInfo& slot) const;
     void PutAway(OfferSaveData& record);
-    Records<OfferSaveData>::iterator KeptFor(const OfferCalendarInfo& slot) const;  // in ExpiredScheduledOffers
+    // Returns the slot's entry in ExpiredScheduledOffers, or end().
+    Records<OfferSaveData>::iterator KeptFor(const OfferCalendarInfo& slot) const;
     std::optional<Begun> TakeBack(const OfferCalendarInfo& slot);
     std::optional<size_t> NextWeekly(size_t ahead) const;
 

@@ -17,26 +17,26 @@ struct LinkedOfferReference {
     FIELDS(OfferID)
 };
 
-// An offer: the products that it sells (its sub-offers), what starts it, how long it lasts and how it looks. Its id is
-// the name of its file, which lies anywhere below content/GameData.
+// Defines an offer: the products that it sells (its sub-offers), its start conditions, duration and appearance. Its id
+// is the name of its file, which can be anywhere under content/GameData.
 struct OfferData : AssetObject {
-    // How many rewards and tiers fit into the popups.
+    // The number of rewards and tiers that the popups have room for.
     static constexpr size_t MostRewards = 4, MostRewardsOfChainStep = 2, MostRewardsOfTier = 3, Tiers = 3;
 
-    bool IsOneTimePopup = false;  // the offer is shown once, and ends with its popup
-    OfferTypes OfferType{};       // AllActiveOffers has at most one of each type
+    bool IsOneTimePopup = false;  // the popup is shown once, and the offer ends when it closes
+    OfferTypes OfferType{};       // AllActiveOffers has at most one offer of each type
     enum OfferVisualTypes OfferVisualTypes {};
-    int PurchaseLimit = 0;  // for all sub-offers together; 0 if only their own limits count
+    int PurchaseLimit = 0;  // total for all sub-offers; 0 if only their own limits apply
     std::vector<Asset<IAPData>> AllIAPData;
     bool isXsollaIAP = false;  // sold in the web shop
 
-    bool ResetsAfterUse = false;  // the offer comes back after it has expired, but not after it was sold out
+    bool ResetsAfterUse = false;  // the offer can start again after it expires, but not after it sells out
     int HoursUntilReset = 0;
 
     ConditionalTypes StageCondition{};
     int RequiredStage = 0;  // a level, counted from 1
     bool RequiresCheckPoint = false;
-    int RequiredCheckpoint = 0;  // how many gates are open when the offer starts
+    int RequiredCheckpoint = 0;  // number of open gates at which the offer starts
     bool RequiresFactory = false;
     std::string RequiredFactoryID;  // the building whose activation starts the offer
 
@@ -48,15 +48,15 @@ struct OfferData : AssetObject {
     float EndingPushNotificationBufferTimeInMins = 0;
     std::vector<PushNotificationDisplayData> OnOfferEndingPushNotificationDisplays;
 
-    std::vector<LinkedOfferReference> LinkedOffers;  // these offers are used up together with this one
+    std::vector<LinkedOfferReference> LinkedOffers;  // offers that are marked as used along with this one
 
     LocID OfferTitle, OfferSubTitle;
-    int OfferValue = 0;          // the worth of the offer, as a multiple of its price
-    float PopupDelayInMins = 0;  // minutes until the popup may open by itself; 0 for never
+    int OfferValue = 0;          // advertised value, as a multiple of the price
+    float PopupDelayInMins = 0;  // delay before the popup opens automatically; 0: never (one-time popups ignore this)
     std::string BackgroundImageId, IconImageId;
-    std::string PictureImageId;  // a larger picture; if it is empty, the icon is shown instead
+    std::string PictureImageId;  // larger image; if empty, the icon is used
     AssetReference UIParticle;
-    float LastChancePopupMinsRemaining = 0;  // how long before the end the popup opens once more; 0 for never
+    float LastChancePopupMinsRemaining = 0;  // reopens the popup this many minutes before the offer ends; 0: never
     LocID LastChancePopupTitleOverride, LastChancePopupSubTitleOverride;
 
     static Asset<OfferData> Find(std::string_view id);  // empty for an unknown id
@@ -68,5 +68,5 @@ protected:
     void Loaded(const Json& json, FieldReader& reader) override;
 };
 
-// Returns whether the reward can share a tile with another reward. Some kinds have a large tile of their own.
+// Returns whether the reward can share a tile with another reward. Some types need a whole tile.
 bool CanShareATile(const RewardHolder& reward);

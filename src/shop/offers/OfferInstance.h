@@ -11,11 +11,10 @@ class ActiveCampaign;
 class ILTEService;
 class ITimeService;
 
-// One offer that is live for the player. It joins the authored data of the offer with its record in the save, and
-// changes that record in place.
+// A player's offer. Combines the offer's authored data with its save record, and updates the record in place.
 class OfferInstance {
 public:
-    // Returns a record for the save. Without `minsToExpire` the offer lasts as long as its data says.
+    // Returns a new save record. Without `minsToExpire`, the offer's data defines the duration.
     static Record<OfferSaveData> NewRecord(const struct OfferData& offerData, DateTime startDate,
                                            std::optional<int> minsToExpire = {});
 
@@ -33,7 +32,8 @@ public:
     bool CanExpire() const { return OfferData->IsTimed || SaveData->HasExpiration; }
     float GetMinsToExpire() const;
     bool HasExpired() const;
-    // An offer that is tied to an event ends with the event, unless the save sets another end.
+    // Returns when the offer ends. An offer that is tied to an event ends with the event, unless its save record has
+    // its own duration.
     DateTime GetEndDate() const;
     float GetActiveInSeconds() const;
 
@@ -41,10 +41,10 @@ public:
     int SubOfferCount() const { return int(OfferData->AllIAPData.size()); }
     int GetOfferPurchaseCount(int index) const { return SaveData->GetSubOfferPurchaseCount(size_t(index)); }
     int GetRemainingPurchases(int index) const;
-    std::optional<int> GetLatestOfferIndex() const;  // the first sub-offer that has not reached its own limit
-    const IAPData* GetNextOfferData() const;         // that sub-offer, or null
+    std::optional<int> GetLatestOfferIndex() const;  // index of the first sub-offer below its own purchase limit
+    const IAPData* GetNextOfferData() const;         // the first sub-offer below its own purchase limit, or null
     bool AnyRemainingOffersAvailable() const;
-    bool IsFinished() const;  // true when the offer is sold out, or is a one-time popup that was shown
+    bool IsFinished() const;  // true if the offer is sold out, or is a one-time popup that was shown
     void IncrementOfferPurchased(int index) { SaveData->IncrementSubOfferPurchaseCount(size_t(index)); }
 
 private:
@@ -55,11 +55,11 @@ private:
     InjectFromLevel<ILTEService> _lteService;
 };
 
-// Views and running purchases may hold an offer after it has ended.
+// Shared, because views and running purchases may keep an offer after it has ended.
 using SharedOffer = std::shared_ptr<OfferInstance>;
 
-// The live offers except one-time popups, one of each type at most. The offer that stands first shows its popup first.
-// A new offer takes the place that was freed last, or else the end.
+// The live offers except one-time popups, with at most one of each type. Their popups are shown in list order. A new
+// offer takes the most recently freed position, or is added at the end if there is none.
 class ActiveOffers {
 public:
     auto begin() const { return _offers.begin(); }
@@ -69,9 +69,9 @@ public:
     SharedOffer Find(OfferTypes type) const;  // null when there is none
 
     void Add(SharedOffer offer);
-    void Remove(const OfferInstance& offer);  // does nothing for an offer that is not here
+    void Remove(const OfferInstance& offer);  // no-op if the offer is not in the list
 
 private:
     std::vector<SharedOffer> _offers;
-    std::vector<int> _places, _freedPlaces;  // _places has one for each offer, in rising order
+    std::vector<int> _places, _freedPlaces;  // _places has one entry per offer, in ascending order
 };

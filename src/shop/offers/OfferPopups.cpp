@@ -80,7 +80,7 @@ void OfferPopups::ShowNewOffer() {
 void OfferPopups::ShowLastChance() {
     const SharedOffer offer = NextLastChance();
     if (!offer) return;
-    if (lastChanceOf(*offer) > _timeService->Now()) return AnnounceOffers();  // too early for this offer
+    if (lastChanceOf(*offer) > _timeService->Now()) return AnnounceOffers();  // not due yet: schedule it again
     const OfferData& data = *offer->OfferData;
     ShowOfferPopup(*offer, data.LastChancePopupTitleOverride, data.LastChancePopupSubTitleOverride);
 }

@@ -8,8 +8,8 @@ class NewsScheduler;
 class OffersService;
 struct GlobalOfferSettings;
 
-// Lets the popups of offers open by themselves. A one-time offer shows its popup without a delay of its own. Other
-// offers can show theirs after a delay, and once more shortly before they end.
+// Opens offer popups automatically. One-time offers show their popup at the next opportunity. Other offers can show
+// theirs after a delay, and again shortly before they end.
 class OfferPopups : public LivingObject {
 public:
     OfferPopups();

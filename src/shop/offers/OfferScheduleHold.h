@@ -6,11 +6,12 @@ struct OfferScheduleHeldEvent {
     bool IsHeld = false;
 };
 
-// Take one while the player looks at an offer. Until it is given back, no offer starts by the calendar or runs out.
+// Pauses the offer schedule for as long as this object exists: no scheduled offer starts, and no offer expires. Take
+// one while the player is looking at an offer.
 //     _scheduleHold = OfferScheduleHold::Take();
 class [[nodiscard]] OfferScheduleHold : public Hold {
 public:
-    OfferScheduleHold() = default;  // holds nothing
+    OfferScheduleHold() = default;  // does not pause anything
     static OfferScheduleHold Take();
 
 private:

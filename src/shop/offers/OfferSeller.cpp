@@ -62,7 +62,7 @@ static void ReportOfferClaim(const OfferPurchaseRequest& purchase, int stageInde
     publish(claim);
 }
 
-// Reports a sale that costs no real money.
+// Reports a purchase that cost no real money.
 static void ReportOfferTransaction(const OfferPurchaseRequest& purchase) {
     const IAPData& product = purchase.Offer->SubOffer(purchase.Index);
     publish(TransactionAnalyticEvent{
@@ -83,7 +83,7 @@ void OfferSeller::BuyIAP(const OfferPurchaseRequest& purchase) {
         case OfferPurchaseTypes::Xsolla:
             return run(_xsollaService->BuyOnXsolla(product, purchase.SourceID, purchase.Offer->OfferID()));
         case OfferPurchaseTypes::Free:
-        case OfferPurchaseTypes::AdWatch: {  // the view has already shown the video
+        case OfferPurchaseTypes::AdWatch: {  // the ad has already been watched
             const SaveTransaction save("OfferPurchased " + purchase.Offer->OfferID());
             GrantAndCount(purchase);
             return ReportOfferTransaction(purchase);
@@ -98,7 +98,8 @@ void OfferSeller::BuyIAP(const OfferPurchaseRequest& purchase) {
     }
 }
 
-// Buys the sub-offer in the platform's store. CountPurchase counts it on delivery, in the same save as the rewards.
+// Buys the sub-offer in the platform's store. On delivery, CountPurchase counts the purchase, in the same save as the
+// rewards.
 Task<> OfferSeller::BuyInStore(OfferPurchaseRequest purchase) {
     const IAPData& product = purchase.Offer->SubOffer(purchase.Index);
     ProductParameters parameters = ParametersOf(purchase);
@@ -141,8 +142,8 @@ void OfferSeller::OfferPurchased(SharedOffer offer, int index) {
     _offersService->AnnounceAndSave("OfferPurchased " + offer->OfferID());
 }
 
-// Returns the index of the sub-offer that sells this product. A tiered offer sells its sub-offers in any order, other
-// offers only the next one.
+// Returns the index of the sub-offer that sells this product, or nullopt if it is not available. Tiered offers sell
+// their sub-offers in any order, other offers only the next one.
 static std::optional<int> PlaceOf(const std::string& iapID, const OfferInstance& offer) {
     for (int index = 0; index < offer.SubOfferCount(); ++index) {
         if (offer.GetRemainingPurchases(index) <= 0) continue;
@@ -152,7 +153,8 @@ static std::optional<int> PlaceOf(const std::string& iapID, const OfferInstance&
     return {};
 }
 
-// A purchase that this game did not ask for names no offer. It counts for the first offer that sells its product.
+// Counts a delivered purchase towards its offer. A purchase that the game did not request names no offer, so it counts
+// towards the first offer that sells the product.
 void OfferSeller::CountPurchase(const PurchaseDeliveredEvent& purchase) {
     const auto isMeant = [&](const std::string& offerID) { return purchase.OfferID.value_or(offerID) == offerID; };
     for (const SharedOffer& offer : _offersService->LiveOffers()) {
@@ -168,7 +170,7 @@ void OfferSeller::CountPurchase(const PurchaseDeliveredEvent& purchase) {
         return place.has_value();
     };
     if (std::ranges::any_of(_offersService->AllRecords(), count)) return;
-    // The offer ended before the purchase arrived.
+    // The offer may have expired before the purchase arrived.
     const Records<OfferSaveData>& expired = _scheduled->ExpiredScheduledOffers;
     const auto latest = std::ranges::find_if(expired.rbegin(), expired.rend(), count);
     if (latest != expired.rend()) _chains->End(**latest);

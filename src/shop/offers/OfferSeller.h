@@ -17,14 +17,14 @@ struct PurchaseDeliveredEvent;
 struct OfferPurchaseRequest {
     SharedOffer Offer;
     int Index = 0;
-    Vec3 SourcePosition;     // where its rewards fly from
-    std::string CostAmount;  // the price as the view shows it
-    std::string SourceID;    // the screen, for analytics
+    Vec3 SourcePosition;     // the view's screen position
+    std::string CostAmount;  // the price as displayed
+    std::string SourceID;    // where the purchase was started, for analytics
     Callback<> OnPurchased;
 };
 
-// Sells sub-offers, and counts them against their limits. A purchase that arrives late counts too. Purchases run
-// here, so they survive the view that asked for them.
+// Sells sub-offers, and counts purchases against their limits, even if they arrive late. Purchases run here so that
+// they outlive the view that requested them.
 class OfferSeller : public LivingObject {
 public:
     OfferSeller();
@@ -33,7 +33,7 @@ public:
 
 private:
     Task<> BuyInStore(OfferPurchaseRequest purchase);
-    bool CheckCanBuy(const OfferPurchaseRequest& purchase);  // may open the popup for missing gems
+    bool CheckCanBuy(const OfferPurchaseRequest& purchase);  // if not affordable, opens the "not enough gems" popup
     void PurchaseConfirmed();
     void GrantAndCount(const OfferPurchaseRequest& purchase);
     void OfferPurchased(SharedOffer offer, int index);

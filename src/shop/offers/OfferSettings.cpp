@@ -94,7 +94,7 @@ const CohortedScheduleOffers* GlobalOfferSettings::GetCohortedScheduleOffers(con
     return forAll;
 }
 
-// Returns all offers that a calendar's id can mean for the players of one variant.
+// Returns all offers that a calendar id can refer to for players of this variant.
 static OfferList OffersOfCalendarID(const GlobalOfferSettings& settings, const CohortedScheduleOffers& variant,
                                     const std::string& id) {
     if (id == settings.WeeklyCalendarID) return variant.DefaultWeeklyRotatingOffers;

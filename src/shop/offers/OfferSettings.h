@@ -4,7 +4,7 @@
 
 struct CohortProfile;
 
-// These settings say which offers a player gets, by progress in a campaign and by the calendar.
+// The settings in this file define which offers a player gets, based on campaign progress and the calendar.
 
 using OfferList = std::vector<Asset<OfferData>>;
 using OfferCohorts = std::vector<Asset<CohortProfile>>;
@@ -15,13 +15,13 @@ struct TargetedOffers {
     FIELDS(profiles, StageOffers)
 };
 
-// Special offers for a player who lacks gems. If LinkedGemIAP is the smallest pack with enough gems, one of these
-// offers can be shown beside it.
+// Special offers for a player who is short of gems. If LinkedGemIAP is the smallest gem pack that covers the shortfall,
+// one of these offers can be shown next to it.
 struct GemBridgeOffers {
     Asset<IAPData> LinkedGemIAP;
-    int CooldownInHours = 0;  // from the offer's start
+    int CooldownInHours = 0;  // counted from the offer's start
     OfferTypes LinkedOfferType{};
-    // The first entry that fits the player is used. An entry without profiles fits everybody.
+    // The first entry that matches the player's cohorts is used. An entry without profiles matches everyone.
     std::vector<TargetedOffers> GemBridgingOffers;
     FIELDS(LinkedGemIAP, CooldownInHours, LinkedOfferType, GemBridgingOffers)
 };
@@ -29,8 +29,8 @@ struct GemBridgeOffers {
 // The offers of one campaign or event.
 struct OfferSettings : AssetObject, IDynamicConfig {
     OfferList StageOffers;
-    std::vector<struct TargetedOffers> TargetedOffers;  // the first entry that fits the player replaces StageOffers
-    std::vector<struct TargetedOffers> StartingOffers;  // in addition, the offers of the first entry that fits
+    std::vector<struct TargetedOffers> TargetedOffers;  // the first entry that matches the player replaces StageOffers
+    std::vector<struct TargetedOffers> StartingOffers;  // the offers of the first matching entry are added
     std::vector<struct GemBridgeOffers> GemBridgeOffers;
 
     OfferList GetAllOffers(const OfferCohorts& cohorts) const;
@@ -49,9 +49,9 @@ struct CohortedAvailableScheduleOffer {
     FIELDS(ScheduledOfferID, Offer)
 };
 
-// Says which offers the calendar's ids stand for. Players of different cohorts can get different offers.
+// Maps calendar ids to offers, for players in certain cohorts.
 struct CohortedScheduleOffers {
-    OfferCohorts profiles;  // empty in the entry for all other players
+    OfferCohorts profiles;  // empty in the default entry
     OfferList DefaultWeeklyRotatingOffers;
     std::vector<CohortedAvailableScheduleOffer> AvailableScheduledOffers;
     FIELDS(profiles, DefaultWeeklyRotatingOffers, AvailableScheduledOffers)
@@ -66,16 +66,17 @@ struct OfferCalendarData {
 };
 
 struct GlobalOfferSettings : AssetObject {
-    std::string WeeklyCalendarID;  // stands for the next offer of the weekly rotation
+    std::string WeeklyCalendarID;  // placeholder in the calendar for the next weekly offer
     float PushNotificationBufferTimeInMins = 0;
-    float MinsToUseTimedOffers = 0;  // the last timed offer ends at least this long before its event or race
+    float MinsToUseTimedOffers = 0;  // the last timed offer ends at least this long before its event or race ends
     std::vector<CohortedScheduleOffers> CohortedScheduleOffersList;
     std::vector<OfferCalendarData> AllScheduledOffers;
-    std::vector<OfferTypes> OfferTypesOrder;   // the order of the types in the shop
-    std::vector<OfferTypes> GemBridgingTypes;  // new offers of these types open no popup by themselves
+    std::vector<OfferTypes> OfferTypesOrder;  // display order of offer types in the shop
+    // Offers of these types are not listed in the shop. New ones do not open their popup automatically.
+    std::vector<OfferTypes> GemBridgingTypes;
 
-    // Returns the first entry for one of these cohorts, otherwise the entry for all other players. Returns null, and
-    // logs an error, when there is neither.
+    // Returns the first entry that matches one of these cohorts, otherwise the default entry. If there is neither, logs
+    // an error and returns null.
     const CohortedScheduleOffers* GetCohortedScheduleOffers(const OfferCohorts& cohorts) const;
 
 protected:

@@ -2,4 +2,4 @@
 
 class Scope;
 
-void InstallOffers(Scope& scope);  // registers the services of offers for a level
+void InstallOffers(Scope& scope);  // registers the offer services in a level's scope

@@ -73,8 +73,8 @@ void OffersService::InitCampaignOffers() {
     AnnounceAndSave("InitCampaignOffers", true);
 }
 
-// Brings back the expired offers that still have time by the present clock, as the clock may have been ahead. They
-// stand before newer offers, so a newer offer of the same type replaces them.
+// Restores expired offers that still have time left, because the clock may have been ahead when they expired. They are
+// inserted before newer offers, so that a newer offer of the same type replaces them.
 void OffersService::TakeBackExpired() {
     CampaignOffersSaveData& saves = *_campaignOffersSaveData;
     std::vector<Saved<OfferSaveData>> back;
@@ -87,20 +87,20 @@ void OffersService::TakeBackExpired() {
     for (const Saved<OfferSaveData>& record : back) {
         for (const LinkedOfferReference& linked : OfferData::Find(record->OfferID)->LinkedOffers)
             AllowToTriggerAgain(linked.OfferID);
-        AllowToTriggerAgain(record->OfferID);  // and takes it out of the expired offers
+        AllowToTriggerAgain(record->OfferID);  // also removes the offer from the expired ones
         saves.AllOffersToReset.erase(record->OfferID);
         saves.AllActiveCampaignOffers.emplace(saves.AllActiveCampaignOffers.begin() + place++, record);
     }
 }
 
-// Brings back the saved offers of the calendar. They belong to the account, and rest while the player is in an event.
+// Restores saved calendar offers. They belong to the account, and are inactive while the player is in an event.
 void OffersService::InitScheduleOffers() {
     if (_activeCampaign->IsEvent()) return;
     for (const auto& [offer, record] : _calendar->Restore()) AddNewOffer(true, *offer, record);
     AnnounceAndSave("InitScheduleOffers", true);
 }
 
-// Removes finished offers. An offer may have sold out while it rested, as payments can arrive late.
+// Removes finished offers. An offer can sell out even while it is not live, because payments can arrive late.
 void OffersService::RemoveFinished() {
     for (const SharedOffer& offer : LiveOffers()) {
         if (offer->IsFinished()) RemoveOffer(offer);
@@ -173,7 +173,7 @@ std::string OffersService::GetNextOfferExpires() const {
     return CountdownText((first - _timeService->Now()).TotalSeconds());
 }
 
-// Tells whether the offer sells copies of a card that is switched off. Nobody would get them.
+// Returns whether the offer contains copies of a disabled card. The player would not receive them.
 bool OffersService::LacksCard(const OfferData& offerData) const {
     const auto isMissing = [this](const RewardHolder& reward) {
         const auto* copies = dynamic_cast<const RewardSpecificCard*>(reward.RewardData.get());
@@ -184,8 +184,8 @@ bool OffersService::LacksCard(const OfferData& offerData) const {
     });
 }
 
-// An offer that lacks a card rests: nobody sees it, but its time goes on. If any is left at a later start that has the
-// card again, the offer comes back.
+// Makes an offer live. An offer that contains a disabled card stays hidden instead, but its time keeps running. It
+// reappears if a level starts with the card enabled before the time is up.
 void OffersService::AddNewOffer(bool isScheduledOffer, const OfferData& offerData,
                                 const Saved<OfferSaveData>& saveData) {
     if (!_initialized || (offerData.IsOneTimePopup && GetOfferInstance(saveData->OfferID))) return;
@@ -236,12 +236,12 @@ bool OffersService::IsLiveOrUsed(const std::string& offerID) const {
            std::ranges::any_of(OneTimeOffersPending, [&](const auto& offer) { return isIt(offer->SaveData); });
 }
 
-// Removes one entry of the offer from the list of used offers. If a linked offer has used it up as well, a second entry
-// remains, and the offer stays used.
+// Removes one entry for the offer from the list of used offers. If a linked offer has added another entry, the offer
+// still counts as used.
 void OffersService::AllowToTriggerAgain(const std::string& offerID) {
     std::vector<std::string>& finished = _campaignOffersSaveData->AllFinishedCampaignOffers;
     if (const auto found = std::ranges::find(finished, offerID); found != finished.end()) finished.erase(found);
-    // The offer may begin anew, so the expired one does not come back.
+    // The offer can start again, so its expired record must not be restored.
     std::erase_if(_campaignOffersSaveData->ExpiredCampaignOffers,
                   [&](const auto& record) { return record->OfferID == offerID; });
 }
@@ -268,7 +268,7 @@ bool OffersService::UpdateScheduleOffers() {
     if (_activeCampaign->IsEvent()) return false;
     const std::vector<OfferCalendar::Begun> begun = _calendar->BeginOpen();
     for (const auto& [offer, record] : begun) AddNewOffer(true, *offer, record);
-    if (!begun.empty()) RemoveFinished();  // an offer that has come back may be sold out
+    if (!begun.empty()) RemoveFinished();  // a restored offer may be sold out
     return !begun.empty();
 }
 
@@ -323,7 +323,7 @@ SharedOffer OffersService::TryGetActiveGemOffer(const IAPData& linkedGemIAP) con
     return bridge ? AllActiveOffers.Find(bridge->LinkedOfferType) : nullptr;
 }
 
-// A bridge offer can come again after its cooldown, even if it was used before.
+// A gem bridge offer can start again after its cooldown, even if it was used before.
 void OffersService::TryTriggerNewGemBridgeOffer(const IAPData& linkedGemIAP) {
     if (!_initialized || TryGetActiveGemOffer(linkedGemIAP)) return;
     const DateTime now = _timeService->Now();

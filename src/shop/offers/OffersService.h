@@ -17,9 +17,9 @@ class SystemUnlockingService;
 struct ActivationFromUiEvent;
 struct OffersDebugCalendarData;
 
-// Keeps the player's live offers while a level runs: it starts them by progress and by the calendar, and ends them.
-// OffersUpdatedEvent follows every change, except that RemoveOffer and RemoveFinished leave it to their caller.
-// OfferPopups shows the offers, and OfferSeller sells them.
+// Owns the player's live offers while a level runs. Starts them based on progress and the calendar, and ends them.
+// Changes publish OffersUpdatedEvent, but RemoveOffer and RemoveFinished leave that to the caller. OfferPopups opens
+// the offers' popups, and OfferSeller sells the offers.
 class OffersService : public LivingObject, public IShopOffersInfo {
 public:
     OffersService();
@@ -29,27 +29,27 @@ public:
     bool AreHeld() const { return !_holds.empty(); }  // see OfferScheduleHold
 
     ActiveOffers AllActiveOffers;
-    std::vector<SharedOffer> OneTimeOffersPending;  // each stays until its popup was seen and has closed
+    std::vector<SharedOffer> OneTimeOffersPending;  // removed once their popup has been seen and closed
 
-    std::vector<SharedOffer> LiveOffers() const;  // a copy of both lists, as a loop over the offers may change them
+    std::vector<SharedOffer> LiveOffers() const;                   // a copy, so offers can be removed during iteration
     SharedOffer GetOfferInstance(std::string_view offerID) const;  // null when the offer is not live
-    // Returns the saved offers of the main game, the event and the calendar, wherever the player is. The campaigns'
-    // expired offers are among them, the latest first.
+    // Returns the save records of offers in the main campaign, the calendar and the event, no matter which campaign is
+    // being played. Includes expired campaign offers, most recent first.
     std::vector<Saved<OfferSaveData>> AllRecords() const;
-    std::vector<SharedOffer> OffersInShop() const;  // the other offers have a side button, or come in popups
+    std::vector<SharedOffer> OffersInShop() const;  // other offers appear as side buttons or in popups
     bool HasOffersInShop() const override;
     std::string GetNextOfferExpires() const override;
 
-    // Starts an offer for another feature, unless it is live or was used before.
+    // Starts an offer on behalf of another feature, unless it is already live or was used before.
     void AddManualOffer(const OfferData& offerData, bool hasExpiration, int minsToExpire);
     void RemoveOfferByIDAndAllowToReactivate(const std::string& offerID, OfferTypes type);
     void AllowToTriggerAgain(const std::string& offerID);
     void SaveCampaignOfferUsed(const OfferData& offerData);
-    void RemoveOffer(SharedOffer offer);  // does nothing for an offer that was removed before
+    void RemoveOffer(SharedOffer offer);  // no-op if the offer was already removed
     void RemoveFinished();
     void AnnounceAndSave(std::string source, bool endOfFrame = false);
 
-    // These functions are for a player who lacks gems. They bring an offer that is a better deal than the gem pack.
+    // These functions manage the special offer for a player who is short of gems. It is shown next to a gem pack.
 
     SharedOffer TryGetActiveGemOffer(const IAPData& linkedGemIAP) const;
     void TryTriggerNewGemBridgeOffer(const IAPData& linkedGemIAP);
@@ -92,7 +92,7 @@ private:
     const OfferSettings& _offerSettings;
     const GlobalOfferSettings& _globalSettings;
     Saved<CampaignOffersSaveData> _campaignOffersSaveData;
-    std::vector<SharedOffer> _resting;  // see AddNewOffer
-    std::vector<int> _holds;            // the numbers of the holds that are taken
+    std::vector<SharedOffer> _resting;  // offers that are hidden because they contain a disabled card
+    std::vector<int> _holds;            // ids of the active OfferScheduleHolds
     bool _initialized = false, _offersLoaded = false;
 };

@@ -35,8 +35,7 @@ std::string StartedOfferChains::StartedChainOr(std::string offerID, DateTime slo
     return offerID;
 }
 
-// Returns the free steps that the player has not taken yet, though they have bought the paid step before. These are
-// part of that purchase.
+// Returns the indices of unclaimed free steps that a purchase has unlocked. They are part of that purchase.
 static std::vector<size_t> UnlockedGifts(const OfferData& chain, const OfferSaveData& record) {
     std::vector<size_t> gifts;
     bool isPaidFor = false;

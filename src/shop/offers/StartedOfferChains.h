@@ -8,16 +8,16 @@ class IPlayerDataService;
 class NewsScheduler;
 class ProductGranter;
 
-// Keeps a chain of offers the same for a player who has begun it, as long as its slot in the calendar is open. When the
-// chain has ended, the player still gets the free steps that follow a bought step, at the next quiet moment.
+// Keeps a chain offer from being swapped for another while its calendar slot is open, for example when the player's
+// cohort changes. After a chain ends, the player still gets the free steps that were unlocked by a purchase.
 class StartedOfferChains : public LivingObject {
 public:
     StartedOfferChains();
 
-    // Returns the id of the chain with which the slot began, even if the player has changed cohorts since. Returns
-    // `offerID` if the slot did not begin with such a chain.
+    // Returns the id of the active chain offer that started with the slot, even if the player's cohort has changed
+    // since. Returns `offerID` if there is none, or if `offerID` is not a chain offer of the same visual type.
     std::string StartedChainOr(std::string offerID, DateTime slotStart) const;
-    void End(OfferSaveData& record);  // does nothing if the offer is no chain
+    void End(OfferSaveData& record);  // queues the free steps still owed; no-op unless the offer is a chain
 
 private:
     void AnnounceGifts();

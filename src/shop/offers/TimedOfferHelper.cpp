@@ -35,7 +35,7 @@ void TimedOfferHelper::CheckToTriggerTimedOffers(const TimedOffers& timedOffers,
     for (auto next = nextFrom(0, remainingSeconds); next; next = nextFrom(*due + 1, remainingSeconds)) {
         if (due) _offersService->SaveCampaignOfferUsed(*timedOffers[*due].Offer);
         due = next;
-        triggeredOfferIDs.push_back(timedOffers[*due].Offer.name());  // noted first, as adding the offer saves the game
+        triggeredOfferIDs.push_back(timedOffers[*due].Offer.name());  // recorded first, because AddManualOffer saves
     }
     if (!due) return;
     const OfferData& offer = *timedOffers[*due].Offer;

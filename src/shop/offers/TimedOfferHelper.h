@@ -9,20 +9,21 @@ class ConfigService;
 class OffersService;
 struct GlobalOfferSettings;
 
-// Starts the timed offers of an event or a race when they are due. An offer ends at the latest when the next one is
-// due, or shortly before the event or race ends. The caller saves the ids of the offers that were started.
+// Starts the timed offers of an event or race when they are due. An offer lasts at most until the next one is due, and
+// the last offer until shortly before the event or race ends. The caller stores the ids of started offers.
 class TimedOfferHelper : public LivingObject {
 public:
     TimedOfferHelper();
     using TimedOffers = std::vector<TimedOfferData>;
 
-    // Starts one offer at most. If several are due, this is the last of them.
+    // Starts at most one offer: the latest one that is due. Skipped ones are marked as used.
     void CheckToTriggerTimedOffers(const TimedOffers& timedOffers, float remainingSeconds,
                                    std::vector<std::string>& triggeredOfferIDs);
-    void ResetTimedOffers(const TimedOffers& timedOffers);  // ends these offers, and lets them come again
+    // Allows these offers to start again. Also ends live offers of their types.
+    void ResetTimedOffers(const TimedOffers& timedOffers);
 
-    // Returns the index of the first offer from `startingIndex` on that is due, is meant for this player, and was not
-    // started yet.
+    // Returns the index of the first offer, from `startingIndex` on, that is due, matches the player's cohorts and has
+    // not been started yet.
     std::optional<size_t> TryGetNextAvailableTimedOffer(size_t startingIndex, const TimedOffers& timedOffers,
                                                         float remainingSeconds,
                                                         const std::vector<std::string>& triggeredOfferIDs) const;

@@ -6,7 +6,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/IAPSaveData.h"
 
-// Sellers repeat an order only until it is confirmed, so the old ones can be forgotten.
+// The stores resend an order only until it is confirmed, so old ids can be dropped.
 static constexpr size_t keptOrders = 200;
 
 std::vector<std::string>& DeliveredOrderLedger::DeliveredOrders() const {
@@ -39,7 +39,7 @@ std::vector<PaidOrder> DeliveredOrderLedger::MissingOrders() const {
     return orders;
 }
 
-// Saves once more unless a delivery has just saved, as the disk may have failed when an earlier order was noted.
+// Saves again in case an earlier save failed. Not needed right after a delivery, which saves the game itself.
 Task<bool> DeliveredOrderLedger::EnsureSaved() {
     if (!std::exchange(_hasJustSaved, false))
         publish(SaveGameEvent{.ForceSave = true, .Source = "DeliveredOrderLedger"});

@@ -6,23 +6,26 @@
 
 class IPlayerDataService;
 
-// Orders of the store and the web shop reach the player through this class. An order's id is noted in the same save as
-// its rewards, and the seller is told only when that save is on the disk. So whenever the game is killed, either the
-// save has both the rewards and the order's id, or it has neither, and the seller still has the order.
+// Prevents orders from the store or the web shop from being lost or delivered twice if the game is killed. An order's
+// id is saved together with its rewards, and the order is confirmed to the store only once that save is on disk. Until
+// then, the store still has the order.
 //
 //     if (const SaveTransaction save = _orderLedger->BeginDelivery({orderId, productId}, "Shop")) Grant();
 //     if (co_await _orderLedger->EnsureSaved()) Confirm(orderId);
 class DeliveredOrderLedger : public LivingObject {
 public:
     bool IsDelivered(std::string_view orderId) const;
-    // Notes the order, and holds all saves back while its rewards are granted. Returns an empty SaveTransaction when
-    // the order was delivered before.
+    // Records the order as delivered, and returns the SaveTransaction in which to grant its rewards. The transaction is
+    // empty if the order was already delivered.
     SaveTransaction BeginDelivery(const PaidOrder& order, std::string source);
-    // Returns paid orders whose rewards are missing from this save, as it has replaced the save that had them.
+    // Returns paid orders that must be delivered again, because the save with their rewards was replaced by the current
+    // one.
     std::vector<PaidOrder> MissingOrders() const;
-    // Notes the order as delivered. Call this within the SaveTransaction that grants its rewards.
+    // Records the order as delivered. Call this within the SaveTransaction that grants its rewards.
     void Note(const std::string& orderId);
-    Task<bool> EnsureSaved();  // waits until all deliveries so far are saved; false if that fails
+    // Waits until all deliveries so far are on disk. Returns false if the save could not be written, or if the cloud's
+    // save may still replace it.
+    Task<bool> EnsureSaved();
 
 private:
     std::vector<std::string>& DeliveredOrders() const;

@@ -4,26 +4,26 @@
 #include "rewards/api/RewardData.h"
 #include "shop/purchases/IAPProduct.h"
 
-// Something that the game sells, however it is paid. Each product is a file below content/GameData. Offers, the queue
-// of purchases and the web shop know the product by the file's name.
+// A product that the game sells, whatever the payment method. Each product is a file under content/GameData. The
+// purchase queue, the web shop and some save records refer to a product by its file name.
 struct IAPData : AssetObject {
     LocID DisplayName;
     std::string IconAddress;
-    int PurchaseLimit = 0;  // how often an offer may sell the product
+    int PurchaseLimit = 0;  // how many times an offer can sell the product
     OfferPurchaseTypes OfferPurchaseType = OfferPurchaseTypes::IAP;
-    Asset<struct IAPProduct> IAPProduct;  // none for what the platform's store does not sell
+    Asset<struct IAPProduct> IAPProduct;  // empty if the platform's store does not sell the product
     std::string XsollaPrice;
     Asset<struct IAPProduct> XsollaProduct;
     CurrencyTypes CurrencyCost{};
     int CurrencyCostAmount = 0;
     RewardGrantingTypes RewardGrantingType = RewardGrantingTypes::Direct;
     std::vector<RewardHolder> AllRewards;
-    std::vector<RewardHolder> XsollaOverrideAllRewards;  // if there are any, the web shop gives these instead
+    std::vector<RewardHolder> XsollaOverrideAllRewards;  // if not empty, the web shop grants these instead
     bool ShowDiscount = false;
     std::string DiscountText;
     std::string ChestFrontSpriteAddress, ChestBackSpriteAddress;
 
-    // These return an empty text, or false, for something that the store or the web shop does not sell.
+    // These return an empty string, or false, if the store or the web shop does not sell the product.
     std::string ProductId() const;
     std::string XsollaProductId() const;
     bool Is(ProductType type) const { return IAPProduct && IAPProduct->productType == type; }
@@ -31,7 +31,7 @@ struct IAPData : AssetObject {
     bool Gives(RewardTypes kind) const;
     const std::vector<RewardHolder>& GetRewards(OfferPurchaseTypes purchaseType) const;
 
-    // The name and the icon that the player sees. A product without a name takes both from the offer that sells it.
+    // The name and icon shown to the player. A product without a name uses those of the offer that sells it.
     struct Label {
         LocID Name;
         std::string IconAddress;

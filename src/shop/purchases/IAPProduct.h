@@ -7,9 +7,9 @@
 
 struct ProductMetaData {
     std::string icon, title, description;
-    std::string currencyCode;  // of ISO 4217
+    std::string currencyCode;  // an ISO 4217 code
     float price = 0;
-    std::string priceString;  // the price as the store writes it
+    std::string priceString;  // the price as formatted by the store
     FIELDS(icon, title, description, currencyCode, price, priceString)
 };
 
@@ -19,7 +19,7 @@ struct PlatformProductID {
     FIELDS(platforms, id)
 };
 
-// A reward that a store product gives and takes back by itself. The rewards of the game stand in IAPData instead.
+// A reward that a store product can apply and rescind directly. The game's own rewards are in IAPData instead.
 struct RewardBase : AssetObject {
     virtual bool CanApplyReward() const = 0;
     virtual bool CanRescindReward() const = 0;
@@ -27,35 +27,36 @@ struct RewardBase : AssetObject {
     virtual Task<bool> RescindReward() = 0;
 };
 
-// A product as the platform's store knows it: its ids, its kind and its price. Its IAPData says what the player gets.
+// A product in the platform's store or the web shop, with its ids, type and price. Its IAPData defines what the player
+// gets.
 struct IAPProduct : AssetObject {
     bool enabled = true;
     PlatformFlags supportedPlatforms = PlatformFlags::ALL_PLATFORMS_MASK;
-    std::string generalProductId;  // used on every platform that has no id of its own
+    std::string generalProductId;  // default for platforms without their own id
     std::vector<PlatformProductID> platformProductId;
     ProductType productType = ProductType::Consumable;
     DurationISO8601 subscriptionPeriod;
-    ProductMetaData metaData;  // from the product's file
+    ProductMetaData metaData;  // as authored; the store can override it
     std::vector<Asset<RewardBase>> rewards;
 
     Event<IAPProduct&> OnProductApplied, OnProductRescinded;
 
     bool IsProductEnabledForPlatform(RuntimePlatform platform = CurrentPlatform) const;
     const std::string& GetProductIdForPlatform(RuntimePlatform platform = CurrentPlatform) const;
-    // An empty id only removes the old one.
+    // Sets the product's own id for `platform`. If `id` is empty, only removes the old one.
     void SetProductIdForPlatform(RuntimePlatform platform, const std::string& id);
 
-    // Returns what the store has said of the product, otherwise what is authored.
+    // Returns the store's metadata if available, otherwise the authored metadata.
     const ProductMetaData& GetOverridableMetaData() const { return _overrideMetaData ? *_overrideMetaData : metaData; }
-    // With `transplantOverNull`, texts that are blank in `data` keep their old values.
+    // If `transplantOverNull` is true, strings that are blank in `data` keep their current values.
     void SetOverrideMetaData(ProductMetaData data, bool transplantOverNull);
     void ResetData() { _overrideMetaData.reset(); }
 
-    // These return false when one of the rewards has failed; the other rewards are tried all the same.
+    // These return false if a reward fails. The other rewards are still processed.
     Task<bool> ApplyProduct();
     Task<bool> RescindProduct();
 
-    std::string ToString() const;  // its name, and its id in brackets
+    std::string ToString() const;  // "name (product id)"
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
@@ -64,7 +65,7 @@ private:
     std::optional<ProductMetaData> _overrideMetaData;
 };
 
-// All products that the platform's store is to sell: the listed products, and then every file in `folder`.
+// All products of the platform's store and the web shop: the listed ones, then every other file in `folder`.
 struct ProductCatalogue : AssetObject {
     std::vector<Asset<IAPProduct>> products;
     std::string folder;

@@ -19,13 +19,14 @@
 #include "shop/purchases/PurchaseRestorer.h"
 #include "shop/purchases/SubscriptionService.h"
 
-// The screen stays covered for at least so many seconds after the store's answer, while the game is saved.
+// The minimum time for which the progress popup stays open after the store has responded, in seconds.
 static constexpr double coverLingers = 0.25;
-static constexpr double setUpPatience = 10;  // seconds; then the game begins without the store, which may still come
-// If no order has come after so long, the purchase counts as unpaid, and the product is sold again.
+// How long the game waits for the store, in seconds. Then it starts without the store, which may still connect later.
+static constexpr double setUpPatience = 10;
+// If no order has arrived after this time, the purchase counts as unpaid, and the product can be bought again.
 static constexpr TimeSpan orderMayBeLate = TimeSpan::FromMinutes(15);
 
-// Currency signs that the fonts lack, each with the code that is shown instead.
+// Currency symbols that are missing from the fonts, with the codes shown instead.
 static constexpr std::pair<std::string_view, std::string_view> SymbolConversionDict[] = {
     {"৳", "BDT"}, {"₨", "PKR"}, {"د.إ", "AED"}, {"฿", "THB"}, {"₴", "UAH"}};
 
@@ -36,7 +37,8 @@ void InstallPurchases(Scope& scope) {
     scope.service<PendingPurchaseQueue>();
     scope.service<ProductGranter>();
     scope.eager<IAPService>();
-    // InterruptedPurchaseFinisher must come first: what it delivers counts for an offer, what is restored does not.
+    // Register InterruptedPurchaseFinisher before PurchaseRestorer, so that it handles pending orders first. Its
+    // deliveries count towards offers, but restored purchases do not.
     scope.eager<InterruptedPurchaseFinisher>();
     scope.eager<PurchaseRestorer>();
 }
@@ -50,7 +52,7 @@ Task<> IAPService::SetUpStore() {
     const auto& settings = _configService->GetGlobalConfig<IAPSettings>();
     if (!co_await _store->SetUpWithRetries(&*settings.IAPCatalogue, callback(&IAPService::Translate))) co_return;
     _subscriptions->RefreshSubscriptionChecks();
-    _granter->CatchUp();  // the game may have begun before the store was ready
+    _granter->CatchUp();  // the game may have started before the store was ready
     logInfo("{}", StoreAvailable() ? "Store initialised" : "Store is not available");
 }
 
@@ -102,10 +104,8 @@ Task<std::string> IAPService::GetIAPPriceString(std::string productId) {
 
 bool IAPService::HasPurchasedIAP(const IAPData& iapData) const { return _store->HasPurchased(iapData); }
 
-// Buying.
-
-// Returns whether a player who buys both pays twice for one thing: a pass, the end of the ads, an outfit, or a product
-// with a purchase limit.
+// Returns whether a player who buys both products would pay twice for the same thing: the battle pass, ad removal, a
+// pet outfit, or a product with a purchase limit.
 static bool areHadOnce(const IAPData& bought, const IAPData& wanted) {
     for (const RewardTypes kind : {RewardTypes::PremiumBattlePass, RewardTypes::RemoveAds}) {
         if (bought.Gives(kind) && wanted.Gives(kind)) return true;
@@ -113,8 +113,8 @@ static bool areHadOnce(const IAPData& bought, const IAPData& wanted) {
     return &bought == &wanted && (bought.PurchaseLimit > 0 || bought.Gives(RewardTypes::PetOutfit));
 }
 
-// Returns whether a recent purchase may have been paid, because the store did not answer or the game was killed
-// meanwhile.
+// Returns whether buying the product might make the player pay twice for the same thing. The outcome of a recent
+// purchase is unknown if the store did not respond or the game was killed.
 bool IAPService::MayBePaidAlready(const IAPData& iapData) const {
     return std::ranges::any_of(_pendingEvents->Entries(), [&](const PendingPurchaseQueue::Entry& entry) {
         const auto* purchase = std::get_if<IAPPurchaseEvent>(&entry->Data);
@@ -125,14 +125,14 @@ bool IAPService::MayBePaidAlready(const IAPData& iapData) const {
     });
 }
 
-// The service owns the purchase, because the grant may rebuild the very card that waits for it.
+// The service owns the purchase task, because granting the rewards may rebuild the shop card that awaits it.
 Task<bool> IAPService::PurchaseItem(const IAPData& iapData, PurchaseContext context) {
     bool isRefused = true;
     if (IsPurchasing()) {
         logInfo("Purchase Failed Another one is running");
     } else if (HasPurchasedIAP(iapData) || MayBePaidAlready(iapData)) {
         logInfo("Purchase Failed Product has already been bought");
-        _granter->CatchUp();  // the player may have paid for the product and not got it yet
+        _granter->CatchUp();  // there may be a paid order that has not been delivered yet
         if (MayBePaidAlready(iapData)) publish(UIShowPurchaseLatePopupEvent());
     } else {
         isRefused = false;
@@ -148,7 +148,7 @@ Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseContext conte
     logInfo("Purchase process started");
     const bool isWithdrawn = StoreAvailable() && !_store->GetProduct(iapData->ProductId());
     if (isWithdrawn) logError("Failed to find product with ID {}", iapData->ProductId());
-    // A purchase for the main game names no event. Otherwise its rewards would go to the event that the player is in.
+    // A purchase for the main game has no event id. Otherwise its rewards would go to the current event.
     const PendingPurchaseQueue::Entry entry =
         _pendingEvents->Add({.Data = IAPPurchaseEvent{.IapID = iapData->name(),
                                                       .TimeOfPurchase = ServerTimeNow() - TimeSpan::FromMinutes(1),
@@ -180,7 +180,7 @@ Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseContext conte
     entry->IsInWork = false;
     run(SyncPurchases());
     co_await lingering;
-    if (!isAnswered) publish(UIShowPurchaseLatePopupEvent());  // the purchase may be paid all the same
+    if (!isAnswered) publish(UIShowPurchaseLatePopupEvent());  // the payment may have gone through anyway
     OnPurchaseEnded();
     co_return isDelivered;
 }

@@ -37,8 +37,6 @@ std::vector<std::shared_ptr<const RewardData>> IAPSettings::CompileSubscriptionR
     return rewards;
 }
 
-// Checks for mistakes that designers can make.
-
 static bool isGemReward(const RewardHolder& reward) {
     return reward.RewardType == RewardTypes::DirectCurrency && reward.RewardData &&
            reward.GetRewardType<RewardCurrency>()->CurrencyType == CurrencyTypes::Gem;
@@ -50,7 +48,7 @@ static bool beginsWith(const Asset<IAPData>& pack, bool (*isRight)(const RewardH
 }
 
 static void findProductMistakes(const IAPSettings& settings, std::vector<std::string>& mistakes) {
-    std::map<std::string, std::string> sellers;  // by the store's ids
+    std::map<std::string, std::string> sellers;  // keyed by store product id
     for (const IAPData* data : GlobalElementRegister::AllAssetsOfType<IAPData>()) {
         for (const Asset<IAPProduct>& product : {data->IAPProduct, data->XsollaProduct}) {
             if (product && !std::ranges::count(settings.IAPCatalogue->products, product))

@@ -9,7 +9,8 @@ struct IAPGemData {
     Asset<IAPData> Data;
     bool ShowPopularBanner = false, ShowBestValueBanner = false, ShowBonusPercentage = false;
     int BonusPercentage = 0;
-    bool ShowRegularIAP = false, ShowXsollaIAP = false;  // in the platform's store, and in the web shop
+    // Whether the pack is sold in the platform's store, and in the web shop.
+    bool ShowRegularIAP = false, ShowXsollaIAP = false;
     FIELDS(Data, ShowPopularBanner, ShowBestValueBanner, ShowBonusPercentage, BonusPercentage, ShowRegularIAP,
            ShowXsollaIAP)
 };
@@ -20,7 +21,7 @@ struct IAPDareDiriData {
     FIELDS(Data, ShowRegularIAP, ShowXsollaIAP)
 };
 
-// Offers the game without ads at certain levels. The offer has the name of its product.
+// An offer to remove ads, shown at certain levels. It is identified by the name of its product.
 struct AdFreeOffer {
     Asset<IAPData> OfferData;
     bool IsOneTimeOffer = false, ShowDiscountBadging = false;
@@ -29,13 +30,13 @@ struct AdFreeOffer {
     FIELDS(OfferData, IsOneTimeOffer, ShowDiscountBadging, ProductType, LevelsToShow)
 };
 
-// What the shop sells for money, apart from offers. A global setting.
+// Global settings for real-money purchases: the product catalogue, gem packs, dare diri packs and ad removal.
 struct IAPSettings : AssetObject {
     Asset<ProductCatalogue> IAPCatalogue;
     std::vector<IAPGemData> AllGemIAPsData;
-    Asset<IAPData> DefaultRemoveAdsIAPData, RemoveAdsSubIAPData;  // for ever, and by subscription
+    Asset<IAPData> DefaultRemoveAdsIAPData, RemoveAdsSubIAPData;  // permanent, and by subscription
     std::vector<AdFreeOffer> AllAdFreeIAPToShow;
-    std::vector<Asset<IAPData>> AllAdFreeIAPs;  // saves know these by their index, so only append
+    std::vector<Asset<IAPData>> AllAdFreeIAPs;  // saves refer to these by index, so only append
     std::vector<IAPDareDiriData> AllDareDiriIAPsData;
     std::vector<Asset<Reward>> SubscriptionPayoutRewards;  // the rewards for one period of a subscription
     bool UseAlternateUI = false;
@@ -47,7 +48,7 @@ struct IAPSettings : AssetObject {
     }
     std::optional<int> AdFreeIndexOf(std::string_view name) const;  // the index in AllAdFreeIAPs
     bool IsGemPack(const IAPData& product) const;
-    // Returns the rewards for `count` periods of a subscription: currencies are multiplied, and everything else is
+    // Returns the rewards for `count` subscription periods. Currency amounts are multiplied, and all other rewards are
     // repeated.
     std::vector<std::shared_ptr<const RewardData>> CompileSubscriptionRewards(int count) const;
 

@@ -49,7 +49,8 @@ void InterruptedPurchaseFinisher::KeepLooking() {
     if (!_lookingAgain.running()) _lookingAgain = LookAgain();
 }
 
-// Asks at growing intervals whether an interrupted purchase was paid, as the store may not know it at once.
+// Checks at increasing intervals whether interrupted purchases were paid for, because the store may not know
+// immediately.
 Task<> InterruptedPurchaseFinisher::LookAgain() {
     const auto isLeft = [](const Entry& entry) { return std::holds_alternative<IAPPurchaseEvent>(entry->Data); };
     for (double pause = 1; std::ranges::any_of(_pendingEvents->Entries(), isLeft); pause = std::min(2 * pause, 300.)) {
@@ -58,7 +59,7 @@ Task<> InterruptedPurchaseFinisher::LookAgain() {
     }
 }
 
-// Called when the player is free. Purchases that arrive now are shown like any other purchase.
+// Called when the player is idle, so purchases that are delivered now show their rewards as usual.
 void InterruptedPurchaseFinisher::ShowWhatIsLeft() {
     const ScopedFlag showing(_isPlayerFree);
     CheckAllPendingEvents();
@@ -78,15 +79,14 @@ void InterruptedPurchaseFinisher::Process(const Entry& entry, IAPPurchaseEvent& 
         run(_granter->ConfirmOnceSaved(order->OrderId, entry));
         return run(_iapService->SyncPurchases());
     }
-    // A paid purchase without an open order was delivered before, so its entry is removed. An unpaid purchase is
-    // removed after pendingPurchaseLasts. An order that comes even later is delivered as one that the game has not
-    // asked for.
+    // A paid purchase without a pending order has already been delivered, so remove its entry. Remove an unpaid one
+    // after pendingPurchaseLasts. If its order arrives even later, it is delivered as an unrequested order.
     if (purchase.MarkToRemove || purchase.IsValidated() ||
         purchase.TimeOfPurchase <= ServerTimeNow() - pendingPurchaseLasts)
         _pendingEvents->Remove(entry);
 }
 
-// Returns the order that paid for this purchase, or none. The store's latest order may be for an earlier purchase.
+// Returns the order that paid for this purchase, if any. The store's latest order may belong to an earlier purchase.
 std::optional<StoreOrder> InterruptedPurchaseFinisher::FindPendingOrder(IAPPurchaseEvent& purchase,
                                                                         const IAPData& iapData) const {
     const std::string productId = iapData.ProductId();
@@ -131,15 +131,13 @@ void InterruptedPurchaseFinisher::Process(const Entry& entry, const IAPRevokeEve
     run(_granter->ConfirmOnceSaved("", entry));
 }
 
-// Orders that the game has not asked for. PurchaseRestorer restores the purchases of lasting products.
-
 void InterruptedPurchaseFinisher::OnNonRequestedPurchase(const IAPProduct* product, const StoreOrder& order) {
     const IAPData* iapData = product ? _iapService->FindByProductId(order.ProductId) : nullptr;
     if (!iapData) {
         return logError("NonRequestedPurchase failure on IAP not found {} ({})", order.ProductId,
                         product ? product->ToString() : "");
     }
-    if (!iapData->Is(ProductType::Consumable)) return;
+    if (!iapData->Is(ProductType::Consumable)) return;  // PurchaseRestorer handles ad removal and pet outfits
     _unrequested.push_back({iapData, order, {.grantingType = iapData->RewardGrantingType}});
     AnnounceUnrequested();
 }

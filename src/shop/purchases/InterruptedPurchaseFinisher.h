@@ -15,8 +15,8 @@ class ProductGranter;
 struct IAPData;
 struct IAPProduct;
 
-// Finishes purchases that were interrupted: entries that stayed in the queue when the game was killed or the store's
-// answer broke off, and orders that the game has not asked for. Also ends subscriptions that have run out.
+// Completes interrupted purchases, for example after the game was killed or the store did not respond. Also delivers
+// orders that the game did not request, and ends expired subscriptions.
 class InterruptedPurchaseFinisher : public LivingObject {
 public:
     InterruptedPurchaseFinisher();
@@ -57,7 +57,7 @@ private:
     Inject<PendingPurchaseQueue> _pendingEvents;
     Inject<ProductGranter> _granter;
     InjectFromLevel<IRewardGrantingService> _rewardGrantingService;
-    std::vector<Unrequested> _unrequested;  // these wait until the player is in the main game and free
-    bool _isPlayerFree = false;             // if true, rewards are shown, and not only granted
+    std::vector<Unrequested> _unrequested;  // delivered once the player is idle and in the main game
+    bool _isPlayerFree = false;             // if false, rewards are granted without visuals
     Task<> _lookingAgain;
 };

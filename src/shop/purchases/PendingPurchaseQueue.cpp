@@ -29,7 +29,7 @@ static std::string writeGrantedRewards(const std::vector<RewardHolder>& rewards)
     return list.write();
 }
 
-// The kind of a reward decides its class. If the stored class name differs, the text is damaged and refused.
+// Parses the rewards of a grant. Throws if a reward is invalid, or if its stored class name does not match its type.
 static std::vector<RewardHolder> readGrantedRewards(const std::string& text) {
     std::vector<RewardHolder> rewards;
     if (text.find_first_not_of(" \t\r\n") == text.npos) return rewards;
@@ -122,7 +122,7 @@ PendingPurchaseQueue::Entry PendingPurchaseQueue::Add(IAPQueuedEvent event) {
 }
 
 void PendingPurchaseQueue::Remove(const Entry& entry) {
-    if (std::erase(_entries, Entry(entry))) SavePendingEvents();  // a copy, as `entry` may lie in the list itself
+    if (std::erase(_entries, Entry(entry))) SavePendingEvents();  // a copy, as `entry` may be an element of _entries
 }
 
 void PendingPurchaseQueue::SavePendingEvents() {

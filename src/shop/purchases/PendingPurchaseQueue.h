@@ -8,18 +8,19 @@ class Preferences;
 struct IAPData;
 struct StorePurchaseResult;
 
-// A purchase in the store. It is saved before the store is asked, and removed when the purchase has ended, paid or not.
+// A purchase in the platform's store. Saved before the store is contacted, and removed once the purchase has ended,
+// paid or not.
 struct IAPPurchaseEvent {
     std::string IapID;        // the name of its IAPData
-    DateTime TimeOfPurchase;  // the store's order is never earlier
-    std::string LTEID{};      // the event for which the product was bought
+    DateTime TimeOfPurchase;  // the earliest possible time of the store's order
+    std::string LTEID{};      // the event that the product was bought for; empty for the main game
     TransactionClassificationTypes TransactionClassificationType{};
     struct ProductParameters ProductParameters{};
     bool MarkToRemove = false;
-    std::optional<std::string> Validated{};  // set once the store has confirmed the purchase and analytics know
+    std::optional<std::string> Validated{};  // set to ValidatedMark once paid and reported to analytics
     static constexpr const char* ValidatedMark = "Validated";
     bool IsValidated() const { return Validated == ValidatedMark; }
-    void Report(const IAPData& iapData, const StorePurchaseResult& result) const;  // to analytics
+    void Report(const IAPData& iapData, const StorePurchaseResult& result) const;  // reports the purchase to analytics
     FIELDS(IapID, TimeOfPurchase, LTEID, TransactionClassificationType, ProductParameters, MarkToRemove, Validated)
 };
 
@@ -27,34 +28,34 @@ struct IAPGrantEvent {
     std::string ProductId;
     RewardGrantingTypes GrantingType{};
     bool ForceMainGame = false;
-    std::vector<RewardHolder> Rewards;  // stored as the text "RewardData"
-    std::string DeliveryId{};           // in place of an order's id, which a grant does not have
+    std::vector<RewardHolder> Rewards;  // serialised separately, as the string "RewardData"
+    std::string DeliveryId{};           // used like an order id, because a grant has no order
     FIELDS(ProductId, GrantingType, ForceMainGame, DeliveryId)
 };
 
-// A subscription has expired.
+// Queued when a subscription has expired.
 struct IAPRevokeEvent {
     std::string ProductId;
     FIELDS(ProductId)
 };
 
 struct IAPQueuedEvent {
-    std::variant<IAPPurchaseEvent, IAPGrantEvent, IAPRevokeEvent> Data;  // its index is the stored "Type"
-    bool IsFromThisRun = true;                                           // added since the program was started
-    bool IsInWork = false;                                               // being handled, so nobody else may handle it
+    std::variant<IAPPurchaseEvent, IAPGrantEvent, IAPRevokeEvent> Data;  // the index of the variant is saved as "Type"
+    bool IsFromThisRun = true;                                           // false if loaded from the preferences
+    bool IsInWork = false;  // being processed; CheckAllPendingEvents skips it
 
     std::string ToString() const;
 };
 
-// Purchases, grants and expired subscriptions that the game has not finished with yet. The queue lies in the
-// preferences, and every change is written at once.
+// A queue of purchases, grants and expired subscriptions that still have to be processed. It is stored in the
+// preferences, and saved whenever an entry is added or removed.
 class PendingPurchaseQueue : public LivingObject {
 public:
     static constexpr const char* PENDING_EVENTS = "PendingPurchase";
     static constexpr const char* UNREADABLE_COPY = "PendingPurchase_Unreadable";
     using Entry = std::shared_ptr<IAPQueuedEvent>;
 
-    PendingPurchaseQueue();  // loads the entries that can be read
+    PendingPurchaseQueue();  // loads the saved entries, and skips damaged ones
 
     const std::vector<Entry>& Entries() const { return _entries; }
     Entry Add(IAPQueuedEvent event);

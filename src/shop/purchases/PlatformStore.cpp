@@ -22,7 +22,7 @@ static StoreProductListing listingOf(const IAPProduct& product) {
             .Description = product.metaData.description};
 }
 
-// Listens from the start, because both events can already come during the set-up.
+// Subscribes here because both events can already be raised during SetUp.
 PlatformStore::PlatformStore() {
     on(_billing->OnUnrequestedOrder,
        [this](const StoreOrder& order) { OnNonRequestedPurchase(FindOffered(order.ProductId), order); });
@@ -51,7 +51,7 @@ Task<> PlatformStore::SetUp(ProductCatalogue* catalogue, Callback<StoreProductLi
     _storeProducts.clear();
     catalogue->ResetProductStoreData();
     _offered = catalogue->GetProductsForPlatform();
-    for (const Asset<IAPProduct>& product : catalogue->products) {  // disabled products may have been paid for
+    for (const Asset<IAPProduct>& product : catalogue->products) {  // disabled products too: they may have been bought
         if (product && !FindOffered(product->GetProductIdForPlatform())) _offered.push_back(product.get());
     }
     StoreSetupRequest request{.Translate = translate};

@@ -10,23 +10,25 @@ struct IAPData;
 struct IAPProduct;
 struct ProductCatalogue;
 
-// The platform's store in the game's terms: which products of the catalogue it sells, and at what price.
+// Wraps the platform's store, and matches its listings and orders to the products in the catalogue.
 class PlatformStore : public LivingObject {
 public:
     PlatformStore();
 
-    Event<const IAPProduct* /*null for an unknown one*/, const StoreOrder&> OnNonRequestedPurchase;
+    Event<const IAPProduct* /*null if unknown*/, const StoreOrder&> OnNonRequestedPurchase;
     Event<const IAPProduct&, const SubscriptionInformation&, SubscriptionState /*previous*/> OnSubscriptionUpdated;
 
-    // Sets up the store at the start of the game, and tries again when that fails. Returns false when it has given up.
+    // Sets up the store when the game starts, with a limited number of retries. Returns false if it gives up. If it
+    // returns true, the store may still be unavailable: check IsAvailable.
     Task<bool> SetUpWithRetries(ProductCatalogue* catalogue, Callback<StoreProductListing&> translate);
-    // Writes the store's prices into the products that it sells. Throws what the store throws.
+    // Sets up the store, and copies its prices and texts to the products that it sells. Throws if the store does.
     Task<> SetUp(ProductCatalogue* catalogue, Callback<StoreProductListing&> translate);
     bool IsAvailable() const { return _isAvailable; }
 
     const IAPProduct* GetProduct(std::string_view id) const;          // null unless the store sells it
     const IAPProduct* GetProductEverSold(std::string_view id) const;  // also finds products that are no longer sold
-    // Returns whether the player still owns the product; false for consumables.
+    // Returns whether the player still owns the product. Always false for consumables, and while the store is
+    // unavailable.
     bool HasPurchased(const IAPData& iapData) const;
     SubscriptionInformation GetSubscriptionInformation(const IAPProduct& product) const;
 
@@ -39,6 +41,6 @@ private:
     Inject<NetworkCheck> _networkCheck;
     Inject<SDKLauncher> _sdkLauncher;
     std::vector<IAPProduct*> _offered;
-    std::map<std::string, const IAPProduct*, std::less<>> _storeProducts;  // by their ids
+    std::map<std::string, const IAPProduct*, std::less<>> _storeProducts;  // the store's products, by id
     bool _isAvailable = false;
 };

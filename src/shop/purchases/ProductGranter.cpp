@@ -17,8 +17,8 @@ ProductGranter::ProductGranter() : _iapSettings(_configService->GetGlobalConfig<
     on([this](const LevelLoadedEvent&) { _waitForLevel = OnLevelLoaded(); });
 }
 
-// Waits until the level's clock runs. Before that, some of the level's services cannot take rewards, and a helper who
-// was bought would also work for the time of an absence.
+// Waits for the level's clock to start. Before that, some services cannot take rewards, and the king (Vize Dozid), if
+// purchased, would also work for the time that the player was away.
 Task<> ProductGranter::OnLevelLoaded() {
     co_await until([this] { return _timeService->LevelClockRuns(); });
     _loadedLevel = _rewardGrantingService.get();
@@ -37,7 +37,7 @@ void ProductGranter::GrantIAP(const IAPData& iapData, PurchaseGrantOptions grant
 }
 
 void ProductGranter::Revoke(const IAPData& iapData) {
-    const bool staysAdFree = _subscriptions->HasPurchasedAdFreeIAP();  // through another product, or a new purchase
+    const bool staysAdFree = _subscriptions->HasPurchasedAdFreeIAP();  // through another product or a repeat purchase
     for (const RewardHolder& reward : iapData.AllRewards) {
         if (reward.RewardData && !(staysAdFree && reward.RewardType == RewardTypes::RemoveAds))
             _rewardGrantingService->RevokeReward(*reward.RewardData);
@@ -56,7 +56,7 @@ bool ProductGranter::Deliver(const IAPData& iapData, const StoreOrder& order, IA
     const bool isFromWebShop = grant.seller == OfferPurchaseTypes::Xsolla;
     if (const SaveTransaction save = _orderLedger->BeginDelivery({order.OrderId, order.ProductId, isFromWebShop},
                                                                  "PurchaseItem " + order.ProductId)) {
-        // Rewards that were not bought for the running event go to the main game.
+        // Rewards that were not bought for the current event go to the main game.
         grant.forceMainGame = _activeCampaign->IsEvent() && !(purchase && IsFromRunningEvent(*purchase));
         GrantIAP(iapData, grant);
         onGranted();
@@ -67,7 +67,7 @@ bool ProductGranter::Deliver(const IAPData& iapData, const StoreOrder& order, IA
     return true;
 }
 
-// If the disk fails, the order and the entry stay, and the next level or the next start tries again.
+// If saving fails, the order stays unconfirmed and the entry stays in the queue, so both are processed again later.
 Task<> ProductGranter::ConfirmOnceSaved(std::string orderId, Entry entry) {
     if (entry) entry->IsInWork = true;
     const bool isSaved = co_await _orderLedger->EnsureSaved();

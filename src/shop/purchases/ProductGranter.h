@@ -15,7 +15,7 @@ struct IAPData;
 struct IAPSettings;
 struct StoreOrder;
 
-// Gives the player the rewards of purchased products while a level is loaded.
+// Grants the rewards of purchased products while a level is loaded.
 class ProductGranter : public LivingObject {
 public:
     using Entry = PendingPurchaseQueue::Entry;
@@ -30,8 +30,9 @@ public:
     void GrantIAP(const IAPData& iapData, PurchaseGrantOptions grant);
     void Revoke(const IAPData& iapData);
 
-    // Gives what an order has paid for, unless it was given before. Returns false when the order must wait for its
-    // event. `purchase` is null for an order that nobody has asked for. Call ConfirmOnceSaved afterwards.
+    // Grants the product of an order, unless it was already delivered. Returns false if the order has to wait until the
+    // player is in the event that it was bought for. Otherwise, call ConfirmOnceSaved next. `purchase` is null for an
+    // order that the game did not request.
     bool Deliver(const IAPData& iapData, const StoreOrder& order, IAPPurchaseEvent* purchase,
                  PurchaseGrantOptions grant, const Callback<>& onGranted = {});
     // Waits until the game is saved. Then confirms the order to the store, and removes the entry from the queue.
@@ -53,7 +54,7 @@ private:
     Inject<SubscriptionService> _subscriptions;
     Inject<PendingPurchaseQueue> _pendingEvents;
     InjectFromLevel<IRewardGrantingService> _rewardGrantingService;
-    Ref<IRewardGrantingService> _loadedLevel;  // _rewardGrantingService, once its level is ready
+    Ref<IRewardGrantingService> _loadedLevel;  // set to _rewardGrantingService once its level is ready
     InjectFromLevel<ILTEService> _lteService;
     const IAPSettings& _iapSettings;
     Task<> _waitForLevel;

@@ -51,7 +51,8 @@ void PurchaseRestorer::TryRestoreAndroidPetOutfitIAPs() {
     }
 }
 
-// Gives the player the product again. Its order is noted, so that an entry of the queue does not deliver it once more.
+// Grants the product again. Records its order as delivered, so that a queued purchase does not deliver it a second
+// time.
 void PurchaseRestorer::Restore(const IAPData& iapData) {
     const SaveTransaction save(SaveGameEvent{.ForceSave = true, .Source = "RestorePurchase " + iapData.ProductId()});
     if (const StoreOrder* order = _store->Billing().LatestUnconsumedOrder(iapData.ProductId()))

@@ -10,8 +10,7 @@ class ProductGranter;
 class SubscriptionService;
 struct IAPData;
 
-// Restores what the player has bought but the save lacks, for example after a change of device: the game without ads
-// and the pet's outfits.
+// Restores ad removal and pet outfits that were purchased but are missing from the save, for example on a new device.
 class PurchaseRestorer : public LivingObject {
 public:
     PurchaseRestorer();

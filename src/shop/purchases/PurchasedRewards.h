@@ -8,21 +8,20 @@ struct RewardDestination {
     RewardGrantOptions Grant;
 };
 
-// Grants rewards that were paid for, and returns their results. A reward that cannot be granted is logged, and the
-// player still gets the others.
+// Grants purchased rewards, and returns their results. If a reward cannot be granted, logs the error and continues with
+// the next one.
 RewardResultsList GrantPurchasedRewards(IRewardGrantingService& service,
                                         const std::vector<std::shared_ptr<const RewardData>>& rewards,
                                         const RewardDestination& destination);
 
-// How the rewards of a product are given.
 struct PurchaseGrantOptions {
     RewardGrantingTypes grantingType = RewardGrantingTypes::DirectNoVisuals;
     Vec3 screenPosition;
-    OfferPurchaseTypes seller = OfferPurchaseTypes::IAP;  // the web shop may give more
+    OfferPurchaseTypes seller = OfferPurchaseTypes::IAP;  // the web shop can give different rewards
     bool forceMainGame = false;
     IAPData::Label label{};  // what was bought, for the reward screen
 };
-// Gives the rewards of a product as `grant` says. With the type MultiReward the reward screen shows them.
+// Grants the rewards of a product. With the type MultiReward, also shows them on the reward screen.
 void GrantRewards(IRewardGrantingService& service, const std::vector<std::shared_ptr<const RewardData>>& rewards,
                   const std::string& sourceProductId, const PurchaseGrantOptions& grant);
 

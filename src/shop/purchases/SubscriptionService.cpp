@@ -13,11 +13,11 @@
 #include "tutorial/api/IFTUEService.h"
 #include "ui/NewsScheduler.h"
 
-// The source that is reported for payouts that an earlier subscription still owes.
+// The source name for payouts that are still owed from an earlier subscription.
 static constexpr const char* BackPay = "backpay_subscription_rewards";
 
-// Just after a purchase, the store may not know the subscription's period yet. Payouts are then counted from this much
-// later: if they were counted from before the period, there would be one too many.
+// Right after a purchase, the store may not know the subscription period yet. Payouts are then counted from the current
+// time plus this margin, because a count that starts before the actual period would grant one payout too many.
 static constexpr TimeSpan BookingMayBeLate = TimeSpan::FromHours(1);
 
 SubscriptionService::SubscriptionService() : _iapSettings(_configService->GetGlobalConfig<IAPSettings>()) {
@@ -56,8 +56,8 @@ std::string SubscriptionService::GetSubscriptionStatus() const {
 void SubscriptionService::RecordAdFreePurchase(const IAPData& iapData, int index) {
     _iapSaveData->PurchasedAdFreeSubMask |= 1 << index;
     if (!iapData.Is(ProductType::Subscription)) return;
-    // Pays what earlier subscriptions still owe: up to now if one of them still runs, otherwise up to the end in the
-    // save.
+    // Pay what is still owed from earlier subscriptions: up to now if one of them is still active, otherwise up to the
+    // saved end date.
     const bool anotherRuns = HasPurchasedSubscription(&iapData);
     Pay(DuePayouts(anotherRuns ? ServerTimeNow() : DateTime(_iapSaveData->LastSubscribedPoint)), BackPay);
     const SubscriptionInformation information = GetSubscriptionInformation(iapData);
@@ -70,7 +70,7 @@ void SubscriptionService::RecordAdFreePurchase(const IAPData& iapData, int index
     RefreshSubscriptionChecks();
 }
 
-// Notes the end of the last paid period. Payouts end there, even if the game hears of the end later.
+// Records when the subscription expired. Payouts stop there, even if the game learns of it later.
 void SubscriptionService::RecordEnd(const IAPData& subscription) {
     if (const auto information = GetSubscriptionInformation(subscription);
         information.State == SubscriptionState::Expired)
@@ -110,14 +110,14 @@ bool SubscriptionService::Pay(const Payouts& due, const std::string& source) {
     return true;
 }
 
-// Announces due payouts, but not before the first lesson of the tutorial is over. A player who starts anew may still be
-// subscribed.
+// Opens the popup for due payouts, but not before the first tutorial section is done: a player who starts a new game
+// may still be subscribed.
 void SubscriptionService::AnnouncePayday() {
     const int due = PendingSubscriptionRewards();
     if (due && _tutorial && _tutorial->HasBegunTheGame()) publish(UIShowSubscriptionRewardsEvent{due});
 }
 
-// Announces due payouts by the server's clock, which also runs while the game is minimised.
+// Checks every second whether payouts are due. Uses the server's clock, which also runs while the game is minimised.
 Task<> SubscriptionService::WatchSubscription() {
     for (; !_iapSaveData || HasPurchasedSubscription() || PendingSubscriptionRewards(); co_await realSeconds(1)) {
         if (PendingSubscriptionRewards())

@@ -12,31 +12,31 @@ struct IAPData;
 struct IAPSaveData;
 struct IAPSettings;
 
-// Tells which ad-free products the player owns, and pays subscribers for each period. When payouts are due, a popup
-// announces and collects them.
+// Tracks which ad-free products the player owns, and rewards subscribers for each period. A popup announces due payouts
+// and lets the player collect them.
 class SubscriptionService : public LivingObject {
 public:
     SubscriptionService();
 
     bool SellsAdFreeSubscription() const;
-    const IAPData* HasPurchasedAdFreeIAP() const;  // null when the player owns none
+    const IAPData* HasPurchasedAdFreeIAP() const;  // null if the player owns none, or the store is unavailable
     const IAPData* HasPurchasedSubscription(const IAPData* besides = nullptr) const;
     SubscriptionInformation GetSubscriptionInformation(const IAPData& iapData) const;
-    std::string GetSubscriptionStatus() const;  // "Unsubscribed", or state and product like "Cancelled|product_id"
+    std::string GetSubscriptionStatus() const;  // "Unsubscribed", or state and product, such as "Cancelled|product_id"
 
     int PendingSubscriptionRewards() const { return DuePayouts().Count; }
-    bool CollectPendingRewards();  // pays the due rewards on the reward screen; returns false when none are due
+    bool CollectPendingRewards();  // grants and shows all due rewards; returns false if there are none
     void RefreshSubscriptionChecks() { _watch = WatchSubscription(); }
 
-    // ProductGranter calls these within a SaveTransaction. Before a new subscription begins, the player gets what
-    // earlier ones still owe.
+    // ProductGranter calls these within a SaveTransaction. When a new subscription starts, payouts that are still due
+    // from earlier ones are granted first.
     void RecordAdFreePurchase(const IAPData& iapData, int index);
     void RecordEnd(const IAPData& subscription);
 
 private:
     struct Payouts {
         int Count = 0;
-        DateTime LastPayout;  // when the last of these payouts was due
+        DateTime LastPayout;  // when the most recent payout was due
     };
     Payouts DuePayouts() const;
     Payouts DuePayouts(DateTime end) const;

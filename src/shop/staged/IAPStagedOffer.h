@@ -4,7 +4,6 @@
 #include "core/util/Comparison.h"
 #include "shop/purchases/IAPSettings.h"
 
-// One stage of a staged offer, with its duration.
 struct IOfferStage : LivingObject {
     DurationISO8601 Duration;
     virtual std::string ToString() const = 0;
@@ -17,9 +16,9 @@ struct BufferStage : IOfferStage {
 
 // A stage that sells a product, and can remind the player of it.
 struct IProductOfferStage : IOfferStage {
-    DurationISO8601 NotificationFrequency;  // how long a discount lasts after each reminder
+    DurationISO8601 NotificationFrequency;  // time between reminders, and how long a discount lasts after each
     bool IsNotifiedOnEachFrequency = false, IsNotifiedOnStageChanged = true, IsNotifiedOnAdWatched = false;
-    int OfferDiscountCooldown = 1;  // 1: every showing has the discount; 3: every third one; 0: none
+    int OfferDiscountCooldown = 1;  // shows the discount every nth time; 0: never
 
     DurationISO8601 NotificationPeriod() const {
         return NotificationFrequency == DurationISO8601() ? Duration : NotificationFrequency;
@@ -39,34 +38,35 @@ struct ProductStage : IProductOfferStage {
 using CohortProductMapping = GenericMapping<Asset<CohortProfile>, Asset<IAPData>>;
 struct CohortProductStage : IProductOfferStage {
     Asset<IAPData> DefaultProduct;
-    std::vector<CohortProductMapping> SpecificProducts;  // the first entry that fits the player's cohorts is used
+    std::vector<CohortProductMapping> SpecificProducts;  // the first entry that matches the player's cohorts is used
 
     const IAPData* GetStageProduct(const std::vector<ElementId>& cohortIds) const override;
     std::vector<const IAPData*> GetPossibleProducts() const override;
     std::string ToString() const override;
 };
 
-// When a staged offer begins. Each `Check…` switches on the fields that belong to it.
+// The conditions for starting a staged offer. Each `Check…` flag enables the fields that belong to it.
 struct StageShowConditions {
     bool CheckLevel = false, CheckAdsWatched = false;
     Comparison LevelComparator{}, AdsWatchedComparator{};
     int LevelValue = 0, adsWatchedValue = 0;
     bool CheckLTE = false, IsLTE = false;
     std::string LTEId;
-    bool CheckPurchasableAdType = false;  // also checked after the beginning: while it fails, the offer sells nothing
+    bool CheckPurchasableAdType = false;  // also checked after the start: while it fails, the offer sells nothing
     RemoveAdsIAPType FlaggedRemoveAdsType{};
     FIELDS(CheckLevel, CheckAdsWatched, LevelComparator, AdsWatchedComparator, LevelValue, adsWatchedValue, CheckLTE,
            IsLTE, LTEId, CheckPurchasableAdType, FlaggedRemoveAdsType)
 };
 
-// Sells one thing in stages, with pauses between them. The offer is over after the last stage, or once the player owns
-// the product of one of its stages.
+// An offer that runs in stages, with optional pauses between them. It ends after the last stage, or once the player
+// owns the product of any stage.
 struct IAPStagedOffer : IdentifiedAsset {
     Asset<IAPData> BaselineProduct;  // the product at the full price
     StageShowConditions Conditions;
     std::vector<std::unique_ptr<IOfferStage>> Stages;
 
-    const std::vector<const IAPData*>& PossibleProducts() const { return _possibleProducts; }  // of all stages
+    // Returns the products of all stages.
+    const std::vector<const IAPData*>& PossibleProducts() const { return _possibleProducts; }
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
@@ -75,10 +75,9 @@ private:
     std::vector<const IAPData*> _possibleProducts;
 };
 
-// All staged offers. This is a global setting.
 struct StagedOfferSettings : AssetObject {
     std::vector<Asset<IAPStagedOffer>> StagedOffers;
-    Asset<IAPStagedOffer> RemoveAdsOffer;  // one of StagedOffers
+    Asset<IAPStagedOffer> RemoveAdsOffer;  // one of StagedOffers, or empty
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

@@ -35,7 +35,7 @@ void StagedOfferService::OnGetSaveData(const GetSaveDataEvent& message) {
     _saveData = &*message.GetSaveData<IAPSaveData>()->StagedOfferData;
     _timeService->RemoveBatchTick(callback(&StagedOfferService::OnTick));
     _timeService->AddBatchTick(callback(&StagedOfferService::OnTick));
-    // Goes through a copy, because listeners ask for the active stage, which may end an offer.
+    // Iterates over a copy, because listeners query the active stage, which may end an offer.
     for (const auto& [id, progress] : decltype(_saveData->InProgress)(_saveData->InProgress))
         publish(StagedOfferUpdatedEvent{.OfferId = id, .IsActive = true, .StageIndex = progress.StageIndex});
 }
@@ -91,8 +91,9 @@ StagedOfferService::Update StagedOfferService::UpdateStagedOffer(const IAPStaged
     return {ActiveOfferStage{stage, progress->StageStartUtc, progress->StageIndex}, begins || hasAdvanced};
 }
 
-// Moves the offer past the stages that are over, and returns whether it has moved. Pauses pass while the player is
-// away, but a product's stage begins when they are there to see it.
+// Advances the offer past finished stages, and skips stages whose product is missing. Returns whether the stage has
+// changed. Pauses can elapse while the player is away, but a product's stage starts only when the player is there to
+// see it.
 bool StagedOfferService::Advance(const IAPStagedOffer& offer, StagedOfferProgressionSaveData& progress,
                                  DateTime now) const {
     bool hasAdvanced = false;
@@ -111,7 +112,7 @@ bool StagedOfferService::Advance(const IAPStagedOffer& offer, StagedOfferProgres
 std::vector<ElementId> StagedOfferService::CurrentCohortIds() const {
     std::vector<ElementId> ids;
     for (const Asset<CohortProfile>& cohort : _cohortingService->CurrentCohortProfile) {
-        if (cohort) ids.push_back(cohort->Id);  // the file of a cohort of the last run may be broken
+        if (cohort) ids.push_back(cohort->Id);  // a cohort from the previous run may no longer load
     }
     return ids;
 }

@@ -22,23 +22,22 @@ struct ActiveOfferStage {
     const IProductOfferStage* AsProductStage() const { return dynamic_cast<const IProductOfferStage*>(Stage); }
 };
 
-// Moves the staged offers from stage to stage while the player is in a level, and sends StagedOfferUpdatedEvent when
-// the player is to be reminded of an offer.
+// Advances the staged offers through their stages while the player is in a level. Publishes StagedOfferUpdatedEvent
+// when the save is loaded, and to remind the player of an offer.
 class StagedOfferService : public LivingObject {
 public:
     StagedOfferService();
 
-    // Returns the present stage. This brings the offer up to date first, and so may remind the player of it.
+    // Updates the offer and returns its current stage, if any. The update may remind the player of the offer.
     std::optional<ActiveOfferStage> TryGetActiveStage(const IAPStagedOffer& offer);
-    // These return the product that the offer sells in its present stage, or null. They do not bring the offer up to
-    // date.
+    // These return the product of the offer's current stage, or null. They do not update the offer first.
     const IAPData* TryGetActiveStageProduct(const IAPStagedOffer& offer) const;
     const IAPData* TryGetActiveStageProduct(ElementId offerId) const;
-    // Returns when the discount began, or nothing if no discount is to be shown now. A discount lasts for the stage's
+    // Returns when the current discount started, or nullopt if there is none. A discount lasts for the stage's
     // NotificationPeriod.
     std::optional<DateTime> TryGetDiscounted(const IAPStagedOffer& offer, const IProductOfferStage& stage) const;
 
-    // A popup that has opened by itself calls one of these, to say whether it showed the discount.
+    // A popup that opened automatically calls one of these to report whether it showed the discount.
     void FlagDiscountAsSeen(const IAPStagedOffer& offer);
     void FlagNonDiscountAsSeen(const IAPStagedOffer& offer);
 
@@ -72,5 +71,5 @@ private:
     const IAPSettings& _iapSettings;
     StagedOfferSaveData* _saveData = nullptr;  // null before the first level
     GameStateTypes _currentState = GameStateTypes::MainGameplay;
-    bool _adsWatchedUpdated = false;  // whether an ad was watched since the last tick
+    bool _adsWatchedUpdated = false;  // set when an ad is watched; reset once OnTick has updated the offers
 };

@@ -5,7 +5,7 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Tells the player that the store has not answered yet, and that a paid product will arrive by itself.
+// Tells the player that the store has not responded yet, and that a paid product will be delivered automatically.
 class PurchaseLatePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowPurchaseLatePopupEvent&) { ShowPopup(); }

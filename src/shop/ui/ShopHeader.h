@@ -5,8 +5,7 @@
 class AddressableImage;
 class UILocLabelTextMesh;
 
-// The header of one section of the shop (widget shop/Header), which shows and hides that section. PinnedHeaders moves
-// the header.
+// The header of a shop section (widget shop/Header). Shows and hides the section. PinnedHeaders moves the header.
 class ShopHeader : public Component {
 public:
     void SetActive(bool isActive);
@@ -16,7 +15,7 @@ public:
     void AssignTitle(LocID title);
     void AssignInfo(LocID info);  // `info` may be empty
 
-    Ref<Rectangle> ParentGroup;  // the header's place in the list, where the section begins
+    Ref<Rectangle> ParentGroup;  // the header's slot in the list, at the start of the section
 
 protected:
     Ref<SceneObject> _contentRoot;

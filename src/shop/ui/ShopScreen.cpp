@@ -44,7 +44,7 @@ CONTENT(ShopScreen, BASE(HUDTabScreen), scrollRect, pinnedHeaders, displayHeader
         specialOffers, xsollaBanner, removeAdsCard, offerTemplate, specialOfferShopTilePrefabs, freeChestCard, chests,
         gemPacks, xsollaGemPacks, consumables, elixirs, dareDiris, ACTION(ShowXsollaInfoGraphic))
 
-static constexpr float WebShopIsNoticedWithin = 500;  // canvas units below the upper edge of the list
+static constexpr float WebShopIsNoticedWithin = 500;  // distance below the top of the viewport, in canvas units
 static constexpr int MostChestsInARow = 4;
 
 void ShopScreen::OnInit() {
@@ -55,11 +55,11 @@ void ShopScreen::OnInit() {
     on([this](const AdsRemovedUpdatedEvent&) { _areOffersStale = true; });
     on([this](const OffersUpdatedEvent&) { _areOffersStale = true; });
     on([this](const SystemsUpdatedEvent&) { _areOffersStale = _areUnlocksStale = true; });
-    on([this](const IAPPurchasedEvent&) { _areUnlocksStale = true; });  // a player's first purchase ends the discounts
+    on([this](const IAPPurchasedEvent&) { _areUnlocksStale = true; });  // discounts end with the first purchase
     on([this](const BattlePassUpdatedEvent&) { _areUnlocksStale = true; });
     on(scrollRect->onScrolled, &ShopScreen::NoticeWebShop);
     on(Texts::current().onLanguageChanged, [this] {
-        if (_unlocks) OnLevelStarted();  // amounts are written differently, too
+        if (_unlocks) OnLevelStarted();  // number formats change too
     });
 }
 
@@ -76,8 +76,6 @@ void ShopScreen::OnEnter() {
     Refresh();
     LayOut();
 }
-
-// Sections.
 
 void ShopScreen::Refresh() {
     const bool isAfterDeadline = _salesDeadline.HasPassed();
@@ -130,8 +128,8 @@ void ShopScreen::BuildGemPacks() {
     }
 }
 
-// Lays the tiles out in rows of about equal length, each as wide as the list. A tile that is alone in its row takes
-// half of the width.
+// Distributes the tiles evenly over rows that fill the width of the list. A tile that is alone in its row takes half
+// the width.
 static void ShareRows(SceneObject& grid, int count, int mostInARow) {
     auto& layout = need(grid.get<LayoutGroup>());
     const int rows = (count + mostInARow - 1) / mostInARow, columns = (count + rows - 1) / rows;
@@ -180,7 +178,7 @@ void ShopScreen::BuildConsumables() {
     displayHeaders[ShopGroups::Consumables]->SetActive(consumables->Count() > 0);
 }
 
-// Packs with a discount are for players who have never bought anything, and the other packs for everybody else.
+// Players who have never made a purchase see the discounted packs. Everyone else sees the regular ones.
 void ShopScreen::BuildDareDiris() {
     const bool hasBought = _playerDataService->Section<CohortingTrackingSaveData>()->LifetimePurchaseCount > 0;
     dareDiris->Clear();
@@ -208,8 +206,6 @@ void ShopScreen::ShowXsollaInfoGraphic() {
     publish(UIShowInfoPopupEvent{.ShowXsollaInfoGroup = true});
 }
 
-// Headers and scrolling.
-
 void ShopScreen::AssignHeadings() {
     const auto& looks = _configService->NeedDynamicConfig<UIScreensSettings>();
     for (const auto& [group, header] : displayHeaders) {
@@ -231,15 +227,15 @@ void ShopScreen::LayOut() {
     pinnedHeaders->UI_UpdateHeaders();
 }
 
-// Returns how far below the top of the visible part of the list the section begins. The result is in canvas units, so
-// the size of the window does not matter.
+// Returns the distance from the top of the viewport down to the start of the section, in canvas units, so that it does
+// not depend on the window size.
 float ShopScreen::DistanceBelowTop(ShopGroups group) const {
     const Rectangle& place = *displayHeaders.at(group)->ParentGroup;
     return scrollRect->viewport().rect().top() - scrollRect->content().object().localPosition().y -
            place.object().localPosition().y - place.rect().top();
 }
 
-// Returns the position of the scroll view at which the section stands at the top.
+// Returns the normalised scroll position that puts the section at the top.
 float ShopScreen::PositionOf(ShopGroups group) const {
     const float hidden = scrollRect->content().size().y - scrollRect->viewport().size().y;
     if (group == ShopGroups::Top || !displayHeaders.at(group)->IsActive() || hidden <= 0) return 1;
@@ -266,7 +262,7 @@ Task<> ShopScreen::ScrollToGroupOverTime(ShopGroups group, float seconds, float)
     co_await endOf(_scrolling);
 }
 
-// Drops the reminder of the web shop when the player has scrolled to its section.
+// Cancels the web shop reminder once the player has scrolled to the web shop section.
 void ShopScreen::NoticeWebShop() {
     if (!_isEntered || !_xsollaService || !displayHeaders[ShopGroups::XsollaGems]->IsActive()) return;
     if (DistanceBelowTop(ShopGroups::XsollaGems) < WebShopIsNoticedWithin) _xsollaService->ResetXsollaPopups();

@@ -23,8 +23,8 @@ class SystemUnlockingService;
 class UILocLabelTextMesh;
 class XsollaService;
 
-// The tab of the shop: one long list of sections, each with its cards. All sections are filled when a level starts. A
-// section that changes later is filled anew when it is seen, and at most once in a frame.
+// The shop tab: one long list of sections with cards. All sections are built when a level starts. Sections that change
+// later are rebuilt at most once per frame.
 class ShopScreen : public HUDTabScreen, public IShopScreen {
 public:
     void OnInit() override;
@@ -32,18 +32,16 @@ public:
     void OnEnter() override;
     void OnExit() override { _isEntered = false; }
 
-    // These functions scroll the section to the top, as far as the list goes. If the section is hidden, they scroll to
-    // the start of the list.
+    // These functions scroll the section to the top, or as far as the list allows. If the section is hidden, they
+    // scroll to the start of the list.
     Task<> ScrollToGroup(ShopGroups group) override;
     Task<> ScrollToGroupOverTime(ShopGroups group, float seconds, float offset) override;
 
     void ShowXsollaInfoGraphic();
 
-    // These functions are for the tutorial.
-
     SceneObject& ChestGroupParent() const;
     class FreeChestCardUI& FreeChestCardUI() const { return *freeChestCard; }
-    PurchasableItemCardUI* CheapestPurchasableTimeSkipCardUI();  // null while none is sold
+    PurchasableItemCardUI* CheapestPurchasableTimeSkipCardUI();  // null if none is for sale
 
 protected:
     void Update() override { Refresh(); }
@@ -55,8 +53,8 @@ protected:
     Ref<Image> screenHeaderBackground;
 
     Ref<SceneObject> specialOffers, xsollaBanner, removeAdsCard;
-    std::string offerTemplate;                                      // with an OfferUIInfo, for types not listed below
-    std::map<OfferTypes, std::string> specialOfferShopTilePrefabs;  // each with a SpecialOfferShopTile
+    std::string offerTemplate;                                      // default prefab, with an OfferUIInfo
+    std::map<OfferTypes, std::string> specialOfferShopTilePrefabs;  // prefabs with a SpecialOfferShopTile, by type
     Ref<class FreeChestCardUI> freeChestCard;
     Ref<PooledItems> chests, gemPacks, xsollaGemPacks, consumables, elixirs, dareDiris;
 

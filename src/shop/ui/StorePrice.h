@@ -9,8 +9,8 @@ class IAPService;
 class PlatformStore;
 class UILocLabelTextMesh;
 
-// Writes the price of a store product on the Button beside it. Without a price the button shows a dash and cannot be
-// pressed; the store is asked again each time the button is shown.
+// Shows the price of a store product on the Button of the same object. Without a price, the button shows a dash and is
+// disabled. The store is asked again each time the button is shown.
 class StorePrice : public Component {
 public:
     void Show(std::string productId);
@@ -21,7 +21,7 @@ protected:
     void OnEnable() override;
 
     Ref<UILocLabelTextMesh> _label;
-    LocID _subscriptionText;  // tells how often a subscription is paid; [0] is the price
+    LocID _subscriptionText;  // price text for subscriptions, with the billing period; [0] is the price
 
 private:
     Task<> Ask();

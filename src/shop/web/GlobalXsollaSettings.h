@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/data/content.h"
 
-// The web shop, and when the player is reminded of it. A global setting.
+// Global settings for the web shop and its reminder.
 struct GlobalXsollaSettings : AssetObject {
     bool IsActive = false, ShowBannerInStore = false, AllowPopup = false;
-    int GemsNeededToShowPopup = 0;  // the player is reminded after spending so many gems at once
-    // The player is reminded after leaving the popup for missing gems this many times.
+    int GemsNeededToShowPopup = 0;  // gems that the player must spend at once to trigger the reminder
+    // How many times the player must dismiss the "not enough gems" popup to trigger the reminder.
     int NotEnoughGemsPopupCounterAmount = 0;
     int PopupCooldownInMins = 0, PopupDelayInSeconds = 0;
     std::string WebHookAddress;

@@ -33,7 +33,7 @@ CONTENT(GlobalXsollaSettings, IsActive, ShowBannerInStore, AllowPopup, GemsNeede
         NotEnoughGemsPopupCounterAmount, PopupCooldownInMins, PopupDelayInSeconds, WebHookAddress)
 
 static constexpr double webHookSeconds = 10;
-static constexpr size_t requestsKept = 50;  // includes requests that were never paid
+static constexpr size_t requestsKept = 50;  // includes requests that were never paid for
 
 namespace {
 struct XsollaItemContent {
@@ -67,7 +67,8 @@ XsollaService::XsollaService() : _settings(_configService->GetGlobalConfig<Globa
     on([this](const LevelLoadedEvent&) {
         if (IsReminderDue()) RemindIn(0);
     });
-    on(_applicationService->OnApplicationFocused, [this](bool focused) {  // the browser may stand beside the game
+    // If the browser is open next to the game, the game is not paused but only loses the focus.
+    on(_applicationService->OnApplicationFocused, [this](bool focused) {
         if (*_pendingXsollaPurchase && focused && !_returnCheck.running()) _returnCheck = CheckOnReturn();
     });
     on(_applicationService->OnApplicationPaused, [this](bool paused, bool) {
@@ -81,8 +82,6 @@ bool XsollaService::IsAvailable() const {
     return _settings.IsActive && _systemUnlockingService->CheckIsUnlockedAtHome(SystemUnlockingTypes::XsollaPurchasing);
 }
 
-// Buying.
-
 Task<> XsollaService::BuyOnXsolla(const IAPData& data, std::string source, std::string offerID) {
     if (!_request.running() && _settings.IsActive)
         _request = RequestPurchase(&data, std::move(source), std::move(offerID));
@@ -94,7 +93,7 @@ Task<> XsollaService::AwaitRequest() {
 }
 
 Task<> XsollaService::RequestPurchase(const IAPData* data, std::string source, std::string offerID) {
-    const ScopedProgressPopup progress;  // covers the game until the page lies over it
+    const ScopedProgressPopup progress;  // covers the game until the payment page opens
     const XsollaWebRequestContent content{
         .userId = ServerService::User().UserData.UserMasterId,
         .items = {{.sku = data->XsollaProductId()}},
@@ -133,8 +132,8 @@ std::optional<std::string> XsollaService::OfferOf(std::string_view uniqueID) con
     return found == requests.end() ? std::nullopt : std::optional(found->OfferID);
 }
 
-// Checks for bought items, and checks once more if there are none, as an item may arrive a moment after the player has
-// come back.
+// Checks for purchased items, and tries again if there are none, because an item may arrive shortly after the player
+// has returned.
 Task<> XsollaService::CheckOnReturn() {
     ResetXsollaPopups();
     co_await realSeconds(0.1);
@@ -143,22 +142,20 @@ Task<> XsollaService::CheckOnReturn() {
     co_await CheckHasRewardToClaim(true);
 }
 
-// Covers the game during the check, for `webHookSeconds` at most: a player who comes back tapping could buy something
-// by accident.
+// Covers the game during the check, for at most `webHookSeconds`, so that a tap right after returning cannot buy
+// something by accident.
 Task<> XsollaService::CoverUntilChecked() {
     const ScopedProgressPopup progress;
     WaitForSeconds patience = realSeconds(webHookSeconds);
     co_await until([&] { return !_returnCheck.running() || patience.over(); });
 }
 
-// Claiming.
-
 Task<bool> XsollaService::CheckHasRewardToClaim(bool refetch) {
     if (!ServerService::HasUser()) co_return false;
     try {
         if (refetch || *_pendingXsollaPurchase) {
-            // Fetches again if units were taken meanwhile. Otherwise the inventory would still have them, and they
-            // would be consumed twice.
+            // Fetch again if units were taken in the meantime. Otherwise the inventory would still contain them, and
+            // they would be consumed twice.
             int taken = 0;
             do {
                 if (_consuming.running()) co_await until([this] { return !_consuming.running(); });
@@ -261,8 +258,8 @@ void XsollaService::ConsumeTakenUnits() {
     if (!_takenUnits.empty() && !_consuming.running()) _consuming = ConsumeOnceSaved();
 }
 
-// Removes delivered units from the backend once the game is saved. A unit that stays there comes back with the next
-// inventory, is found delivered, and is taken again.
+// Removes delivered units from the backend once the game is saved. If that fails, a unit reappears in the next
+// inventory, is recognised as delivered, and its removal is retried.
 Task<> XsollaService::ConsumeOnceSaved() {
     while (!_takenUnits.empty()) {
         std::vector<ItemInventoryQuantity> units = std::exchange(_takenUnits, {});
@@ -274,8 +271,6 @@ Task<> XsollaService::ConsumeOnceSaved() {
         }
     }
 }
-
-// Reminding.
 
 bool XsollaService::IsReminderDue() const {
     return _playerDataService->Section<UISaveData>()->Has(UISaveFlags::OwesWebShopReminder);

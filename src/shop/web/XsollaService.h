@@ -18,25 +18,25 @@ class SystemUnlockingService;
 struct GlobalXsollaSettings;
 struct IAPData;
 
-// The game's side of the web shop: it leads to the page on which the player pays, finds what they have bought in their
-// inventory on the backend, and reminds them of the shop when gems run low. It lives as long as a level.
+// The game's side of the web shop. Opens the payment page, finds purchased items in the player's backend inventory, and
+// reminds the player of the shop. Lives as long as a level.
 class XsollaService : public LivingObject {
 public:
     XsollaService();
 
     bool IsAvailable() const;
 
-    // Opens the page on which the player pays for the product, even if the task is ended. The player claims the product
+    // Opens the payment page for the product, even if the returned task is destroyed. The player claims the product
     // later.
     Task<> BuyOnXsolla(const IAPData& data, std::string source, std::string offerID = "");
     Task<bool> CheckHasRewardToClaim(bool refetch);  // opens the popup if there is a reward
-    // Grants one unit of each bought item, and returns the results for the reward screen.
+    // Grants one unit of each purchased item, and returns the results for the reward screen.
     RewardResultsList ClaimAnyPendingPurchases();
 
-    void ResetXsollaPopups();  // cancels the reminder of the web shop, if one is due
+    void ResetXsollaPopups();  // cancels the pending web shop reminder, if any
 
 private:
-    // The unit of a bought item that is granted next. An item whose data is incomplete has none.
+    // One unit of a purchased item. Units are granted one at a time.
     struct Unit {
         const IAPData* Product;
         std::string Sku, OrderId, UniqueId;
@@ -48,7 +48,7 @@ private:
     Task<> AwaitRequest();
     Task<> CheckOnReturn();
     Task<> CoverUntilChecked();
-    std::optional<Unit> NextUnitOf(const PlayFabInventoryItem& item) const;
+    std::optional<Unit> NextUnitOf(const PlayFabInventoryItem& item) const;  // nullopt if none left or data missing
     RewardResultsList Grant(const Unit& unit);
     void TakeUnit(PlayFabInventoryItem& item);
     void ConsumeTakenUnits();
@@ -72,11 +72,11 @@ private:
     Inject<ITimeService> _timeService;
     const GlobalXsollaSettings& _settings;
 
-    static inline PerGame<bool> _pendingXsollaPurchase = false;  // a purchase was begun since the program started
-    bool _isPaying = false;                                      // whether the page for paying was opened
+    static inline PerGame<bool> _pendingXsollaPurchase = false;  // a purchase was started since the game's launch
+    bool _isPaying = false;  // whether the payment page was opened since the game was last resumed
     Task<> _request, _returnCheck, _consuming;
-    std::vector<ItemInventoryQuantity> _takenUnits;  // units that were delivered, and are still on the backend
-    int _unitsTaken = 0;                             // how many units were taken since the level began
+    std::vector<ItemInventoryQuantity> _takenUnits;  // delivered units to be removed from the backend
+    int _unitsTaken = 0;                             // number of units taken since the level started
 
     DateTime _popupCooldownEnd;
     int _notEnoughGemsDeclinedCount = 0;

@@ -3,29 +3,31 @@
 
 #include "core/types/TutorialTypes.h"
 
-// These messages tell that a section of the tutorial begins or has ended. The end of a section may be told after the
-// next one has begun.
+// These messages report the progress of tutorial sections. CompletedFTUEEvent may be sent after the next section has
+// started.
+
 struct StartedFTUEEvent {
     ::FTUESectionId FTUESectionId{};
-    int FTUESectionIndex = 0;  // the section's id as a number
+    int FTUESectionIndex = 0;  // the section's ID as a number
 };
 struct CompletedFTUEEvent {  // also sent when the section was cancelled
     ::FTUESectionId FTUESectionId{};
     int FTUESectionIndex = 0;
     double FTUETimeTaken = 0;  // in seconds
 };
-struct InterruptedFTUEEvent {};  // the level has ended in the middle of a section
+struct InterruptedFTUEEvent {};  // the level ended during a section
 struct StartedFTUEStepEvent {
     ::FTUESectionId FTUESectionId{};
     int FTUEStepIndex = 0;
     std::string FTUEStepName;  // the name of the step's class
 };
 
-struct CheckFTUEEvent {};  // a level has begun, so conditions must be checked
+struct CheckFTUEEvent {};  // a level has started, so the tutorial must check its conditions
 
-// These messages are for testers.
+// These messages are debug commands.
 
-struct RequestFTUEStartEvent {  // ends what runs, and starts this section even if it is completed
+// Cancels the active section or reminder, and starts this section even if it is completed.
+struct RequestFTUEStartEvent {
     FTUESectionId ftueSectionId{};
 };
 struct RequestFTUECancelEvent {};

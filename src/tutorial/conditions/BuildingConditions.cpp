@@ -1,4 +1,4 @@
-// These conditions of the tutorial concern the buildings of the level.
+// Tutorial conditions about the buildings in the level.
 #include <algorithm>
 #include <map>
 
@@ -66,7 +66,7 @@ protected:
     std::string Failure() override { return "Failed: Cannot automate any building"; }
 };
 
-// Met when the player can pay for all upgrades of a building up to its next milestone.
+// Met when a building is in view and the player can afford all its upgrades up to the next milestone.
 class FTUECondition_CanUpgradeABuilding : public AnyBuilding<CurrencyUpdatedEvent> {
 protected:
     bool Qualifies(const Building& building) const override {
@@ -100,7 +100,7 @@ protected:
         return "Failed: Building State is not accepted: " + enumName(_building->GeneratorState());
     }
 
-    int _buildingIndex = 0;  // row by row; the starter building is the first
+    int _buildingIndex = 0;  // index in row order; 0 is the starter building
     AcceptedBuildingStates _incomeGeneratorStateToAcceptanceCriteriaDict;
 
 private:

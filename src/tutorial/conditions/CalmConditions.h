@@ -9,8 +9,8 @@ class CameraController;
 class FTUEService;
 class TollmarkUIPanelService;
 
-// Met while the HUD shows the expected screen: the level, unless the file names another screen. Not met while the
-// camera moves by itself, as at the beginning of a new level.
+// Met while the HUD shows the expected screen, by default the level. Not met during automatic camera moves, such as the
+// one at the start of a level.
 class FTUECondition_HUDPanelIsActive : public CheckedPerTick<> {
 public:
     bool HaveConditionsBeenMet() override;
@@ -25,8 +25,8 @@ private:
     InjectFromLevel<TollmarkUIPanelService> _panelService;
 };
 
-// Met when only the allowed panels are on the screen, and no video or sheet of the platform lies over the game. Panels
-// that are still closing count as shown.
+// Met while only the allowed panels are open, and no video ad or system dialog covers the game. Panels that are still
+// closing count as open.
 class FTUECondition_PlayerIsNotNavigatingUI : public CheckedPerTick<> {
 public:
     FTUECondition_PlayerIsNotNavigatingUI() { _obstructivePanelIDs.reserve(10); }
@@ -43,7 +43,7 @@ private:
     std::vector<PanelID> _obstructivePanelIDs;
 };
 
-// Met after some seconds without a touch, which count from when the condition was armed.
+// Met after some seconds without a touch. Time before the condition was armed does not count.
 class FTUECondition_PlayerIdleForXSeconds : public CheckedPerTick<> {
 public:
     explicit FTUECondition_PlayerIdleForXSeconds(float seconds = 10) : _secondsUntilTriggered(seconds) {}

@@ -29,8 +29,8 @@ protected:
 
 using EventCondition = CheckedOn<CheckFTUEEvent, CurrencyUpdatedEvent>;
 
-// Met while the player is in the event `_lteId`; if the player is new to events, only until the first lesson is over.
-// Without an id, it is met in any event as long as the player is new to events.
+// Met while the player is in the event `_lteId`. For a player who is new to events, met only until their first lesson
+// in that event is completed. If `_lteId` is empty, met in any event, but only for a player who is new to events.
 class FTUECondition_HasEnteredLTE : public EventCondition {
 public:
     explicit FTUECondition_HasEnteredLTE(std::string lteId = "") : _lteId(std::move(lteId)) {}

@@ -1,5 +1,5 @@
-// These conditions keep a reminder from nagging. They are met when hours have passed since the player did what the
-// reminder teaches, or saw the reminder.
+// Cooldowns that keep soft reminders from nagging. They are met when some hours have passed since the player last did
+// what the reminder teaches, or last saw the reminder.
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/TutorialSaveData.h"
 #include "core/time/ITimeService.h"
@@ -9,8 +9,8 @@
 namespace {
 using Stamps = FTUESoftReminderSaveData;
 
-// Met when some hours have passed since a time in the save, or when there is no such time. Reads the main campaign's
-// save, also inside an event.
+// Met when `_hours` have passed since a timestamp in the save, or when there is no timestamp. Reads the main campaign's
+// save, even during an event.
 class CoolDown : public CheckedPerTick<> {
 protected:
     using Stamp = std::optional<int64_t>;
@@ -74,7 +74,8 @@ struct FTUECondition_HasNotUsedClearObstacleNowPopupInXHours : CoolDown {
         : CoolDown(&Stamps::LastUsedClearObstacleNowTime, 120, "using Clear Obstacle Now Popup") {}
 };
 
-// Stays met while the reminder's own bubble is shown: showing it sets the stamp, which must not end the reminder.
+// Stays met while the reminder's own bubble is shown. Showing the bubble restarts the cooldown, which must not end the
+// reminder.
 struct FTUECondition_HasNotSeenTooltipInXHours : CoolDown {
     FTUECondition_HasNotSeenTooltipInXHours() : CoolDown(nullptr, 24, "seeing this tooltip") {}
     Stamp LastTime(const Stamps& stamps) const override {

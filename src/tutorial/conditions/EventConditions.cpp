@@ -1,4 +1,4 @@
-// These conditions of the tutorial concern what runs for a limited time: events, the pass and the races.
+// Tutorial conditions about time-limited features: events, the battle pass and the races.
 #include "core/config/ActiveCampaign.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
@@ -31,7 +31,7 @@ protected:
     InjectFromLevel<IPlayerDataService> _playerDataService;
 };
 
-// Met while there is an event that can be entered. Between two events there are some hours without one.
+// Met while there is an event that the player can enter or has entered. A preview of the next event does not count.
 class FTUECondition_IsLTEOpen : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -60,7 +60,7 @@ protected:
     InjectFromLevel<BattlePassService> _pass;
 };
 
-// Met while a golden dare diri, a bomb of the pass, is ready to be called.
+// Met in the main campaign while a golden dare diri, a bomb from the battle pass, is ready to be called.
 class FTUECondition_IsGoldenDareDiriActive : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -74,7 +74,7 @@ protected:
     InjectFromLevel<ActiveCampaign> _activeCampaign;
 };
 
-// Met while a rival of the pet guards the next bone of the race for bones.
+// Met while the pet's rival guards the next bone in the bone race.
 class FTUECondition_PetWumbleAvailable : public EventCondition {
 protected:
     bool HaveConditionsBeenMet() override { return _race && _race->HasRival(); }
@@ -83,7 +83,7 @@ protected:
     InjectFromLevel<JubbleBoneRaceService> _race;
 };
 
-// Met while the pet is out, and has found room in the level.
+// Met while the pet is active and has been placed in the level.
 class FTUECondition_PetWumbleActive : public CheckedOn<CheckFTUEEvent, CurrencyUpdatedEvent, WorkerCountChangedEvent> {
 protected:
     bool HaveConditionsBeenMet() override { return _race && _race->PetActive() && _pets->IsPetWumbleActive(); }
@@ -93,7 +93,7 @@ protected:
     InjectFromLevel<PetWumbleFactory> _pets;
 };
 
-// Despite its name, this is met when the pet has come since the condition was armed.
+// Despite its name, this condition is met when the pet has become active since the condition was armed.
 class FTUECondition_TriggeredCoopRace : public CheckedPerTick<> {
 protected:
     void Initialise() override { _startedGameSessionWithRaceActive = IsPetActive(); }

@@ -8,12 +8,12 @@
 
 class FTUEConditionalExecutable;
 
-// One condition in the chain of a section or a reminder. Conditions outlive levels, so they find the services of a
-// level with InjectFromLevel. A new condition usually derives from CheckedOn or CheckedPerTick.
+// One condition in the chain of a section or reminder. Conditions outlive levels, so they access a level's services
+// through InjectFromLevel. New conditions usually derive from CheckedOn or CheckedPerTick.
 class FTUECondition : public LivingObject {
 public:
-    virtual bool HaveConditionsBeenMet() = 0;                                        // checks the game now
-    bool ConditionsMet() const { return _conditionsMet; }                            // what the chain was last told
+    virtual bool HaveConditionsBeenMet() = 0;              // evaluates the condition now
+    bool ConditionsMet() const { return _conditionsMet; }  // the result last reported to the chain
     std::string ConditionStatus() { return _conditionsMet ? "Passed" : Failure(); }  // for testers
 
     // Only the condition's chain calls these functions.
@@ -25,7 +25,7 @@ public:
 protected:
     virtual std::string Failure() = 0;  // returns why the condition is not met
     virtual void Initialise() {}        // called each time the condition is armed
-    void Recheck();                     // tells the chain when the answer has changed
+    void Recheck();                     // evaluates the condition, and notifies the chain if the result has changed
     bool IsArmed() const { return _chain; }
 
     // Calls the handler for each message of this type until the condition is disabled.
@@ -41,7 +41,7 @@ private:
     bool _conditionsMet = false;
 };
 
-// A condition that is checked when it is armed and after each of these messages, but not in between.
+// A condition that is evaluated only when it is armed and when one of these messages is sent.
 template <class... Messages>
 class CheckedOn : public FTUECondition {
 protected:
@@ -50,7 +50,7 @@ protected:
     }
 };
 
-// A condition that is also checked with each tick of the tutorial, so its answer must be cheap and allocate no memory.
+// A condition that is also polled regularly, so HaveConditionsBeenMet must be cheap and must not allocate memory.
 template <class... Messages>
 class CheckedPerTick : public CheckedOn<Messages...> {
 public:

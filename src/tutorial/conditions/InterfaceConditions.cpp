@@ -1,4 +1,4 @@
-// These conditions of the tutorial concern the panels that the player has open.
+// Tutorial conditions about open panels.
 #include <algorithm>
 
 #include "collections/outfits/PetOutfitsService.h"
@@ -21,7 +21,7 @@ private:
     InjectFromLevel<TollmarkUIPanelService> _panelService;
 };
 
-// Met while the player looks at a card that unlocks an outfit which the pet does not have yet.
+// Met while the card info popup shows a card that unlocks a pet outfit, and the player does not have that outfit yet.
 class FTUECondition_OpenedDizurCardInfoPopup : public CheckedPerTick<CheckFTUEEvent> {
 protected:
     void Initialise() override {

@@ -1,4 +1,4 @@
-// These conditions of the tutorial concern obstacles, gates, and what lies or grows in the level.
+// Tutorial conditions about obstacles, gates, boxes, chests and blossoms in the level.
 #include <algorithm>
 
 #include "collections/api/MetaWumbleMessages.h"
@@ -26,7 +26,7 @@
 #include "tutorial/targets/LevelChoices.h"
 
 namespace {
-// Met when enough obstacles have been broken in this level. Those from before the last start of the game count, too.
+// Met when enough obstacles have been destroyed in this level, including those destroyed in earlier sessions.
 class FTUECondition_WhenObstaclesDestroyed : public CheckedOn<ObstacleDestroyedEvent> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -36,8 +36,8 @@ protected:
     std::string Failure() override { return format("Failed: Need to clear {} obstacle(s)", _requiredDestroyCount); }
 
     int _requiredDestroyCount = 1;
-    int _validObstacleTargetTypes = -1;                    // a bit for each of ObstacleRewardTypes
-    DerizurodoruSettings::Range _validOccupyingPositions;  // how many cells the obstacle covers; 0 to 0: any number
+    int _validObstacleTargetTypes = -1;                    // bit mask of ObstacleRewardTypes
+    DerizurodoruSettings::Range _validOccupyingPositions;  // the obstacle's size in cells; 0 to 0: any size
 
 private:
     bool Counts(GridVector cell) const {
@@ -51,7 +51,7 @@ private:
     InjectFromLevel<ObstacleFactory> _obstacles;
 };
 
-// Met when the last gate of the last level has been dug free.
+// Met when the obstacle covering the final gate of the last level has been destroyed.
 class FTUECondition_AllQuarriesDone : public CheckedOn<ObstacleDestroyedEvent> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -65,7 +65,7 @@ protected:
     InjectFromLevel<CampaignProgress> _campaignProgress;
 };
 
-// Met when workers dig at some obstacles, and each of these will take longer than the given time.
+// Met when workers are digging at one or more obstacles, and each of these will take longer than the given time.
 class FTUECondition_AllTimerAboveCertainTime
     : public CheckedOn<WorkersMergedEvent, ObstacleDestroyedEvent, WorkerTargetAssignmentChangedEvent> {
 protected:
@@ -105,7 +105,7 @@ protected:
     InjectFromLevel<GateFactory> _gates;
 };
 
-// Met when the last gate of the level has been dug free.
+// Met when the obstacle covering the level's final gate has been destroyed.
 class FTUECondition_IsFinalGateReadyToActivate : public CheckedOn<CheckFTUEEvent, ObstacleCompleteEvent> {
 protected:
     bool HaveConditionsBeenMet() override { return _gates->FinalGate() && _gates->FinalGate()->ReadyToOpen(); }
@@ -114,7 +114,7 @@ protected:
     InjectFromLevel<GateFactory> _gates;
 };
 
-// Met when the last gate of the level can be opened.
+// Met when the level's final gate can be opened.
 class FTUECondition_IsAbleToExitLevel : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -153,8 +153,8 @@ protected:
     InjectFromLevel<LevelTreatBoxFactory> _treatBoxes;
 };
 
-// Met when a magic chest lies in the level, or when the player has found a Wumble before. The guide then gives another
-// magic chest in the shop, so the condition is not met while operators keep the shop from having them.
+// Met when there is a magic chest in the level, or when the player already has a collectible Wumble. Never met while
+// the shop's magic chests are disabled, because the lesson also needs one of those.
 class FTUECondition_HasFoundMagicChest
     : public CheckedOn<ObstacleRewardGivenEvent, LevelStartedEvent, MetaWumblesUpdatedEvent> {
 protected:

@@ -1,4 +1,4 @@
-// These conditions of the tutorial concern how far the player is, and what the player can get outside the level.
+// Tutorial conditions about the player's progress, the shop, lucky wheel, boosts, cards, items and pet outfits.
 #include <algorithm>
 
 #include "ads/boosts/IncomeBoostsService.h"
@@ -20,8 +20,8 @@
 namespace {
 ENUM(StageCheckType, GreaterThanOrEqualTo, GreaterThan, EqualTo, LessThanOrEqualTo, LessThan)
 
-// Compares a number with the level that the player has reached in the main game, also during an event. Levels count
-// from 1. If `_stageOfSystem` is given, the condition is instead that this part of the game is unlocked.
+// Checks the player's level in the main campaign (counted from 1), even during an event. If `_stageOfSystem` is set,
+// checks whether that feature is unlocked instead.
 class FTUECondition_IsMeetingStageRequirements : public CheckedOn<CheckFTUEEvent> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -51,7 +51,7 @@ protected:
 
     StageCheckType _stageCheckType = StageCheckType::GreaterThanOrEqualTo;
     int _stageTriggerValue = 0;
-    std::optional<SystemUnlockingTypes> _stageOfSystem;  // used in place of the number
+    std::optional<SystemUnlockingTypes> _stageOfSystem;  // the feature that must be unlocked; replaces the level check
 
 private:
     int Stage() const { return _campaignProgress->CurrentMainLevelIndex() + 1; }
@@ -60,7 +60,7 @@ private:
     InjectFromLevel<SystemUnlockingService> _unlocks;
 };
 
-// Met when a part of the game is unlocked, and has something for the player.
+// The base class of conditions that are met when a feature is unlocked and has something for the player.
 template <class Checked>
 class SomethingWaits : public Checked {
 protected:
@@ -106,7 +106,8 @@ struct FTUECondition_CanSpinLuckyWheel : SomethingWaits<CheckedPerTick<>> {
     InjectFromLevel<RewardWheelService> _wheel;
 };
 
-// Not met while a boost is active: a player who has found the boosts need not be told of them.
+// Not met while an income boost is active. Players who have removed ads have a permanent boost, so this condition is
+// never met for them.
 struct FTUECondition_CanBoostIncome : SomethingWaits<CheckedPerTick<>> {
     FTUECondition_CanBoostIncome()
         : SomethingWaits(SystemUnlockingTypes::AdWatch_IncomeBoost, "Income Boost", "The income is boosted") {}
@@ -136,7 +137,7 @@ protected:
                       _targetArchetype == ItemArchetype::None ? "Any Consumable" : enumName(_targetArchetype));
     }
 
-    ItemArchetype _targetArchetype = ItemArchetype::None;  // None stands for any item
+    ItemArchetype _targetArchetype = ItemArchetype::None;  // None: any item
     InjectFromLevel<InventoryLimitTestService> _limits;
     InjectFromLevel<IActiveCatalogProvider> _catalog;
 };
@@ -150,7 +151,7 @@ protected:
     InjectFromLevel<PetOutfitsService> _outfits;
 };
 
-// Met when the player has earned an outfit of the pet since the wardrobe was last open.
+// Met when a pet outfit has been unlocked since the player last opened the wardrobe or changed the pet's outfit.
 class FTUECondition_HasNewOutfit : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {

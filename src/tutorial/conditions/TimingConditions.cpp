@@ -1,4 +1,4 @@
-// These conditions of the tutorial concern what has happened, and how much time has passed since.
+// Tutorial conditions about completed lessons, received messages and elapsed time.
 #include "core/config/ActiveCampaign.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
@@ -9,7 +9,7 @@
 #include "tutorial/conditions/FTUECondition.h"
 
 namespace {
-// A lesson also counts as completed when the player has done alone what it teaches.
+// A lesson also counts as completed if the player discovered on their own what it teaches.
 class FTUECondition_HasCompletedFtueSection : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -30,7 +30,7 @@ private:
     InjectFromLevel<IPlayerDataService> _playerDataService;
 };
 
-// Met as soon as a message of this type comes while the condition is armed. The condition then stays met.
+// Met once a message of this type has been sent since the condition was armed.
 template <class Message>
 class FTUECondition_WaitUntilEventRaised : public FTUECondition {
 protected:
@@ -63,7 +63,7 @@ protected:
     float _secondsSinceGameStart = 60;
 
 private:
-    static constexpr float START_TIME_BUFFER = 15;  // the time that loading may take
+    static constexpr float START_TIME_BUFFER = 15;  // extra seconds for loading
     double SecondsLeft() const { return _secondsSinceGameStart + START_TIME_BUFFER - Game::current().realTime(); }
 };
 

@@ -1,4 +1,4 @@
-// These conditions of the tutorial concern the workers: whether there can be more, and what they are doing.
+// Tutorial conditions about workers and boxes: whether the player can get more, and what the workers are digging at.
 #include <algorithm>
 #include <climits>
 
@@ -42,7 +42,7 @@ protected:
     InjectFromLevel<IGridStateInfoProvider> _grid;
 };
 
-// Compares the time that an obstacle will still take with some minutes.
+// Compares the time until an obstacle is destroyed with a number of minutes.
 struct ComparisonTests {
     Comparison Comparator{};
     float Minutes = 0;
@@ -91,8 +91,8 @@ protected:
     InjectFromLevel<GateFactory> _gates;
 };
 
-// Met when all workers are idle although there are obstacles up to the next shut gate. With `_isOneEnough`, one idle
-// worker is enough.
+// Met when all workers are idle, although obstacles remain at or before the next closed gate. With `_isOneEnough`, one
+// idle worker is enough.
 class FTUECondition_NoObstaclesAreTargetedByWorkers : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {

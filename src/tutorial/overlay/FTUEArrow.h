@@ -5,8 +5,8 @@
 
 class Image;
 
-// The arrow of the tutorial, a candy cane. It bobs above or below a place, jumps from place to place, or slides from
-// one place to another. Offsets are in canvas units.
+// The tutorial's arrow, a candy cane. It bobs above or below a target, jumps from target to target, or slides from one
+// target to another. Offsets are in canvas units.
 class FTUEArrow : public FTUEPointer {
 public:
     void SetArrowTweenEnabled(bool bobs);
@@ -17,7 +17,7 @@ public:
     void Hide() override;
 
 protected:
-    Ref<Rectangle> _arrowOffsetRT;  // placed in the prefab as for an arrow above its target
+    Ref<Rectangle> _arrowOffsetRT;  // parent of the arrow; the prefab positions it above the target
     Ref<Image> _arrowImage;         // bobs inside _arrowOffsetRT
     std::string _upArrow, _downArrow;
     Timing _bob;
@@ -31,5 +31,5 @@ private:
 
     Motion _bobbing;
     bool _bobs = true;
-    float _side = 1;  // 1 above its place, -1 below it
+    float _side = 1;  // 1: above the target; -1: below the target
 };

@@ -23,9 +23,9 @@ float FTUEShade::CoverAt(Vec2 point) const {
     float cover = 1;
     for (const Rect& hole : _holes) {
         const float radius = std::min(hole.width, hole.height) / 2;
-        const Vec2 way = point - hole.center();
-        const Vec2 beyond{std::max(std::abs(way.x) - hole.width / 2 + radius, 0.f),
-                          std::max(std::abs(way.y) - hole.height / 2 + radius, 0.f)};
+        const Vec2 offset = point - hole.center();
+        const Vec2 beyond{std::max(std::abs(offset.x) - hole.width / 2 + radius, 0.f),
+                          std::max(std::abs(offset.y) - hole.height / 2 + radius, 0.f)};
         if (std::max(beyond.x, beyond.y) >= radius + _edge / 2) continue;
         const float share = clamp((length(beyond) - radius) / _edge + 0.5f, 0.f, 1.f);
         cover *= share * share * (3 - 2 * share);

@@ -16,12 +16,13 @@
 CONTENT(FTUETooltip, _body, _tooltipOffsetRT, _tooltipStemRT, _tooltipText,
         _secondsDelayBeforeShowingAfterPreviousTooltip, _minimumSecondsShowTime, _safeMargin)
 
-// Returns the seconds since the last bubble was shown. If the clock was set back since then, this is INFINITY, so that
-// the next bubble need not wait until the clock has caught up.
+// Returns the seconds since the most recent bubble appeared. Returns INFINITY if there was none, or if it was hidden
+// too soon to be read. Also returns INFINITY if the clock has been set back since, so that the next bubble need not
+// wait for the clock to catch up.
 double FTUETooltip::SecondsSinceShown() const {
     const int64_t now = _timeService->NowTicks();
-    const bool isKnown = _timeSinceLastTooltip && *_timeSinceLastTooltip <= now;
-    return isKnown ? TicksToSeconds(now - *_timeSinceLastTooltip) : INFINITY;
+    const bool isKnown = _lastShownTicks && *_lastShownTicks <= now;
+    return isKnown ? TicksToSeconds(now - *_lastShownTicks) : INFINITY;
 }
 
 void FTUETooltip::ShowOnTarget(FTUEPlace place, FTUESoftReminderId id, Vec2 offset, TooltipPosition side, LocID text) {
@@ -29,7 +30,7 @@ void FTUETooltip::ShowOnTarget(FTUEPlace place, FTUESoftReminderId id, Vec2 offs
     if (side == TooltipPosition::None) return;
     if (SecondsSinceShown() < _secondsDelayBeforeShowingAfterPreviousTooltip) {
         return logInfo("Not showing tooltip yet. Now: {}, Last: {}, Delay: {:g} seconds",
-                       _timeService->Now().ToIsoText(), DateTime(*_timeSinceLastTooltip, DateTimeKind::Utc).ToIsoText(),
+                       _timeService->Now().ToIsoText(), DateTime(*_lastShownTicks, DateTimeKind::Utc).ToIsoText(),
                        _secondsDelayBeforeShowingAfterPreviousTooltip);
     }
     _place = std::move(place);
@@ -44,7 +45,7 @@ void FTUETooltip::Hide() {
     FTUEService::ShowingFTUESoftReminder = std::nullopt;
     _side = TooltipPosition::None;
     _shownAt.reset();
-    if (_hasBegun && SecondsSinceShown() < _minimumSecondsShowTime) _timeSinceLastTooltip.reset();
+    if (_hasBegun && SecondsSinceShown() < _minimumSecondsShowTime) _lastShownTicks.reset();
     _hasBegun = _isStamped = false;
     if (_body) _body->setActive(false);
 }
@@ -64,18 +65,18 @@ void FTUETooltip::LateUpdate() {
     PlaceAt(*point);
 }
 
-// Called when the player can see the bubble. The pause before the next bubble begins here.
+// Called when the bubble first becomes visible. The minimum delay before the next bubble counts from here.
 void FTUETooltip::Begin() {
     _hasBegun = true;
     FTUEService::ShowingFTUESoftReminder = _id;
-    _timeSinceLastTooltip = _timeService->NowTicks();
+    _lastShownTicks = _timeService->NowTicks();
 }
 
-// Notes in the save when the bubble was shown. Called once the player has had time to read the bubble.
+// Records in the save when the bubble appeared. Called once the player has had time to read the bubble.
 void FTUETooltip::Stamp() {
     _isStamped = true;
     if (const auto stamps = _playerDataService->MainSection<FTUESoftReminderSaveData>())
-        stamps->TooltipShowTimes[_id] = _timeSinceLastTooltip;
+        stamps->TooltipShowTimes[_id] = _lastShownTicks;
 }
 
 void FTUETooltip::PlaceAt(Vec2 point) {
@@ -85,14 +86,14 @@ void FTUETooltip::PlaceAt(Vec2 point) {
     Vec2 away = (isUpright ? Vec2{0, 1} : Vec2{1, 0}) *
                 (_side == TooltipPosition::Above || _side == TooltipPosition::Right ? 1.f : -1.f);
     const Vec2 reach = _offset + _tooltipOffsetRT->size() / 2;
-    // Where the bubble has no room on this side, it would cover its target, so it changes sides.
+    // Without enough room on this side, the bubble would cover its target, so it flips to the other side.
     if (dot(ShiftIntoSafeArea(away * reach), away) < 0) away = -away;
     _tooltipOffsetRT->setAnchoredPosition(away * reach + ShiftIntoSafeArea(away * reach));
     _tooltipStemRT->setAnchoredPosition(away * _offset);
     _tooltipStemRT->object().setLocalRotation(Quat::fromEuler({0, 0, isUpright ? 90 - 90 * away.y : -90 * away.x}));
 }
 
-// Returns how far the bubble would have to move to be in the safe area, if its middle were at this place.
+// Returns the offset that would move a bubble centred at `middle` into the safe area.
 Vec2 FTUETooltip::ShiftIntoSafeArea(Vec2 middle) const {
     const Rectangle &own = *object().rectangle(), &canvas = *object().parent()->rectangle();
     const Vec2 room = canvas.size() * (Vec2{0.5f, 0.5f} - _safeMargin) - _tooltipOffsetRT->size() / 2;

@@ -9,12 +9,12 @@ class IPlayerDataService;
 class ITimeService;
 class UILocLabelTextMesh;
 
-// Shows the text of a reminder in a bubble that follows a place. The bubble changes sides where it has no room, and
-// disappears at a touch. The save notes when the bubble was seen.
+// Shows a soft reminder's text in a bubble that follows its target. The bubble flips to the other side if it lacks
+// room. Once it has been visible for a moment, any touch hides it. The save records when the bubble was shown.
 class FTUETooltip : public Component {
 public:
-    // Shows a bubble, unless the bubble before it was shown only some seconds ago. The offset is the gap between the
-    // bubble and its place, in canvas units.
+    // Shows a bubble, unless the previous one appeared only a few seconds ago. `offset` is the gap between the bubble
+    // and its target, in canvas units.
     void ShowOnTarget(FTUEPlace place, FTUESoftReminderId id, Vec2 offset, TooltipPosition side, LocID text);
     void Hide();
     bool IsSeen() const { return _shownAt.has_value(); }
@@ -23,13 +23,13 @@ protected:
     void LateUpdate() override;
     void OnDisable() override { Hide(); }
 
-    Ref<SceneObject> _body;           // holds the bubble and its stem
+    Ref<SceneObject> _body;           // the parent of the bubble and its stem
     Ref<Rectangle> _tooltipOffsetRT;  // the bubble
-    Ref<Rectangle> _tooltipStemRT;    // its picture points down
+    Ref<Rectangle> _tooltipStemRT;    // the bubble's stem, whose sprite points down
     Ref<UILocLabelTextMesh> _tooltipText;
     float _secondsDelayBeforeShowingAfterPreviousTooltip = 10;
     float _minimumSecondsShowTime = 1;
-    Vec2 _safeMargin{0.1f, 0.1f};  // the share of the canvas that stays free on each side
+    Vec2 _safeMargin{0.1f, 0.1f};  // the fraction of the canvas that is kept free on each side
 
 private:
     void Begin();
@@ -43,8 +43,10 @@ private:
     FTUEPlace _place;
     FTUESoftReminderId _id{};
     Vec2 _offset;
-    TooltipPosition _side = TooltipPosition::None;  // None: there is no bubble to show
+    TooltipPosition _side = TooltipPosition::None;  // None: no bubble
     std::optional<Vec2> _shownAt;
-    std::optional<int64_t> _timeSinceLastTooltip;  // when the last bubble was shown, in ticks of the game's clock
+    // When the most recent bubble appeared, in ticks of the game clock. Empty if there was none, or if it was hidden
+    // too soon to be read.
+    std::optional<int64_t> _lastShownTicks;
     bool _hasBegun = false, _isStamped = false;
 };

@@ -1,13 +1,13 @@
 #pragma once
 #include "ui/pointers/FTUEPlace.h"
 
-// Says what the tutorial's overlay does:
-//     Normal      dims the screen, except for holes around the targets;
+// The modes of the tutorial's overlay. In every mode except None, it blocks touches on the UI.
+//     Normal      dims the screen, except for holes around targets in the level;
 //     FullCover   dims the whole screen;
-//     Retain      leaves the overlay as the step before had it;
-//     Invisible   takes touches unseen, and passes them to the game once the overlay has gone;
-//     Closed      takes touches unseen;
-//     None        lets touches pass.
+//     Retain      keeps the previous mode;
+//     Invisible   does not dim, and a blocked touch can still take effect once the overlay is gone;
+//     Closed      does not dim;
+//     None        lets touches through.
 ENUM(DarkenatorType, Normal, Invisible, FullCover, Retain, Closed, None = -1)
 ENUM(ArrowPosition, None, AboveDarkenatorTarget, BelowDarkenatorTarget)
 ENUM(TooltipPosition, None, Above, Below, Left, Right)

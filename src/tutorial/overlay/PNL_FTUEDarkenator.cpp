@@ -28,7 +28,7 @@ void PNL_FTUEDarkenator::OnInit() {
         pointer->get<Canvas>()->setOrder(_darkenatorTargetCanvasSortingOrder + 1);
 }
 
-// Lets touches pass at once, while the shade still fades.
+// Stops blocking touches at once, while the shade is still fading out.
 void PNL_FTUEDarkenator::OnTurnOff() {
     SetDarkenatorType(DarkenatorType::None);
     HideHandArrowLine();
@@ -48,7 +48,7 @@ void PNL_FTUEDarkenator::SetPressToSkipUIActive(bool active) {
 void PNL_FTUEDarkenator::SetDarkenatorType(DarkenatorType type) {
     _currentType = type;
     _canvasGroup->setBlocksTouches(type != DarkenatorType::None);
-    // A touch on an Invisible overlay was meant for the game, which hears of it once the overlay has gone.
+    // A touch on an Invisible overlay is meant for the game, which receives it once the overlay is gone.
     if (type == DarkenatorType::Invisible)
         _canvasGroup->setLeaving();
     else

@@ -13,15 +13,15 @@ class FTUEHand;
 class FTUEShade;
 class FTUETooltip;
 
-// Marks an element that does not count when a hole is made around its parent and the parent's children.
+// A UI element with this component is ignored when the overlay fits a hole around the element's parent.
 class IgnoreFTUEEncapsulation : public Component {};
 
-// Lies over the game during the tutorial: a shade with holes, the hand, the arrow and the bubble. Unless its type is
-// None, the overlay keeps touches from the interface, even in the holes. So a step raises an element above the overlay
-// if the player must press it. What can be touched in the level is decided by the steps.
+// The tutorial's overlay: a shade with holes, the hand, the arrow and the bubble. Unless its type is None, it blocks
+// touches on the UI, even in the holes. If the player must press a UI element, the step raises that element above the
+// shade. The steps also decide what can be touched in the level.
 class PNL_FTUEDarkenator : public UIPanel, public IOverlayPanel {
 public:
-    static PNL_FTUEDarkenator& Of(UIPanelService& panels);  // throws when there is none
+    static PNL_FTUEDarkenator& Of(UIPanelService& panels);  // throws if there is none
 
     FTUEHand& HandFTUE() const { return *_handFTUE; }
     FTUEArrow& ArrowFTUE() const { return *_arrowFTUE; }
@@ -37,10 +37,10 @@ public:
     bool BlocksUnseen() const { return _currentType != DarkenatorType::None && !IsDark(); }
     bool TakesBackKey() const override { return _currentType != DarkenatorType::None; }
 
-    // These functions make holes in the shade, and close the holes of the call before. Areas are in pixels.
+    // These functions cut holes in the shade, and close the previous ones. Areas are in pixels.
 
     using MovingRect = std::function<std::optional<Rect>()>;
-    void FollowWorldRects(std::vector<MovingRect> rects);  // the holes are somewhat larger than these areas
+    void FollowWorldRects(std::vector<MovingRect> rects);  // the holes are larger than these areas
     void FocusWorldRects(std::span<const Rect> rects, DarkenatorType type);
     void FocusRect(const Rectangle& element, DarkenatorType type, bool encapsulateChildren);
     void ClearFocusTarget() { FollowWorldRects({}); }
@@ -55,10 +55,10 @@ protected:
     Ref<FTUEHand> _handFTUE;
     Ref<FTUEArrow> _arrowFTUE;
     Ref<FTUETooltip> _tooltipFTUE;
-    Ref<SceneObject> _skipButton;  // may be missing
+    Ref<SceneObject> _skipButton;  // optional
     int _darkenatorTargetCanvasSortingOrder = 98;
-    Vec2 _darkenatorWorldRectBuffer{0.5f, 0.5f};  // the share by which a hole is larger than its target in the level
-    Timing _fade, _opening;                       // how the shade fades, and how new holes open
+    Vec2 _darkenatorWorldRectBuffer{0.5f, 0.5f};  // how much larger a hole is than its target, as a fraction
+    Timing _fade, _opening;                       // animation timings: the shade's fade, and the opening of holes
 
 private:
     static bool IsDark(DarkenatorType type) {

@@ -52,7 +52,7 @@ float PNL_FTUE_Dialogue::Highest() const {
 void PNL_FTUE_Dialogue::KeepClearOf(const Rect& area) {
     const Rectangle& screen = *object().rectangle();
     const float half = _dialogueBox->size().y / 2;
-    // These are the nearest heights above and below the area at which the box's middle can lie.
+    // The closest heights for the centre of the box, above and below the area.
     const float above = screen.toLocal(area.corner(1)).y + _clearance + half;
     const float below = screen.toLocal(area.corner(0)).y - _clearance - half - _guideHeight;
     if (_wantedHeight >= above || _wantedHeight <= below) return;
@@ -64,7 +64,7 @@ void PNL_FTUE_Dialogue::KeepClearOf(const Rect& area) {
 
 void PNL_FTUE_Dialogue::Update() {
     static constexpr float sharePerSecond = 12;
-    _wantedHeight = clamp(_wantedHeight, Lowest(), Highest());  // the window may have become lower
+    _wantedHeight = clamp(_wantedHeight, Lowest(), Highest());  // the window may have been resized
     const Vec2 now = _dialogueBox->anchoredPosition();
     const bool glides = std::exchange(_hasSettled, true) && std::abs(_wantedHeight - now.y) > 1;
     const float share = glides ? std::min(1.f, sharePerSecond * float(Game::current().realFrameTime())) : 1;

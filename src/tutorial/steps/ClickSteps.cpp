@@ -1,4 +1,4 @@
-// These steps of the tutorial wait until the player presses, taps, closes or picks up something.
+// Tutorial steps that wait, usually until the player presses, taps, closes or picks up something.
 #include "tutorial/steps/ClickSteps.h"
 
 #include <algorithm>
@@ -31,11 +31,11 @@
 #include "ui/TollmarkUIPanelService.h"
 
 namespace {
-// Stops the list around an element from scrolling for as long as this exists.
+// Disables scrolling of the list around an element while this object exists.
 class StillList {
 public:
     explicit StillList(const SceneObject& element) : _list(element.getAbove<ScrollView>()) {
-        if (_list && !_list->enabled()) _list = nullptr;  // whoever has stopped the list will start it again
+        if (_list && !_list->enabled()) _list = nullptr;  // another StillList has disabled it, and will enable it again
         if (_list) _list->setEnabled(false);
     }
     ~StillList() {
@@ -75,7 +75,7 @@ Task<> FTUEStep_WaitClickButton::Run() {
     }
     const auto isShown = [](const Ref<Button>& button) { return button && button->running(); };
     for (WaitForSeconds hiding(longestHiding); !_buttonClicked && _element; co_await nextFrame()) {
-        // A press that the game would not act on must not end the lesson.
+        // A press that the game ignores must not complete the step.
         if (raised) raised->setTakesPresses(ButtonsAreHeard() && !LiesUnderAPopup());
         if (std::ranges::any_of(_buttons, isShown)) {
             hiding = WaitForSeconds(longestHiding);
@@ -89,7 +89,7 @@ Task<> FTUEStep_WaitClickButton::Run() {
     }
 }
 
-// Tells whether the game reacts to the button now. Popups and screens block the touches of the level, but not those of
+// Returns whether the game currently reacts to the button. Popups and screens block touches on the level, but not on
 // their own buttons.
 bool FTUEStep_WaitClickButton::ButtonsAreHeard() const {
     const GameStateTypes state = ServiceUtilities::GetServiceItem<GameStateService>().CurrentGameState();
@@ -131,7 +131,7 @@ Task<> FTUEStep_WaitTapScreen::Run() {
         const int order = overlay.DarkenatorTargetCanvasSortingOrder() - int(raised.size());
         raised.emplace_back(element->object(), overlay.OwnCanvas(), order).setTakesPresses(false);
     }
-    // Waits for a second without a tap, so that the player can read the line, but not for longer than `longest`.
+    // Gives the player time to read the line: waits for a second without a tap, but not longer than `longest`.
     WaitForSeconds longest(2.5);
     for (WaitForSeconds calm(1); !calm.over() && !longest.over(); co_await nextFrame()) {
         if (Pointer::current().pressed()) calm = WaitForSeconds(1);
@@ -142,7 +142,8 @@ Task<> FTUEStep_WaitTapScreen::Run() {
 }
 
 namespace {
-// Waits, so that the player can see what they have done. If an unseen overlay takes the touches, a touch ends the step.
+// Waits, so that the player can see the result of their action. If an invisible overlay blocks touches, a tap skips the
+// wait.
 class FTUEStep_WaitSeconds : public FTUEStep {
 protected:
     std::string GetFriendlyDisplayName() const override {
@@ -158,11 +159,12 @@ protected:
     float _waitSeconds = 0.5f;
 };
 
-// Suggests what the player could do next. The player is free: the next touch works as always, and ends the step.
+// Suggests what the player could do next, without forcing them. Touches work as usual. After the first half second, any
+// touch also ends the step.
 class FTUEStep_Suggest : public FTUEStep {
 protected:
     Task<> Run() override {
-        static constexpr double atLeast = 0.5, atMost = 10;  // in seconds; saves wait as long as the step runs
+        static constexpr double atLeast = 0.5, atMost = 10;  // seconds; short, because a running section delays saves
         const auto place = [this] {
             return std::tuple(_panelService->FrontPanel(), _panelService->GetHudActivePanel(),
                               BackKeyCatcher::anyRuns());
@@ -175,7 +177,7 @@ protected:
     }
 };
 
-// Waits until its target is there, so that the next step can point at it.
+// Waits until its target exists, so that the next step can point at it.
 class FTUEStep_WaitForTarget : public FTUEStep {
 protected:
     Task<> Run() override {
@@ -184,7 +186,7 @@ protected:
     }
 };
 
-// Waits until the player has closed whatever is open over the level. Its overlay must let touches pass.
+// Waits until the player has closed everything that covers the level. The step's overlay must let touches through.
 class FTUEStep_WaitUntilPlayerIsNotNavigatingUI : public FTUEStep {
 protected:
     Task<> Run() override {
@@ -200,7 +202,7 @@ private:
     FTUECondition_PlayerIsNotNavigatingUI _uiNavigationFTUECondition;
 };
 
-// Waits until the player taps an obstacle that is being dug at, which opens the bag.
+// Waits until the player taps an obstacle that workers are digging at. The tap usually opens the inventory.
 class FTUEStep_WaitTapObstacle : public FTUEStep_WaitForEvent<ObstacleTappedEvent> {
 public:
     FTUEStep_WaitTapObstacle() { _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::Obstacles; }
@@ -221,7 +223,7 @@ public:
     FTUEStep_WaitUntilPlayerCollectsMagicChestReward() {
         _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::Chest | WorldSpaceTouchableTypes::MagicChests;
     }
-    // If there is no magic chest, the player has opened it already.
+    // If there is no magic chest, the player has already opened it.
     bool IsPossibleToComplete() const override { return FindMagicChest(*_chests); }
 
 protected:

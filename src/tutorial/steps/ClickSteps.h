@@ -15,7 +15,7 @@ protected:
     Task<> Run() override;
     const char* Hindrance() override;
 
-    // If false, the button stays below the overlay, which must let touches pass.
+    // Whether to raise the button above the overlay. If false, the overlay must let touches through.
     bool _temporarilyCopyOntoDarkenator = true;
 
 private:
@@ -27,8 +27,8 @@ private:
     bool _buttonClicked = false;
 };
 
-// Gives the player a moment to read the guide's line, and then waits for a tap anywhere. Targets in the interface are
-// lifted above the overlay, so that the player sees them.
+// Gives the player a moment to read the guide's line, and then waits for a tap anywhere. UI targets are raised above
+// the overlay, so that the player can see them.
 class FTUEStep_WaitTapScreen : public FTUEStep {
 protected:
     Task<> Run() override;

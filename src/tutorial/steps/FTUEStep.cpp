@@ -14,7 +14,7 @@ CONTENT(FTUEStep, Dialogue, DialogueDisplayPos, EnableDialogueDarkenator, NeedsS
         _worldSpaceTouchableTypes, _allowButtonInputs)
 
 namespace {
-// Limits what the player can touch for as long as it exists.
+// Limits what the player can touch while this object exists.
 class StepInputLimits {
 public:
     StepInputLimits(WorldSpaceTouchableTypes touchable, bool allowsButtons) {
@@ -30,8 +30,8 @@ private:
     InputBlockerHolder _buttons;
 };
 
-// Notices when the player still touches the screen LongestSearch seconds after their first touch in a step. Such a
-// player cannot find the target, or wants to do something else.
+// Detects a player who is still tapping LongestSearch seconds after their first tap in a step. Such a player cannot
+// find the target, or wants to do something else.
 class VainSearch {
 public:
     bool IsOver() {
@@ -44,7 +44,7 @@ public:
     }
 
 private:
-    static constexpr double answerSeconds = 0.5;  // the last touch may have been the right one
+    static constexpr double answerSeconds = 0.5;  // a grace period, because the last tap may have hit the target
     std::optional<double> _begin, _end;
 };
 }  // namespace
@@ -57,13 +57,13 @@ std::string FTUEStep::GetFriendlyDisplayName() const {
     return name.starts_with(prefix) ? name.substr(prefix.size()) : name;
 }
 
-// When the step ends, its line and its pointers stay until the next step or the service takes them down.
+// The guide's line and the pointers stay on screen after the step, until the next step or FTUEService removes them.
 Task<> FTUEStep::RunStep(FTUESectionId section, int index) {
     _section = section;
     _index = index;
     _isCancelled = _endsSection = false;
     if (!IsPossibleToComplete() || IsDone()) co_return;
-    // The camera moves to the targets, as the player cannot scroll during a section.
+    // The player cannot scroll during a section, so the camera moves to the targets automatically.
     if (TargetsHandler.BringIntoView()) {
         const StepInputLimits nothing(WorldSpaceTouchableTypes::None, false);
         PNL_FTUE_Dialogue::RunHideAnim(*_panelService);
@@ -108,7 +108,7 @@ Task<> FTUEStep::Watch(Task<> work) {
 
 const char* FTUEStep::HindranceToTouch(FTUETarget* target) {
     if (!target || !target->Found()) return "its target is gone";
-    // The player is carrying the target, which blocks the buttons.
+    // The player is dragging an object, which blocks the buttons.
     if (Pointer::current().held() && *InputService::BlockButtonInputs > 0) return nullptr;
     if (*InputService::BlockTouchInputs > 0) return "something lies over the level";
     const auto point = target->ScreenPosition();
@@ -130,8 +130,8 @@ FTUETarget* FTUEStep::NeedTarget() const {
     return target;
 }
 
-// Only warns when the element is missing. That is no mistake of the content: the step before may have given up, and
-// left a popup shut.
+// Logs only a warning if the element is missing, because the content may be correct: if the previous step gave up, the
+// element's popup may not be open.
 Rectangle* FTUEStep::NeedTargetRectangle() const {
     FTUETarget* target = NeedTarget();
     Rectangle* element = target ? target->GetTargetRectangle() : nullptr;

@@ -9,41 +9,41 @@
 
 class TollmarkUIPanelService;
 
-// One instruction of a section. This class shows the guide's line, points at the targets and limits what can be
-// touched. Derived classes do the work in Run. A step that the player cannot do ends by itself after a moment; see
+// One step of a tutorial section. This base class shows the guide's line, points at the targets and limits what can be
+// touched. Derived classes implement Run. A step that the player cannot complete ends automatically after a moment; see
 // Hindrance.
 class FTUEStep : public LivingObject {
 public:
-    LocID Dialogue;                   // what the guide says; if empty, he goes away
-    Vec2 DialogueDisplayPos{0, 380};  // from the middle of the screen; the box makes way for the targets
+    LocID Dialogue;                   // the guide's line; if empty, the guide is hidden
+    Vec2 DialogueDisplayPos{0, 380};  // offset from the centre of the screen; the box moves if it would cover a target
     bool EnableDialogueDarkenator = false;
-    bool NeedsStepBefore = false;  // whether a section that would go on with this step begins with the step before
-    bool MayBeDone = false;        // whether the step is left out if its target is gone: the player has done it already
+    bool NeedsStepBefore = false;  // when resuming at this step, start from the previous one instead
+    bool MayBeDone = false;        // whether a missing target means that the step is already done, and can be skipped
     FTUETargetsHandler TargetsHandler;
 
     Task<> RunStep(FTUESectionId section, int index);
     void CancelStep() { _isCancelled = true; }
-    virtual bool IsPossibleToComplete() const { return true; }  // if false, the step is left out, or ends
+    virtual bool IsPossibleToComplete() const { return true; }  // if false, skips the step; also checked while it runs
     virtual bool IsGift() const { return false; }
-    virtual bool CanComeAgain() const { return !IsGift(); }  // whether it may run again after its section was cut short
-    virtual void ForceResolveStep(bool /*hasBegun*/) {}      // called when its section completes, in whatever way
-    bool EndsSection() const { return _endsSection; }        // whether the steps after this one are left out
+    virtual bool CanComeAgain() const { return !IsGift(); }  // whether the step may run again after an interruption
+    virtual void ForceResolveStep(bool /*hasBegun*/) {}  // called when the section is completed, cancelled or skipped
+    bool EndsSection() const { return _endsSection; }    // whether the remaining steps are skipped
 
     std::string ClassName() const;
-    virtual std::string GetFriendlyDisplayName() const;  // for analytics and testers
+    virtual std::string GetFriendlyDisplayName() const;  // the step's name in analytics
 
-    static constexpr double Patience = 3;        // seconds of lasting hindrance, after which the step gives up
-    static constexpr double LongestWait = 10;    // seconds of waiting for something that comes by itself
-    static constexpr double LongestSearch = 15;  // seconds of touches in vain, after which the step gives up
+    static constexpr double Patience = 3;        // the step gives up after being blocked for this many seconds
+    static constexpr double LongestWait = 10;    // timeout for something that happens automatically, in seconds
+    static constexpr double LongestSearch = 15;  // the section ends after this many seconds of fruitless taps
 
 protected:
     virtual Task<> Run() = 0;
-    // Returns why the player cannot do this step just now, or null when they can. Called in each frame.
+    // Returns why the player cannot complete this step right now, or null if they can. Called in each frame.
     virtual const char* Hindrance() { return nullptr; }
-    // Returns why the player cannot touch this target in the level, or null when they can.
+    // Returns why the player cannot touch this target in the level, or null if they can.
     const char* HindranceToTouch(FTUETarget* target);
 
-    // Waits until `hasCome` is true. After LongestWait seconds it gives up, which is logged, and returns false.
+    // Waits until `hasCome` returns true. After LongestWait seconds, logs a warning and returns false.
     template <class Condition>
     Task<bool> WaitFor(const char* what, Condition hasCome) {
         for (WaitForSeconds limit(LongestWait); !hasCome(); co_await nextFrame()) {
@@ -55,11 +55,14 @@ protected:
     }
     std::string LogPrefix() const;
     void GiveUp(std::string_view reason) const;
-    // These return the first target or its rectangle. If there is none, they return null, which is logged.
+
+    // These functions return the first target or its rectangle. If there is none, they log a message and return null.
+
     FTUETarget* NeedTarget() const;
     Rectangle* NeedTargetRectangle() const;
 
-    // Things that may stand next to a target, in the same hole of the shade. They answer to touches as always.
+    // Objects that may be visible next to a target, through the same hole in the overlay. Some steps keep them
+    // touchable.
     static constexpr auto InTheLight = WorldSpaceTouchableTypes::Worker | WorldSpaceTouchableTypes::LevelCurrency |
                                        WorldSpaceTouchableTypes::RegularBox | WorldSpaceTouchableTypes::Obstacles;
     // What the player can touch in the level while the screen is dimmed.
@@ -77,7 +80,7 @@ private:
     bool _isCancelled = false;
 };
 
-// A step that ends when a fitting message comes.
+// A step that ends when a message of this type is sent. Override HasEventMetConditions to ignore some messages.
 template <class Message>
 class FTUEStep_WaitForEvent : public FTUEStep {
 protected:

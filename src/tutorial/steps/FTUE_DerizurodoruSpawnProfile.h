@@ -6,7 +6,7 @@
 class CampaignProgress;
 class DerizurodoruService;
 
-// Says where the blossom that the tutorial shows may grow, level by level.
+// Defines where the tutorial may spawn its blossom (derizurodoru) in each level.
 struct FTUE_DerizurodoruSpawnProfile : AssetObject {
     struct SpawnPlacement {
         GridVector Location;
@@ -14,14 +14,14 @@ struct FTUE_DerizurodoruSpawnProfile : AssetObject {
         FIELDS(Location, Duration)
     };
     struct LevelAllocation {
-        DerizurodoruSettings::Range ValidLevelRange;  // counts from 1; the first entry for the level is used
+        DerizurodoruSettings::Range ValidLevelRange;  // level numbers, from 1; the first entry that matches is used
         bool UseExplicitPlacement = false;
         SpawnPlacement ExplicitPlacement;
-        bool UseDynamicPlacement = false;  // whether any other cell for blossoms will do
+        bool UseDynamicPlacement = false;  // whether to fall back to any other suitable cell
         FIELDS(ValidLevelRange, UseExplicitPlacement, ExplicitPlacement, UseDynamicPlacement)
     };
 
-    std::optional<BlossomSpawnData> TryGetSpawn() const;  // returns a place in the level being played, if any
+    std::optional<BlossomSpawnData> TryGetSpawn() const;  // returns a suitable cell in the current level, if any
 
 protected:
     std::vector<LevelAllocation> _levelAllocation;

@@ -1,8 +1,8 @@
 #pragma once
 #include "tutorial/steps/FTUEStep.h"
 
-// Gives the player something, and waits for a frame, so that the interface can show it. Most gifts are given only once,
-// even if the section is cut short.
+// The base class of steps that give the player something. Waits one frame afterwards, so that the UI can update. Most
+// gifts are given only once, even if the section is interrupted and runs again.
 class GrantStep : public FTUEStep {
 public:
     bool IsGift() const final { return true; }

@@ -1,4 +1,4 @@
-// These steps of the tutorial give the player what the lesson needs.
+// Tutorial steps that give the player what the lesson needs.
 #include "ads/vizedozid/VizeDozidService.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "collections/api/MetaWumbleMessages.h"
@@ -54,7 +54,7 @@ ENUM(CurrencyGrantType, DirectlyDefined, GrantCurrencyToUnlockNextWorker, GrantC
      GrantCurrencyToUpgradeCard)
 ENUM(FactoryTargetType, StarterBuilding, Factory01)
 
-// Gives the player the whole cost of something. Without `_paysAll`, the player gets only what is missing, and one more.
+// Grants currency, usually for a purchase: the full price if `_paysAll` is set, otherwise the shortfall plus 1.
 class FTUEStep_GivePlayerCurrency : public GrantStep {
 protected:
     std::string GetFriendlyDisplayName() const override {
@@ -151,7 +151,7 @@ protected:
 
 // Makes a chest in the shop free once, and replaces its contents.
 class FTUEStep_GrantFreeMagicChestFromStore : public GrantStep {
-    bool CanComeAgain() const override { return true; }  // giving it twice still makes one free chest
+    bool CanComeAgain() const override { return true; }  // granting it twice still gives only one free chest
 
 protected:
     void Give() override { _store->GiveChest(_chestRewardOverride); }

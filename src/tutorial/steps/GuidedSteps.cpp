@@ -1,4 +1,4 @@
-// In these steps of the tutorial, the player has to do one particular thing in the level.
+// Tutorial steps in which the player must do one particular thing in the level.
 #include <algorithm>
 #include <limits>
 
@@ -28,15 +28,15 @@ int MoverIdOf(const DareDiriMovementPreprocessorEvent& drop) { return drop.DareD
 int MoverIdOf(const StartWorkOnObstacleEvent& work) { return work.WorkerId; }
 int MoverIdOf(const DareDiriExplosionTargetSet& aim) { return aim.DareDiriId; }
 
-// Waits until the player has dragged a worker, the pet or a dare diri to the right place. What is dropped elsewhere
-// goes back. The hand points at one worker, but the player may take any worker. After `MostDrops` drops, taps included,
-// the step ends, and what was dropped last goes where the hand leads.
+// Waits until the player has dragged a worker, the pet or a bomb (dare diri) to a valid cell. An object that is dropped
+// elsewhere returns to its cell. The hand points at one worker, but the player may drag any worker. After `MostDrops`
+// drops, taps included, the step ends and moves the dropped object to where the hand points, if possible.
 template <class Done, class Drop>
 class DragStep : public FTUEStep_WaitForEvent<Done> {
 protected:
     virtual bool MayLandOn(GridVector cell) const = 0;
     virtual bool IsDoneOn(GridVector cell) const { return MayLandOn(cell); }
-    virtual const char* NowhereToGo() const = 0;  // returns why there is no right place, or null when there is one
+    virtual const char* NowhereToGo() const = 0;  // returns why there is no valid cell, or null if there is one
 
     Task<> Guide(FTUEDraggableTarget* target) {
         _target = target;
@@ -58,18 +58,18 @@ protected:
                 drop.PositionOverWriterFunc(*origin);
             }
             for (const auto& target : this->TargetsHandler.Targets)
-                target->ChooseAgain();  // a drop in vain may have made another target better
+                target->ChooseAgain();  // after a failed drop, another target may be better
         };
         const MessageListener<Drop, decltype(keepInPlace)> listening(keepInPlace);
         co_await FTUEStep_WaitForEvent<Done>::Run();
     }
-    std::optional<GridVector> OriginOf(int moverId) const {  // empty if the lesson does not want this marker
+    std::optional<GridVector> OriginOf(int moverId) const {  // empty if this step ignores the marker
         if (!_isWorker) return IsMover(moverId) ? std::optional(_origin) : std::nullopt;
         const WorkerInstanceBase* worker = _workers->TryGetWorkerWithId(moverId);
         return worker ? std::optional(worker->Pos()) : std::nullopt;
     }
-    // Returns the cell to which the hand leads or, for a worker that stands there itself, the cell from which it leads.
-    // If neither cell is right, returns `origin`.
+    // Returns the cell where the hand's swipe ends or, if that is `origin` or invalid, the cell where it starts. If
+    // neither cell will do, returns `origin`.
     GridVector WhereTheHandLeads(GridVector origin) const {
         const auto& targets = this->TargetsHandler.Targets;
         for (size_t i = std::min<size_t>(targets.size(), 2); i-- > 0;) {
@@ -84,7 +84,7 @@ protected:
         if (!_mover || !_mover->IsActive()) return "its target is gone";
         if (const char* reason = NowhereToGo()) return reason;
         if (const char* reason = this->HindranceToTouch(_target)) return reason;
-        // The player follows the hand, so its end must be in view and right.
+        // The player follows the hand, so its swipe must end in view and on a valid cell.
         const auto& targets = this->TargetsHandler.Targets;
         if (targets.size() < 2) return nullptr;
         const auto end = targets[1]->ScreenPosition();
@@ -100,11 +100,11 @@ private:
 
     FTUEDraggableTarget* _target = nullptr;
     bool _isWorker = false;
-    int _moverId = -1;  // the id of the marker that was dropped last, or of _mover before the first drop
+    int _moverId = -1;  // ID of the most recently dropped marker; before the first drop, that of _mover
     GridVector _origin;
 };
 
-// The base of steps in which the player drags something to an obstacle within its reach.
+// The base class of steps in which the player drags something to an obstacle within its reach.
 template <class Done, class Drop>
 class DragToObstacleStep : public DragStep<Done, Drop> {
 protected:
@@ -134,13 +134,14 @@ public:
     }
 
 protected:
-    // A player who merges two workers instead knows more than the lesson teaches, so that ends the step too.
+    // Merging two workers also ends the step: a player who can do that knows more than the lesson teaches.
     Task<> Run() override {
         auto merge = [this](const WorkerReleasedFromPlayerTouchEvent& drop) { _hasMetConditions |= drop.WillBeMerged; };
         const MessageListener<WorkerReleasedFromPlayerTouchEvent, decltype(merge)> listening(merge);
         co_await Guide(dynamic_cast<FTUEDraggableTarget*>(TargetsHandler.FirstTarget()));
     }
-    // A worker may have the same id as the pet. So in the pet's step, the pet itself must have a target too.
+    // A worker may have the same ID as the pet. So if the player must drag the pet, this also checks that the pet
+    // itself has a target.
     bool HasEventMetConditions(const StartWorkOnObstacleEvent& work) const override {
         const bool isPet = _mover && _mover->MarkerType() == MovableMarkerTypes::PetWumble;
         return DragToObstacleStep::HasEventMetConditions(work) && (!isPet || _mover->TargetObstaclePos());
@@ -214,7 +215,7 @@ protected:
         const InputBlockerHolder onlyMerges(*MovableMarkersResolutionHandler::OnlyMerges);
         co_await Guide(dynamic_cast<FTUEDraggableTarget*>(TargetsHandler.FirstTarget()));
     }
-    bool MayLandOn(GridVector) const override { return false; }  // a worker that is not merged goes back
+    bool MayLandOn(GridVector) const override { return false; }  // a worker that is not merged returns to its cell
     bool IsDoneOn(GridVector cell) const override {
         const WorkerInstanceBase* other = _workers->TryGetWorkerAtPosition(cell);
         return other && other->LevelIndex() == _mover->LevelIndex();
@@ -226,10 +227,10 @@ protected:
         return release.WillBeMerged;
     }
 
-    bool _onlyFirst = false;  // whether the step is left out once a worker has a higher level than new workers
+    bool _onlyFirst = false;  // whether to skip the step once any worker is above the level of new workers
 };
 
-// The hand points at one box, but the player may open any box.
+// The hand points at one box, but the player may open any box with the same kind of reward.
 class FTUEStep_OpenBox : public FTUEStep {
 public:
     FTUEStep_OpenBox() {

@@ -1,4 +1,4 @@
-// These steps of the tutorial prepare the level for a lesson.
+// Tutorial steps that prepare the level for a lesson.
 #include "engine/base/error.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "level/api/BoxMessages.h"
@@ -15,8 +15,8 @@
 #include "tutorial/steps/GrantStep.h"
 
 namespace {
-// Gives the player a box or, with the box type None, a worker or a dare diri without a box. If no cell is free, a
-// worker waits for room.
+// Spawns a box that contains a worker, a bomb (dare diri) or another reward. If the box type is None, the worker or
+// bomb spawns without a box. If there is no free cell, a worker is queued until there is room.
 class FTUEStep_SpawnBox : public GrantStep {
 protected:
     void Give() override {
@@ -50,7 +50,7 @@ class FTUEStep_SpawnDerizurodoru : public FTUEStep {
 protected:
     Task<> Run() override {
         const auto spawn = _spawnProfile->TryGetSpawn();
-        _endsSection = !spawn;  // without a blossom, the steps that explain it are left out
+        _endsSection = !spawn;  // without a blossom, skip the steps that explain it
         if (!spawn) {
             throw Error(
                 "[{}] Unable to spawn a blossom with the profile '{}'. No valid spawn result could be retrieved. Make "
@@ -68,8 +68,8 @@ private:
     InjectFromLevel<DerizurodoruService> _blossoms;
 };
 
-// Lets gates break, or keeps them whole if `_destructibilityToggle` is false. Workers beside a gate that is kept whole
-// stay at the gate.
+// Makes gates destructible, or indestructible if `_destructibilityToggle` is false. Workers next to an indestructible
+// gate dig at it rather than at other obstacles.
 class FTUEStep_ToggleGateDestructibility : public FTUEStep {
 protected:
     std::string GetFriendlyDisplayName() const override {
@@ -98,7 +98,7 @@ private:
     InjectFromLevel<ObstacleFactory> _obstacles;
 };
 
-// Begins the race for bones, and waits until the pet has come. If there is no room for the pet, the step does not wait.
+// Starts or resumes the bone race, and waits until the pet has arrived. Does not wait if there is no room for the pet.
 class FTUEStep_ForceActivatePetWumble : public FTUEStep {
 protected:
     Task<> Run() override {

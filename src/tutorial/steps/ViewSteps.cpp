@@ -1,4 +1,4 @@
-// These steps of the tutorial show the player something, and do not wait for the player.
+// Tutorial steps that show the player something, without waiting for input.
 #include "core/save/CampaignProgress.h"
 #include "engine/base/log.h"
 #include "engine/canvas/rectangle.h"
@@ -15,7 +15,7 @@
 #include "ui/api/PopupMessages.h"
 
 namespace {
-// Waits until its target is there, and moves the camera to it.
+// Waits until its target exists, and moves the camera to it.
 template <class Target>
 class ScrollCameraStep : public FTUEStep {
 protected:
@@ -50,7 +50,7 @@ protected:
     float _scrollDurationSecs = 0.75f;
 };
 
-// The base of steps that open or close groups of side buttons. The first target says which groups.
+// The base class of steps that open or close groups of side buttons. The first target determines which groups.
 class ExpandableTabStep : public FTUEStep {
 protected:
     std::string GetFriendlyDisplayName() const override {
@@ -80,7 +80,7 @@ protected:
     }
 };
 
-// Plays the celebration with which a level ends. Here the level goes on afterwards.
+// Plays the end-of-level celebration, but the level continues afterwards.
 class FTUEStep_Celebrate : public FTUEStep {
 protected:
     Task<> Run() override {

@@ -22,20 +22,20 @@ bool IsOnScreen(Vec2 point) {
 bool IsInViewOfCamera(Vec3 place) { return WorldCamera() && IsOnScreen(WorldCamera()->toScreen(place)); }
 
 bool IsClearOfHud(Vec3 place) {
-    static constexpr float lowestFree = 0.27f, highestFree = 0.86f;  // shares of the screen's height
+    static constexpr float lowestFree = 0.27f, highestFree = 0.86f;  // fractions of the screen's height
     if (!IsInViewOfCamera(place)) return false;
     const float height = WorldCamera()->toScreen(place).y / Screen::current().size().y;
     return height >= lowestFree && height <= highestFree;
 }
 
 static std::optional<Vec2> MiddleOnScreen(const SceneObject& object) {
-    static constexpr Vec3 toMiddle{0, 0.4f, 0};  // from the ground to the middle of what stands on a cell
+    static constexpr Vec3 toMiddle{0, 0.4f, 0};  // offset from the ground to the middle of an object on a cell
     if (const Rectangle* element = object.rectangle()) return element->toScreen(element->rect().center());
     if (!WorldCamera()) return {};
     return WorldCamera()->toScreen(object.position() + toMiddle);
 }
 
-// Returns the size of the box around the object's models, which is never smaller than a cell.
+// Returns the object's approximate size on the screen, in pixels, but at least the size of a cell.
 static Vec2 SizeOnScreen(const SceneObject& object) {
     Vec3 low = object.position() - Vec3{0.5f, 0, 0.5f}, high = object.position() + Vec3{0.5f, 1, 0.5f};
     for (const ModelView* model : object.allBelow<ModelView>(false)) {

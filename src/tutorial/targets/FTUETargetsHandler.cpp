@@ -40,7 +40,7 @@ void FTUETargetsHandler::RenderDarkenatorTarget() {
         const Ref<FTUETarget> target = each.get();
         target->Forget();
         places.emplace_back([target] { return target ? target->ScreenPosition() : std::nullopt; });
-        // Elements of the interface need no hole: the step raises them.
+        // UI elements need no hole, because the step raises them above the shade.
         holes.emplace_back([target] {
             const SceneObject* found = target ? target->Found() : nullptr;
             return found && !found->rectangle() ? target->ScreenArea() : std::nullopt;

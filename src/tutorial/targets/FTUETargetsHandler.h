@@ -13,11 +13,11 @@ class TollmarkUIPanelService;
 ENUM(MultipleTargetsRenderType, AlternateBetweenTargets, SwipeBetweenTargets, SwipeBetweenTargetsWithLine, None = 99)
 ENUM(SwipeGestureType, UseHand, UseArrow, UseTooltip)
 
-// Says what a step or a reminder points at, and how: with the hand, the arrow or a bubble, under which kind of overlay.
-// Offsets are canvas units.
+// Defines what a step or reminder points at, and how: with the hand, the arrow or a bubble, and in which overlay mode.
+// Offsets are in canvas units.
 class FTUETargetsHandler {
 public:
-    std::vector<std::unique_ptr<FTUETarget>> Targets;  // a swipe leads from the first to the second
+    std::vector<std::unique_ptr<FTUETarget>> Targets;  // a swipe goes from the first to the second
 
     FTUETarget* FirstTarget() const { return Targets.empty() ? nullptr : Targets[0].get(); }
     template <class T>
@@ -29,13 +29,13 @@ public:
     }
     std::string GetFriendlyDisplayName() const;
 
-    // Shows the overlay and points at the targets, and no longer at earlier targets.
+    // Shows the overlay, and points at the targets instead of the previous ones.
     void RenderDarkenatorTarget();
     void RenderDarkenatorTarget(FTUESoftReminderId reminderId);
     PNL_FTUEDarkenator& RenderWithoutTargets();
 
-    bool BringIntoView();                 // moves the camera if a target is out of sight, and returns true then
-    std::optional<Rect> AreaOfTargets();  // the area around all targets that are there, in pixels
+    bool BringIntoView();                 // moves the camera if a target is out of sight; returns whether it did
+    std::optional<Rect> AreaOfTargets();  // the bounding box of all targets found, in pixels
 
     FIELDS(Targets, _darkenatorType, _multipleTargetsRenderType, _swipeGestureType, _secondsBetweenTapTargetGestures,
            _swipeGestureMovementSpeed, _handGestures, _handOffsets, _handRotationOffset, _arrowPositions, _arrowOffsets,
@@ -50,8 +50,8 @@ private:
     MultipleTargetsRenderType _multipleTargetsRenderType = MultipleTargetsRenderType::SwipeBetweenTargetsWithLine;
     SwipeGestureType _swipeGestureType = SwipeGestureType::UseHand;
     float _secondsBetweenTapTargetGestures = 2;
-    float _swipeGestureMovementSpeed = 150;                    // units a second
-    std::vector<HandGesture> _handGestures{HandGesture::Tap};  // one for each target, as in the next three lists
+    float _swipeGestureMovementSpeed = 150;                    // canvas units per second
+    std::vector<HandGesture> _handGestures{HandGesture::Tap};  // one for each target, like the next three lists
     std::vector<Vec2> _handOffsets{{}};
     std::vector<ArrowPosition> _arrowPositions{ArrowPosition::None};
     std::vector<Vec2> _arrowOffsets{{}};
@@ -60,7 +60,7 @@ private:
     Vec2 _tooltipOffset;
     LocID _tooltipLocId;
 
-    // The save notes under this id that the bubble was shown.
+    // The ID under which the save records that the bubble was shown.
     FTUESoftReminderId _reminderId = FTUESoftReminderId::UpgradeCards;
     InjectFromLevel<TollmarkUIPanelService> _panelService;
     static inline PerGame<DarkenatorType> AppliedDarkenatorType = DarkenatorType::Invisible;

@@ -28,23 +28,24 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Tells whether the object has this name. An object made from a prefab may be named after the prefab's whole address.
+// Returns whether the object has this name. If the object is named after its prefab's address, only the part after the
+// last slash counts.
 bool IsCalled(const SceneObject& object, std::string_view name) {
     return std::string_view(object.name).substr(object.name.rfind('/') + 1) == name;
 }
 
 std::string_view FirstNameOf(std::string_view path) { return path.substr(0, path.find('/')); }
 
-// Says how far a path leads. The path may begin with the name of the object from which it starts.
+// The result of following a path. The path may begin with the name of the object at which the search starts.
 struct WalkedPath {
     SceneObject* Reached = nullptr;
-    size_t Length = 0;  // the length of the path up to there
+    size_t Length = 0;  // how many characters of the path were followed
     bool IsWhole(std::string_view path) const { return Reached && Length >= path.size(); }
 };
 
 WalkedPath WalkFrom(SceneObject& from, std::string_view path) {
     WalkedPath walked{&from, IsCalled(from, FirstNameOf(path)) ? FirstNameOf(path).size() + 1 : 0};
-    // A panel's holder has the panel's id as its name. The path goes on inside the panel.
+    // A panel's parent is named after the panel's ID. The path continues inside the panel.
     if (from.children().size() == 1 && from.children()[0]->get<UIPanel>()) walked.Reached = from.children()[0];
     while (!walked.IsWhole(path)) {
         const std::string_view name = FirstNameOf(path.substr(walked.Length));
@@ -57,8 +58,8 @@ WalkedPath WalkFrom(SceneObject& from, std::string_view path) {
     return walked;
 }
 
-// Several objects may have the same name, such as a panel and its side button. The object from which the path leads
-// furthest is chosen.
+// Several objects may have the same name, such as a panel and its side button. Picks the one from which the path can be
+// followed furthest.
 void WalkFromAllShown(const std::vector<SceneObject*>& objects, std::string_view path, WalkedPath& best) {
     for (SceneObject* object : objects) {
         if (best.IsWhole(path)) return;
@@ -117,7 +118,7 @@ CardUI* FTUETarget_CardUI::GetTargetComponent() {
 }
 
 namespace {
-// A path that leads to a button, or to an object with buttons below it.
+// A button, or an object that contains buttons.
 class FTUETarget_UIButton : public FTUETarget_SceneObject {};
 
 class FTUETarget_FirstLockedOutfitButton : public FTUETarget_Component<PetOutfitOptionButton> {
@@ -147,8 +148,8 @@ ENUM(FactoryRequirementsFlags, None = 0, CannotBeStarterBuilding = 1, MustBeAble
      MustBeAbleToPurchaseUpgradesToMileStone = 4, MustBeReadyToAutomateFactory = 8)
 FLAGS(FactoryRequirementsFlags)
 
-// A button over the furthest building in view that fits the fields below. The path begins at the view that floats over
-// the building: its marker while the building can be activated, and later its income.
+// A button above the furthest building in view that matches the fields below. The path starts at the view that floats
+// above the building: the activation marker while the building can be activated, otherwise the income display.
 class FTUETarget_IncomeGeneratorButton : public FTUETarget_UIButton {
 protected:
     SceneObject* Search() override {
@@ -199,7 +200,7 @@ private:
 
 class FTUETarget_UpgradeIncomeGeneratorButton : public FTUETarget_IncomeGeneratorButton {};
 
-// The button over a gate that waits to be opened.
+// The button above a gate that can be opened.
 class FTUETarget_GateButton : public FTUETarget_UIButton {
     SceneObject* Search() override {
         const GateInstance* gate = FindGateToOpen(*_gates, *_controller);
@@ -213,7 +214,7 @@ class FTUETarget_GateButton : public FTUETarget_UIButton {
     InjectFromLevel<GateController> _controller;
 };
 
-// The button that the first magic obstacle within reach shows just now.
+// The button that is currently shown above the first magic obstacle within reach.
 class FTUETarget_MagicObstacleWorldUIButton : public FTUETarget_UIButton {
     SceneObject* Search() override {
         const MetaObstacleModel* model = Model();
@@ -234,7 +235,7 @@ class FTUETarget_MagicObstacleWorldUIButton : public FTUETarget_UIButton {
     InjectFromLevel<MetaObstacleFactory> _magicObstacles;
 };
 
-// A button in the popup of the pass. The path begins in the row of the first tier.
+// A button in the battle pass popup. The path starts at the row of the first tier.
 class FTUETarget_BattlePassFreeTierUIButton : public FTUETarget_UIButton {
     SceneObject* Search() override {
         const auto* pass = _panelService->GetPanel<BattlePassPopup>();

@@ -2,9 +2,9 @@
 #include "rewards/ui/cards/CardUI.h"
 #include "tutorial/targets/FTUETarget.h"
 
-// An element of the interface, found by a path of names such as "HUD/Main/Hire/Button". The first name is that of any
-// shown object, usually a panel or a view over the level. Derived classes whose path begins at another element override
-// Search.
+// A UI element, found by a path of object names such as "HUD/Main/Hire/Button". The path can start at any active
+// object, usually a panel or a view above the level. Some derived classes override Search to start at a specific
+// object.
 class FTUETarget_SceneObject : public FTUETarget {
 public:
     SceneObject* GetTargetObject() override { return Search(); }
@@ -12,7 +12,7 @@ public:
     std::string GetFriendlyDisplayName() const override;
 
 protected:
-    // Search and Walk return null when the path leads nowhere; the log tells where it got stuck.
+    // Search and Walk return null if the path leads nowhere, and log where it got stuck.
     virtual SceneObject* Search();
     SceneObject* Walk(SceneObject& from);  // the path may begin with the name of `from`
 
@@ -21,10 +21,11 @@ protected:
 private:
     SceneObject* Arrive(SceneObject& reached, size_t walked);
     void Warn(const std::string& stuck);
-    std::string _lastWarning;  // keeps a missing target from being logged in each frame
+    std::string _lastWarning;  // prevents a missing target from being logged in each frame
 };
 
-// An element with a component C, at or below the end of the path. Derived classes choose one of these components.
+// A UI element with a component of type C, at or below the end of the path. Derived classes choose one of these
+// components.
 template <class C>
 class FTUETarget_Component : public FTUETarget_SceneObject {
 public:
@@ -35,13 +36,13 @@ public:
     }
 
 protected:
-    std::vector<C*> GetTargetComponents() {  // returns the components that are switched on
+    std::vector<C*> GetTargetComponents() {  // returns only active components
         const SceneObject* object = Search();
         return object ? object->allBelow<C>(false) : std::vector<C*>();
     }
 };
 
-// A card that the player owns: the card with the id `_cardId` or, if none is given, the first card.
+// A card that the player owns: the one with the ID `_cardId` or, if that is empty, the first one.
 class FTUETarget_CardUI : public FTUETarget_Component<CardUI> {
 public:
     CardUI* GetTargetComponent() override;

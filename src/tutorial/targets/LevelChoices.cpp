@@ -59,7 +59,8 @@ bool HasPartner(const WorkerFactory& workers, const MovableMarkerInstanceBase& w
 
 const ObstacleInstance* FindSlowObstacle(const ObstacleFactory& obstacles, float minutes) {
     for (const ObstacleInstance* obstacle : obstacles.RemainingObstaclesByList()) {
-        const bool isUnderPin = obstacle->HoldsTreatBox() || obstacle->IsAStructure();  // the pin would take the touch
+        // Skip obstacles with a button floating above them, because the button would take the player's tap.
+        const bool isUnderPin = obstacle->HoldsTreatBox() || obstacle->IsAStructure();
         if (isUnderPin || !obstacle->IsBeingAttacked() || obstacle->HealthLeft() >= obstacle->MaxHealth) continue;
         const auto left = obstacle->TimeTillDestroy();
         if (!left || *left >= TimeSpan::FromMinutes(minutes)) return obstacle;

@@ -28,7 +28,8 @@ using Marker = MovableMarkerInstanceBase;
 
 SceneObject* ObjectOfModel(const Component* model) { return model ? &model->object() : nullptr; }
 
-// Returns the first marker with the best score. `score` gets a marker and its place in the list.
+// Returns the marker (a worker, the pet or a bomb) with the highest score, or null if `count` is 0. The first one wins
+// a tie. `score` receives a marker and its index.
 template <class Factory, class Score>
 Marker* BestMarker(const Factory& markers, int count, Score score) {
     int best = 0;
@@ -70,8 +71,8 @@ class FTUETarget_IdleWorker : public FTUEDraggableTarget {
     InjectFromLevel<WorkerFactory> _workers;
 };
 
-// The next two targets are workers of the lowest level at which two can merge. The hand leads from the newer worker to
-// the older one.
+// WorkerToMerge and WorkerToMergeWith are two workers of the same level, the lowest level that has a pair. The hand
+// swipes from the newer worker to the older one.
 class FTUETarget_WorkerToMerge : public FTUEDraggableTarget {
     Marker* GetMarker() const override {
         return BestMarker(*_workers, _workers->TotalActiveWorkers(), [this](const Marker& worker, int index) {
@@ -103,9 +104,9 @@ class FTUETarget_ChestInView : public FTUETarget {
     InjectFromLevel<LevelTreatBoxFactory> _treatBoxes;
 };
 
-// The obstacle to which the hand leads a worker: the furthest one that has a free place in front of it within reach or,
-// if there is none, beside or behind it. If all places are taken, the target is the worker on the best place, who steps
-// aside when another worker is dropped on him.
+// The obstacle to which the player should drag a worker. Prefers obstacles with a free cell in front, then beside, then
+// behind, and among those the furthest one in reach. If all these cells are occupied, the target is a worker on one of
+// them instead. He steps aside when another worker is dropped on him.
 class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
     struct Place {
         const ObstacleInstance* obstacle = nullptr;
@@ -141,7 +142,7 @@ private:
         }
         return best;
     }
-    const Marker* Led() const {  // returns the pet while it is there, otherwise the lowest worker
+    const Marker* Led() const {  // returns the active pet, else the lowest-level worker, else null
         if (_pets->IsPetWumbleActive()) return _pets->MainPetWumbleInstance();
         return LowestMarker(*_workers, _workers->TotalActiveWorkers());
     }
@@ -151,8 +152,8 @@ private:
     InjectFromLevel<ObstacleFactory> _obstacles;
 };
 
-// The obstacle to which the hand leads an idle worker. If a tap is enough for the worker to find work, the target is
-// the worker himself, so the hand stays there.
+// The obstacle to which the player should drag an idle worker. If a tap is enough to send the worker to work, the
+// target is the worker himself.
 class FTUETarget_WorkOfIdleWorker : public FTUETarget_ClosestApplicableObstacleToExit {
     SceneObject* GetTargetObject() override {
         const Marker* idle = IdleWorker(*_workers);
@@ -163,7 +164,7 @@ class FTUETarget_WorkOfIdleWorker : public FTUETarget_ClosestApplicableObstacleT
     InjectFromLevel<MovableMarkersResolutionHandler> _drops;
 };
 
-// The toughest obstacle in reach that the dare diri can break. If it can break none, the weakest obstacle in reach.
+// The toughest obstacle in reach that the bomb can destroy or, if there is none, the weakest obstacle in reach.
 class FTUETarget_ObstacleToBlowUp : public FTUETarget {
     SceneObject* GetTargetObject() override {
         const int count = _bombs->TotalActiveBombs();

@@ -9,17 +9,17 @@ class PetWumbleFactory;
 class WorkerFactory;
 struct BoxInstance;
 
-// Steps use some of these targets by their types. The other targets in the level stand in the .cpp.
+// WorldTargets.cpp defines more targets. They are not declared here, because they are created only from JSON.
 
-// A target that the player can drag: a worker, the pet or a dare diri.
+// A target that the player can drag: a worker, the pet or a bomb (dare diri).
 class FTUEDraggableTarget : public FTUETarget {
 public:
     virtual MovableMarkerInstanceBase* GetMarker() const = 0;
     SceneObject* GetTargetObject() override;
 };
 
-// Among workers of the same level, the first counts as the highest and the last as the lowest, so that a hand can lead
-// from one to the other.
+// Among workers of the same level, the first counts as the highest and the last as the lowest, so that the hand can
+// swipe from one to the other.
 class FTUETarget_HighestLevelWorker : public FTUEDraggableTarget {
     MovableMarkerInstanceBase* GetMarker() const override;
     InjectFromLevel<WorkerFactory> _workers;
@@ -33,8 +33,8 @@ class FTUETarget_LowestLevelDareDiri : public FTUEDraggableTarget {
     InjectFromLevel<DareDirisFactory> _bombs;
 };
 
-// Despite the name of the class, this is the dare diri of the lowest level in view. If none is in view, it is the dare
-// diri that is nearest to the middle of the screen.
+// Despite its name, this is the lowest-level bomb in view. If none is in view, it is the bomb that is vertically
+// closest to the middle of the screen.
 class FTUETarget_HighestLevelDareDiriOnScreen : public FTUEDraggableTarget {
     MovableMarkerInstanceBase* GetMarker() const override;
     InjectFromLevel<DareDirisFactory> _bombs;

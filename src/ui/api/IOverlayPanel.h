@@ -1,9 +1,9 @@
 #pragma once
 
-// A panel that may lie over others without being in their way.
+// A panel that can be open over others without taking the back key from them.
 class IOverlayPanel {
 public:
-    virtual bool TakesBackKey() const = 0;  // if false, the key is for what lies behind the panel
+    virtual bool TakesBackKey() const = 0;  // if false, the back key goes to the panel behind this one
 
 protected:
     ~IOverlayPanel() = default;

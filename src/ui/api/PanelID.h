@@ -3,8 +3,8 @@
 
 #include "engine/data/fields.h"
 
-// The name of a panel, or of a group of panels. It is as cheap to copy as a number, and callbacks can capture it. A
-// blank text counts as no name.
+// The name of a panel or panel group. It only stores a pointer, so it is cheap to copy, and callbacks can capture it. A
+// blank string counts as no name.
 class PanelName {
 public:
     constexpr PanelName() = default;
@@ -20,22 +20,22 @@ public:
     bool fromJson(const Json& json);
 
 private:
-    const char* _text = "";  // stays valid for as long as the program runs
+    const char* _text = "";  // a literal, or a string that is never freed
 };
 
-// Names a screen or popup. Each part of the game lists its own panels in its api/ folder, in the namespace
-// TollmarkPanelIds. content/settings/ui/UIPanelSettings.json lists all panels, and the prefab of each lies under its
-// name in content/panels/.
+// The ID of a screen, a popup or a tab of the HUD. Each module declares its IDs in its api/ folder, in the namespace
+// TollmarkPanelIds. content/settings/ui/UIPanelSettings.json lists all screens and popups; their prefabs are
+// content/panels/<ID>.json.
 struct PanelID : PanelName {
     using PanelName::PanelName;
 };
 
-// Names a group of panels.
+// A tag that several panels can share, to show or hide them together.
 struct PanelTag : PanelName {
     using PanelName::PanelName;
 };
 
-// A set of panels, in the order in which they were added.
+// A set of panels, in insertion order.
 class PanelSet : public std::vector<PanelID> {
 public:
     using vector::vector;

@@ -6,4 +6,4 @@ class UIPanel;
 struct UIPopupPanelClosedEvent {
     Ref<UIPanel> PopupPanel;
 };
-struct UIAudioTapEvent {};  // the player has tapped something that has no sound of its own
+struct UIAudioTapEvent {};  // the player has tapped something that has no tap sound of its own

@@ -6,17 +6,17 @@
 
 enum class ItemArchetype;
 
-// Opens a popup that explains parts of the game. Each field that is true shows one group of explanations.
+// Opens the info popup, which explains game features. Each field that is true shows one section.
 struct UIShowInfoPopupEvent {
     bool ShowFlagInfoGraph = false, ShowTrophyInfoGraph = false, ShowCoopRaceInfoGraph = false;
     bool ShowJubbleDropInfoGraph = false, ShowRevUvoduzuInfoGraph = false, JubbleBoneRaceInfoGroup = false;
     bool ShowBattlePassInfoGroup = false, ShowBattlePassPremiumInfoGroup = false;
     bool ShowBattlePassDareDiriInfoGroup = false, ShowMagicWumbleInfoGroup = false, ShowXsollaInfoGroup = false;
-    std::vector<UIShowInfoPopupEvent> ShowNext;  // the next page, if there is one
+    std::vector<UIShowInfoPopupEvent> ShowNext;  // the next page, if any
 };
 
-// Opens the popup in which the player uses items. The fields may give the place where an item is to be used, and the
-// kind of item that is shown first.
+// Opens the popup for using items from the inventory. The fields optionally set the cell to use an item on, and the
+// type of item to show first.
 struct UIShowInventoryUsePopupEvent {
     std::optional<GridVector> TargetPos;
     std::optional<ItemArchetype> InitialItemArchetype;

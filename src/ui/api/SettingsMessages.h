@@ -2,7 +2,8 @@
 #include <optional>
 #include <string>
 
-// The player has changed one setting. Only the field of this setting has a value. Volumes go from 0 to 1.
+// Sent when the player changes a volume, haptics or notifications. Only the changed field has a value, except in a
+// SettingsModificationAnalyticEvent. Volumes range from 0 to 1.
 struct SettingsUpdatedEvent {
     std::optional<float> MusicVol, SFXVol;
     std::optional<bool> Haptic, Notifications, DataOptIn;

@@ -1,17 +1,16 @@
 #pragma once
 
-struct UIShowErrorPopupEvent {};  // after this error, the player can only end the game
-struct SlowInternetEvent {};      // the start takes much longer than it should
+struct UIShowErrorPopupEvent {};  // an unrecoverable error: the player has to quit
+struct SlowInternetEvent {};      // startup takes much longer than expected
 
-// The start cannot go on, but another try may help. The reason is the key of a text.
+// Startup cannot continue, but retrying may help. `Reason` is a localisation key.
 struct UIShowTryAgainPopupEvent {
     const char* Reason = "";
 };
 
-struct UIShowForceUpdatePopupEvent {};  // this build is too old to go on
+struct UIShowForceUpdatePopupEvent {};  // this build is too old and has to be updated
 
-// The game must be started again, as only a start loads a new remote configuration or another save. The reason is the
-// key of a text.
+// The game has to be restarted to load a new remote configuration or another save. `Reason` is a localisation key.
 struct UIShowForceReopenAppPopupEvent {
     const char* Reason = "Reopen_Body";
 };

@@ -3,7 +3,8 @@
 
 #include "engine/math/math.h"
 
-// Finds the number of columns with which `count` cells of one size become largest in the given room.
+// Finds the number of columns that makes `count` equal cells as large as possible in the given area, up to
+// `largestScale`.
 struct GridFit {
     int columns = 1;
     float scale = 0;

@@ -20,7 +20,8 @@ void InfiniteScroller::Awake() {
 
 void InfiniteScroller::RefreshScrollItems() {
     const float rows = ItemHeight * float(ItemCount) + ItemSeparation * float(std::max(ItemCount - 1, 0));
-    const Vec2 low = contentRect->offsetMin(), high = contentRect->offsetMax();  // the content's upper edge stays
+    // Keep the content's top edge in place.
+    const Vec2 low = contentRect->offsetMin(), high = contentRect->offsetMax();
     contentRect->setOffsets({low.x, high.y - (ItemInitialOffset + rows + EndBuffer)}, high);
     UpdateScrollItems();
 }
@@ -56,7 +57,7 @@ void InfiniteScroller::ClearScrollItems() {
     for (int row = first; row <= last; ++row) OnItemRemoved(row);
 }
 
-// Places an element `depth` below the content's upper edge, and ties it to this edge, so that it stays there when the
+// Places an element `depth` below the content's top edge and anchors it there, so that it stays in place when the
 // content grows.
 static void HangAt(Rectangle& element, float depth) {
     const float height = element.size().y;
@@ -86,7 +87,8 @@ SceneObject* InfiniteScrollerPooledItemSpawner::GetItemById(int index) const {
 
 SceneObject& InfiniteScrollerPooledItemSpawner::TakeObject() {
     if (_idleObjects.empty()) {
-        _idleObjects.reserve(_spawnedObjects.size() + 1);  // A jump in the list frees all rows at once.
+        // Reserve space for all rows, because jumping to another part of the list recycles them all at once.
+        _idleObjects.reserve(_spawnedObjects.size() + 1);
         return spawn(itemTemplate, object().scope(), poolContainer.get());
     }
     SceneObject& item = *_idleObjects.back();

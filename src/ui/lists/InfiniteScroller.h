@@ -3,23 +3,23 @@
 
 class ScrollView;
 
-// Shows a list of any length in a scroll view. It gives the content the height of all rows, and announces the rows that
-// come into the window and leave it. Positions are those of a row's upper edge.
+// A virtualised list in a scroll view. It sizes the content for all rows, but only reports the rows that scroll into
+// and out of view. Row positions refer to the top edge.
 class InfiniteScroller : public Component {
 public:
     float ItemHeight = 100, ItemSeparation = 0;
     int ItemCount = 0;
-    float ItemInitialOffset = 0, EndBuffer = 0;  // room above the first row and below the last
+    float ItemInitialOffset = 0, EndBuffer = 0;  // padding above the first row and below the last
     virtual void RefreshScrollItems();           // call this after changing the fields above
 
     void UpdateScrollItems();
     void ClearScrollItems();  // removes all rows; the next update brings them back
 
-    Vec3 GetItemLocalPosition(int index) const;  // returns the row's place in the content
+    Vec3 GetItemLocalPosition(int index) const;  // returns the row's position in the content
     Vec3 GetItemWorldPosition(int index) const;
-    int GetItemFromLocalY(float y) const;  // `y` counts from the content's upper edge, and is negative below it
+    int GetItemFromLocalY(float y) const;  // `y` is relative to the content's top edge, and negative below it
 
-    Event<int, Vec3> OnItemAdded;  // called with the row's index and its place in the world
+    Event<int, Vec3> OnItemAdded;  // called with the row's index and its world position
     Event<int> OnItemRemoved;
 
 protected:
@@ -30,15 +30,16 @@ protected:
     Ref<Rectangle> contentRect;
 
 private:
-    int _displayedStartIndex = 0, _displayedEndIndex = -1;  // no row is shown while the end lies before the start
+    // The range of displayed rows, inclusive. Empty if the end is below the start.
+    int _displayedStartIndex = 0, _displayedEndIndex = -1;
 };
 
-// Gives each row in the window an object. When the row leaves the window, the object is used for another row. The owner
-// fills the object in OnObjectAdded. A header and a footer scroll with the rows.
+// Gives each visible row an object, and recycles the object when the row scrolls out of view. The owner fills the
+// object in OnObjectAdded. An optional header and footer scroll with the rows.
 class InfiniteScrollerPooledItemSpawner : public InfiniteScroller {
 public:
     void RefreshScrollItems() override;
-    SceneObject* GetItemById(int index) const;  // null for a row outside the window
+    SceneObject* GetItemById(int index) const;  // returns null if the row is out of view
 
     Event<int, SceneObject&> OnObjectAdded;
 
@@ -47,7 +48,7 @@ protected:
 
     std::string itemTemplate;
     Ref<Rectangle> topItem, bottomItem;
-    Ref<SceneObject> poolContainer;  // the parent of the rows' objects; if none is given, the content
+    Ref<SceneObject> poolContainer;  // the parent of the rows' objects; defaults to the content
 
 private:
     void AddRow(int index);

@@ -23,7 +23,7 @@ void PinnedHeaders::SetHeaders() {
     }
 }
 
-// All heights are upper edges in the window's own units, so the size of the screen does not matter.
+// Works in the viewport's local space, so the screen size does not matter.
 void PinnedHeaders::UI_UpdateHeaders() {
     const float windowTop = _scrollView->viewport().rect().top();
     const float contentY = _scrollView->content().object().localPosition().y;

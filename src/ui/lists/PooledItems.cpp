@@ -7,7 +7,7 @@ CONTENT(PooledItems, "item", _item, "reserve", _reserve)
 void PooledItems::Reserve(int count) {
     while (std::ssize(_items) < count) {
         SceneObject& item = spawn(_item, object().scope(), &object());
-        item.name = std::to_string(_items.size());  // so that a path can lead to each item
+        item.name = std::to_string(_items.size());  // a unique name, so that paths can refer to the item
         item.setActive(false);
         _items.emplace_back(&item);
     }

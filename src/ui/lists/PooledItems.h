@@ -2,14 +2,14 @@
 #include "engine/base/need.h"
 #include "engine/scene/scene.h"
 
-// Makes the items of a list or grid from one prefab, and uses them again at the next filling. A LayoutGroup on the same
-// object arranges the items; see the widgets List, Grid and ScrollList.
+// Fills a list or grid with items spawned from one prefab, and recycles the items the next time it is filled. A
+// LayoutGroup on the same object arranges them; see the widgets List, Grid and ScrollList.
 //
 //     _tiles->Fill(rewards, [](RewardTile& tile, const auto& reward) { tile.Show(reward); });
 class PooledItems : public Component {
 public:
-    // Shows one item for each value, and calls `show` with a component of the item and the value. The type of the first
-    // parameter says which component.
+    // Shows one item per value, and calls `show(component, value)` for each. The type of `show`'s first parameter
+    // selects which of the item's components is passed.
     template <class Values, class Show>
     void Fill(const Values& values, Show show) {
         Clear();
@@ -21,7 +21,7 @@ public:
         return At<T>(_count - 1);
     }
     void Clear();             // hides all items
-    void Reserve(int count);  // makes `count` items now, so that showing them later takes no time
+    void Reserve(int count);  // spawns items in advance, until there are `count`
 
     int Count() const { return _count; }
     template <class T = SceneObject>
@@ -42,6 +42,6 @@ protected:
 private:
     void Next();
 
-    std::vector<Ref<SceneObject>> _items;  // the shown items come first
+    std::vector<Ref<SceneObject>> _items;  // visible items first
     int _count = 0;
 };

@@ -8,7 +8,7 @@ struct JubbleInteractionTrigger {
     FIELDS(ID, TriggerActions)
 };
 
-// Runs the actions of a trigger when a clip reaches an event that names the trigger:
+// Runs a trigger's actions when an animation clip reaches an event with the trigger's ID:
 //     {"at": 0.3, "name": "Trigger", "text": "Sparks"}
 class GenericAnimatorEventListener : public Component, public ClipListener {
 public:

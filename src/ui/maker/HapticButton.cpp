@@ -3,7 +3,7 @@
 #include "engine/scene/prefab.h"
 #include "presentation/haptics/HapticsService.h"
 
-// Makes the device vibrate briefly when a button is pressed.
+// Plays a short vibration when a button is clicked.
 class HapticButton : public Component {
 protected:
     void Awake() override {
@@ -11,6 +11,6 @@ protected:
         if (!button) return logError("Haptic button '{}' cannot find button component!", object().path());
         on(button->onClick, [] { HapticsService::PlayHaptic(ImpactFeedbackStyle::Light); });
     }
-    Ref<Button> button;  // if none is given, the button beside it
+    Ref<Button> button;  // defaults to the button on the same object
 };
 CONTENT(HapticButton, button)

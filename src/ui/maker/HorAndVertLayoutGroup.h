@@ -2,12 +2,11 @@
 #include "engine/scene/scene.h"
 #include "presentation/assets/AssetReference.h"
 
-// Spreads items over rows or columns. Each row or column is an object made from a prefab, and another one is added when
-// the last is full.
+// Distributes items over rows or columns. Each row or column is spawned from a prefab when the previous one is full.
 class HorAndVertLayoutGroup : public Component {
 public:
     void AddToLayout(SceneObject& item);
-    void Clear();  // also removes the items
+    void Clear();  // also destroys the items
 
 protected:
     AssetReference _nestedLayoutTemplate;

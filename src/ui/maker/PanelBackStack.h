@@ -5,8 +5,8 @@
 class UIPanel;
 class UIPanelService;
 
-// Remembers which panels were shown together, so that the player can go back. NavigateBack takes the last entry for the
-// present state.
+// The navigation history: which panels were shown together. NavigateBack assumes that the top entry is the current
+// state.
 class PanelBackStack : public LivingObject, public Startable {
 public:
     void Start() override { PushNavigationState(); }
@@ -17,7 +17,8 @@ public:
     void ClearNavHistory() { _navHistory.clear(); }
 
     PanelSet NavigateBack();
-    PanelSet NavigateBackTo(const PanelSelector& panels);  // goes back to the last state with one of these panels
+    // Goes back to the most recent state with one of these panels, or to the oldest state if there is none.
+    PanelSet NavigateBackTo(const PanelSelector& panels);
     void ShowPanelSet(const PanelSet& panels);
     void ShowPanelSetOnly(const PanelSet& panels);
     UIPanel* TransitionMultiple(const PanelSet& show, const PanelSet& hide = {}, bool pushNavigationState = false);

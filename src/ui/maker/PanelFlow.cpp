@@ -7,7 +7,7 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-// Stands on a panel, and shows the next panels when that panel is hidden.
+// Attached to a panel. Shows the next panels when that panel is hidden.
 class PanelSequel : public Component {
 public:
     struct Next {

@@ -8,19 +8,20 @@
 class PanelBackStack;
 class UIPanel;
 
-// ThenShow and ThenShowOnly show the `next` panels as soon as `panel` is hidden, and enter the new state in the
-// history, if one is given. HideWhen hides the panel when the task is done.
+// ThenShow and ThenShowOnly show the `next` panels as soon as `panel` is hidden, and push the new state onto the
+// history, if one is given. HideWhen hides the panel when the task has finished.
 void ThenShow(UIPanel& panel, PanelSelector next, PanelBackStack* history = nullptr);
 void ThenShowOnly(UIPanel& panel, PanelSelector next, PanelBackStack* history = nullptr);
 void HideWhen(UIPanel& panel, Task<> task);
 Task<> WaitClosed(UIPanel& panel);
 
-// Shows a popup, and waits for the player's answer:
+// Shows a popup and waits for its result:
 //     if (co_await ShowPopupAsync(popup) == UIPanel::PopupResult_Confirm) …
-// The result is empty when the request is dropped before it was answered.
+// The result is empty if the request is cancelled, or dropped before the player has answered.
 Task<std::string> ShowPopupAsync(UIPanel& popup, PopupSettings request = {}, CancelToken cancelled = {});
 
-// A locked panel stays as it is, whoever shows or hides it. Once it is unlocked, it does what was asked for last.
+// Locks a panel's visibility. Showing or hiding a locked panel has no effect until it is unlocked; then the most recent
+// request is carried out.
 class PanelVisibilityLock {
 public:
     static bool IsLocked(const UIPanel& panel);

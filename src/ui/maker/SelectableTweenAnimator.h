@@ -6,8 +6,8 @@ class Control;
 
 ENUM(TweenState, Idle = 1, Hover = 2, Selected = 4)
 
-// Animates the control beside it when the control becomes idle or is selected, and with `_supportHover` also when it
-// comes under the mouse. Selecting one control of a group deselects the others.
+// Animates the control on the same object when it becomes idle or selected and, with `_supportHover`, when the mouse
+// hovers over it. Selecting one control in a group deselects the others.
 class SelectableTweenAnimator : public Component, public Clickable, public Hoverable {
 public:
     void Select();
@@ -24,14 +24,14 @@ protected:
 
     TweenPlayer _onSelected{*this}, _idle{*this}, _hover{*this};
     TweenPlayer _hoverToSelected{*this}, _hoverToIdle{*this}, _selectedToIdle{*this};
-    bool _continueIdleAfterClicked = true;  // whether the control becomes idle again when _onSelected has ended
+    bool _continueIdleAfterClicked = true;  // whether the control returns to idle after the _onSelected animation
     std::string _selectableGroup;
-    bool _shouldClearTransition = true;  // if set, a button does not change its look by itself
+    bool _shouldClearTransition = true;  // turns off a button's own visual feedback
     bool _supportHover = false;
 
 private:
     void SwitchTo(TweenState state);
     bool Interactable() const;
-    std::optional<TweenState> _state;  // empty until the object is switched on
+    std::optional<TweenState> _state;  // empty until the object is enabled
     Ref<Control> _selectable;
 };

@@ -8,8 +8,7 @@ public:
     void Show();
     void Hide();
     void Show(bool visible) { visible ? Show() : Hide(); }
-    // ShowAsync and HideAsync do the same as Show and Hide. Their tasks end when the animation is over, or when another
-    // one replaces it.
+    // Like Show and Hide. The tasks end when the animation has finished or is stopped.
     Task<> ShowAsync();
     Task<> HideAsync();
 
@@ -18,9 +17,9 @@ protected:
     void OnEnable() override;
 
     TweenPlayer _onShow{*this}, _onHide{*this};
-    bool _autoPlayOnShow = true;  // whether the animation also plays when the object is switched on without Show
+    bool _autoPlayOnShow = true;  // whether the animation also plays when the object is activated without Show
     bool _disableObjectAfterOnHideTween = true;
-    bool _preventDuplicateCalls = false;  // whether Show does nothing while the object is shown already
+    bool _preventDuplicateCalls = false;  // whether Show does nothing if the object is already visible
 
 private:
     bool _isShowing = false;

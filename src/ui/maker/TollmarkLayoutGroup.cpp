@@ -10,7 +10,8 @@ CONTENT(TollmarkLayoutGroup, rectTransform, childRects, resizeChildrenRects, pad
 
 static constexpr float TopMargin = 50, RowGap = 20;
 
-// Returns the height of all rows of a section. Children that stand at the same height are one row.
+// Returns the total height of a section's rows, with the gaps and the bottom padding. Consecutive children at the same
+// height form one row.
 static float HeightOfRows(const Rectangle& section) {
     float height = 0, lastY = 0;
     int rows = 0;

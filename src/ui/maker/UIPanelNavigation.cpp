@@ -3,7 +3,7 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-// Leads the player from panel to panel. Buttons can call its functions.
+// Navigates between panels. Buttons can call its functions.
 class UIPanelNavigation : public Component {
 public:
     void SwitchPanels();

@@ -5,8 +5,7 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// A popup whose title and text can come with each request. Without them, the popup shows the title and text of its
-// prefab.
+// A popup whose title and body text can be set by each request. By default, it shows the texts of its prefab.
 class UIPanel_TextPopup : public UIPanel_Popup {
 protected:
     void Awake() override;
@@ -22,7 +21,7 @@ private:
 
 CONTENT(UIPanel_TextPopup, BASE(UIPanel_Popup), "popupTitle", _popupTitle, "popupBodyText", _popupBodyText)
 
-// Notes the text keys that the labels have in the prefab, as the labels forget these keys when they awake.
+// Stores the localisation keys that the labels have in the prefab, because the labels lose them in their own Awake.
 void UIPanel_TextPopup::Awake() {
     if (_popupTitle) _defaultPopupTitleLocId = LocID(_popupTitle->TextMesh().key());
     if (_popupBodyText) _defaultPopupBodyTextLocId = LocID(_popupBodyText->TextMesh().key());

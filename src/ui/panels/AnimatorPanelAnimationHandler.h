@@ -4,8 +4,8 @@
 
 class Animator;
 
-// Moves a panel with the Animator beside it, whose parameter "Enabled" says whether the panel is shown. A move is over
-// when the next clip ends.
+// Plays a panel's opening and closing animations by setting the parameter "Enabled" of the Animator on the same object.
+// An animation counts as finished as soon as any clip of the Animator ends or loops.
 class AnimatorPanelAnimationHandler : public Component, public IPanelAnimationHandler {
 public:
     void TurnOn() override { Turn(true); }

@@ -5,7 +5,7 @@
 
 ENUM(PanelTypes, Default, Custom)
 
-// Plays sounds when a panel comes and goes, if its type is Custom.
+// Plays custom sounds when a panel is shown and hidden, if `panelType` is Custom.
 class AudioPanel : public Component {
 protected:
     void Awake() override {
@@ -18,6 +18,6 @@ protected:
 
     PanelTypes panelType = PanelTypes::Default;
     SoundId customPanelOpenEvent, customPanelClosedEvent;
-    Ref<UIPanel> panel;  // if none is given, the panel that this object belongs to
+    Ref<UIPanel> panel;  // defaults to the panel that contains this object
 };
 CONTENT(AudioPanel, panelType, customPanelOpenEvent, customPanelClosedEvent, panel)

@@ -3,13 +3,14 @@
 #include "ui/api/PanelID.h"
 #include "ui/panels/QueuedPopupMessage.h"
 
-// Says which messages open a panel. The line stands in the .cpp of the panel:
+// Declares which messages open a panel. Put this line into the panel's .cpp file:
 //     OPENED_BY(ErrorPopup, POPUP_ERROR, UIShowErrorPopupEvent, SlowInternetEvent)
-// The panel is made when the first message comes. See UIPanel::ShowPopup for how it gets the messages.
+// The first message creates the panel, if it does not exist yet. UIPanel::ShowPopup describes how the panel receives
+// the messages.
 #define OPENED_BY(Class, id, ...) \
     static const PanelOpenTrigger Class##Trigger##id(TollmarkPanelIds::id, PanelOpenTrigger::Of<Class, __VA_ARGS__>());
 
-// Made by an OPENED_BY line: opens the panel when one of the line's messages comes.
+// Created by OPENED_BY. Opens the panel when one of its messages is published.
 class PanelOpenTrigger {
 public:
     template <class Panel, class... Messages>

@@ -3,7 +3,7 @@
 
 struct UIPanelReference;
 
-// Chooses panels for an operation: by their ids, or all panels that carry one of the given tags.
+// Selects panels by ID, or all panels that have one of the given tags.
 //     _panelService->Hide(POPUP_EXIT);     _panelService->Hide(PanelTag("Shop"));
 struct PanelSelector {
     std::vector<PanelID> ids;

@@ -54,8 +54,8 @@ void UIPanelService::AskAgain() {
     ShowNextPopup();
 }
 
-// Gives the next request its turn. Requests for a popup that is still shown below others go on waiting. If a message
-// finds that there is nothing to show any more, the request after it follows.
+// Shows the next popup in the queue. Requests for a popup that is still open stay queued. If a message has nothing to
+// show any more, the next request follows.
 void UIPanelService::ShowNextPopup() {
     const auto first =
         std::ranges::find_if(_popupQueue, [](const QueuedPopup& each) { return !each.popup->_visiblePopup; });

@@ -4,10 +4,10 @@
 
 class UIPanel;
 
-// One request to show a popup.
+// A request to show a popup.
 struct PopupSettings {
     Callback<const std::string& /*result*/> OnClosed;
-    bool ClearQueue = false;  // shows the popup at once, even if it "waitsForOthers"
+    bool ClearQueue = false;  // shows the popup immediately, even if it "waitsForOthers", and clears the queue
     Callback<UIPanel&> OnShown;
     std::optional<LocStruct> TitleLocData, BodyTextLocData;  // for a UIPanel_TextPopup
 };

@@ -4,15 +4,15 @@
 class UIPanel;
 class UIPanelService;
 
-// A message that asks for a popup while another popup is on the screen. The message is delivered when its turn comes,
-// unless it is dropped before.
+// A message that requests a popup, queued because another popup is open. It is delivered when its turn comes, unless it
+// is dropped first.
 class QueuedPopupMessage {
 public:
     virtual ~QueuedPopupMessage() = default;
     virtual void Deliver() const = 0;
     virtual void Drop() const = 0;
 
-    // Keeps a message whose popup must wait. Returns false when the popup can take the message at once.
+    // Queues the message if its popup has to wait. Returns false if the popup can take the message immediately.
     template <class Panel, class Message>
     static bool Keep(UIPanelService& service, Panel& panel, const Message& message) {
         if (!MustWait(service, panel)) return false;

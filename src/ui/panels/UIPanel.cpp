@@ -42,8 +42,8 @@ void UIPanel::Init(UIPanelService& service, const UIPanelReference& reference) {
     Call(&UIPanel::OnInit);
 }
 
-// Runs one step of showing or hiding, and logs what it throws: a mistake in a panel or a listener must not leave the
-// panel half open, nor hold up the popups that wait for it.
+// Runs one step of showing or hiding, and logs any exception. An error in a panel or listener must not leave the panel
+// half open, or block the popup queue.
 template <class Step>
 static void Try(const UIPanel& panel, Step step) {
     attempt(step, panel.PanelId().ToString());
@@ -79,7 +79,7 @@ void UIPanel::Open() {
 void UIPanel::Close(const std::string& closeResult) {
     if (_state == PanelStates::On && Pointer::current().isActing()) NoteSeen();
     _beingSeen = {};
-    // Whoever is called from here may ask for this popup again; the answer belongs to the request that was shown.
+    // Take the request out first, because the listeners called below may request this popup again.
     const auto answered = std::exchange(_visiblePopup, std::nullopt);
     const bool wasClosingPopup = std::exchange(_isClosingPopup, _isClosingPopup || answered);
     TurnOff();
@@ -88,7 +88,7 @@ void UIPanel::Close(const std::string& closeResult) {
     Call(&UIPanel::GiveBackAtHiding);
     _isClosingPopup = wasClosingPopup;
     if (!answered) return;
-    if (!_visiblePopup) _uiPanelService->ShowNextPopup();  // now that this popup has given back its game state
+    if (!_visiblePopup) _uiPanelService->ShowNextPopup();  // now that this popup has released its game state
     Try(*this, [&] { answered->OnClosed(closeResult); });
 }
 
@@ -176,7 +176,7 @@ void UIPanel::ShowRequest(const PopupSettings& request) {
     if (replaced) _beingSeen = WaitUntilSeen();
     _uiPanelService->Show(PanelId());
     if (IsPanelClosed()) {
-        // The panel is locked, or it has closed at once and already answered this request.
+        // The panel is locked, or it has closed immediately and already answered this request.
         if (std::exchange(_visiblePopup, std::nullopt)) {
             _uiPanelService->ShowNextPopup();
             Try(*this, [&] { request.OnClosed(""); });
@@ -197,5 +197,5 @@ void UIPanel_Popup::Borrow() {
 
 void UIPanel_Popup::GiveBackAtHiding() {
     if (_publishesClosed) publish(UIPopupPanelClosedEvent{this});
-    if (!IsShown()) ReturnGameState();  // If the panel is shown again, the state belongs to that showing.
+    if (!IsShown()) ReturnGameState();  // If a listener has shown the panel again, the panel still needs the state.
 }

@@ -13,16 +13,19 @@ struct UIPanelReference;
 
 ENUM(PanelStates, Off, TurningOn, On, TurningOff)
 
-// A screen or popup. UIPanelService makes it, shows it and hides it; derived classes override the hooks they need.
+// A screen or popup. UIPanelService creates it, shows it and hides it; derived classes override the hooks that they
+// need:
 //
-// OnTurnOn, OnShowCalled       when the panel is shown; OnShown follows when its animation is over;
-// OnTurnOff, OnHideCalled      when the panel is hidden; OnHidden follows when its animation is over;
-// OnSeen                       in between, once the player has seen the panel.
+//   OnTurnOn, OnShowCalled     the panel is being shown
+//   OnShown                    the opening animation has finished
+//   OnSeen                     the player has seen the panel
+//   OnTurnOff, OnHideCalled    the panel is being hidden
+//   OnHidden                   the closing animation has finished
 //
-// Without an animation, OnShown comes right after OnTurnOn, and OnHidden right after OnTurnOff.
+// Without an animation, OnShown is called right after OnTurnOn, and OnHidden right after OnTurnOff.
 //
-// By default, nothing in the panel can be used while it opens. A press on a button in this time counts once the panel
-// is open, unless the panel has come unasked.
+// By default, nothing in the panel can be used while it opens. If the player presses a button during this time, the
+// button is clicked once the panel is open, unless the panel opened by itself.
 class UIPanel : public Component {
 public:
     static constexpr const char* PopupResult_Cancel = "Cancel";
@@ -39,31 +42,34 @@ public:
     Event<> OnPanelShown, OnPanelHidden, OnPanelOff;
     void SetInteractable(bool interactable);
 
-    // Shows the panel as a popup. Most popups are opened by a message that brings what they show (OpenedBy.h). The
-    // popup takes the message in its function OnShowPopup(const Message&), which fills the popup in and calls
-    // ShowPopup. If there is nothing to show any more, OnShowPopup does nothing.
+    // Shows the panel as a popup. Most popups are opened by a message that carries their content (OpenedBy.h). The
+    // popup receives the message in OnShowPopup(const Message&), which fills in the popup and calls ShowPopup. If there
+    // is nothing to show any more, OnShowPopup does nothing.
     //
-    // The popup's prefab says when its turn comes. Most popups come at once, over what is on the screen, and the popups
-    // that wait are dropped. A popup that "waitsForOthers" gets its message when the popup before it has closed. When a
-    // message is dropped, its OnNotAsked is called; if its popup "mustBeSeen", the message comes again instead.
+    // Most popups open immediately, over whatever is on the screen, and clear the popup queue. A popup whose prefab
+    // sets "waitsForOthers" is queued while another popup is open, and receives its message when its turn comes.
     //
-    // Some popups have a second hook for what cannot wait: std::optional<Content> OnAsked(const Message&). It is called
-    // as soon as the message comes, and may grant a reward, or add to what the popup shows already. OnShowPopup then
-    // gets the returned content in place of the message; without content there is nothing to show.
+    // When a queued message is dropped, its OnNotAsked is called, if it has one. If the popup's prefab sets
+    // "mustBeSeen", clearing the queue does not drop the message, but delays it.
+    //
+    // Some popups have a second hook, for work that cannot wait: std::optional<Content> OnAsked(const Message&). It is
+    // called as soon as the message arrives, and may grant a reward, or update the popup if it is already open.
+    // OnShowPopup then receives the returned content instead of the message. If OnAsked returns no content, OnShowPopup
+    // is not called.
     void ShowPopup(const PopupSettings& request = {});
 
-    // Called when the player leaves the panel, by its X or by the back key. Most panels only close.
+    // Called when the player closes the panel with its X or the back key. By default, the panel just closes.
     virtual void UI_Leave() { UI_ClosePopup_Cancel(); }
     void UI_ClosePopup_Cancel();
     void UI_ClosePopup_Confirm();
     void UI_ClosePopup_Custom(const std::string& result);
 
 protected:
-    virtual void OnInit() {}  // called once
+    virtual void OnInit() {}  // called once, when the panel is created
     virtual void OnTurnOn() {}
     virtual void OnShown() {}
-    // Called when the player has seen what the panel shows: after a second, or earlier if the player closes the panel.
-    // A panel that comes unasked notes here in the save that it was seen, so that it does not come again.
+    // Called when the player has seen the panel: after a second, or earlier if the player closes it. A panel that opens
+    // by itself overrides this to save that it was seen, so that it does not open again.
     virtual void OnSeen() {}
     virtual void OnTurnOff() {}
     virtual void OnHidden() {}
@@ -72,14 +78,15 @@ protected:
     virtual void ApplyPopupSettings(const PopupSettings&) {}
 
     UIPanelService& PanelService() const { return *_uiPanelService; }
-    // Call this when the panel begins to show something else. Returns true when the change comes unasked, through the
-    // NewsScheduler or in a panel that "comesUnasked": the next taps may then still mean what was there before.
+    // Call this when the panel's content changes. Returns true if the change was unprompted: the next taps may then
+    // still be meant for the previous content. A change is unprompted if no player action caused it, and either the
+    // NewsScheduler made it or the panel has "comesUnasked" set.
     bool NoteAppearance();
 
     bool _ignoreAutoHide = false;  // if set, ShowOnly does not hide the panel
     bool _waitsForOthers = false, _mustBeSeen = false;
     bool _disableInputDuringTurnOnTransitions = true, _disableInputDuringTurnOffTransitions = true;
-    bool _verboseLogging = false;  // logs each change of state
+    bool _verboseLogging = false;  // logs every state change
 
 private:
     friend class PanelVisibilityLock;
@@ -100,7 +107,7 @@ private:
     void NoteSeen();
     void SwitchTo(PanelStates state);
     void ShowRequest(const PopupSettings& request);
-    // UIPanel_Popup overrides these functions: they take and return what a popup holds while it is shown, such as a
+    // UIPanel_Popup overrides these functions to acquire and release what a popup holds while it is shown, such as a
     // game state.
     virtual void Borrow() {}
     virtual void GiveBackAtHiding() {}
@@ -110,27 +117,27 @@ private:
     const UIPanelReference* _reference = nullptr;
     Ref<IPanelAnimationHandler> _animationHandler;
     PanelStates _state = PanelStates::Off;
-    bool _isActive = false;     // whether the last request was to show the panel, not to hide it
+    bool _isActive = false;     // whether the most recent request was to show the panel, not to hide it
     bool _isLocked = false;     // set by a PanelVisibilityLock
-    std::string _lockedResult;  // the result of a Hide that waits until the panel is unlocked
+    std::string _lockedResult;  // the close result of a Hide that is pending until the panel is unlocked
     bool _isClosingPopup = false;
     bool _isSeen = false;
     Task<> _turning, _beingSeen;
     std::optional<PopupSettings> _visiblePopup;
 };
 
-// The base of popups. The prefab says what the popup holds while it is shown, such as a game state. The popup gives all
-// of it back by itself, however it ends.
+// Base class of popups. The prefab sets what the popup holds while it is shown, such as a game state. All of it is
+// released automatically when the popup closes.
 //     "MyPopup": {"gameState": "GenericWithCurrencyUI", "blocksTouches": true, "publishesClosed": true}
 class UIPanel_Popup : public UIPanel {
 protected:
-    // These functions are for popups whose game state changes or ends while they are shown.
+    // These functions set and release the game state at any time. Most popups only need `_gameState`.
 
     void HoldGameState(GameStateTypes state) { _gameStateHold = GameStateHold(state); }
     void ReturnGameState() { _gameStateHold = {}; }
 
     std::optional<GameStateTypes> _gameState;  // held from before OnTurnOn until after OnHideCalled
-    bool _blocksTouches = false;               // blocks touches of the world until the popup is out of sight
+    bool _blocksTouches = false;               // blocks touches in the world until the closing animation has finished
     bool _publishesClosed = false;             // publishes UIPopupPanelClosedEvent after OnHideCalled
 
 private:

@@ -46,7 +46,7 @@ UIPanel* UIPanelService::LoadPanel(PanelID id) {
     return found == _settings.PanelTemplates.end() ? nullptr : Load(*found);
 }
 
-// Makes a panel inside a holder that is switched off, so that nothing in the panel runs before it is shown.
+// Creates a panel inside an inactive holder, so that its components are not enabled before the panel is shown.
 UIPanel* UIPanelService::Load(const UIPanelReference& reference) {
     if (UIPanel* loaded = GetPanel(reference)) return loaded;
     const auto start = std::chrono::steady_clock::now();
@@ -110,7 +110,7 @@ UIPanel* UIPanelService::Hide(const PanelSelector& panels, const std::string& cl
         UIPanel* panel = GetPanel(*reference);
         if (!panel) continue;
         if (!first) first = panel;
-        _activePanels.Remove(reference->panelID);  // before Hide, as listeners may show the panel again
+        _activePanels.Remove(reference->panelID);  // before Hide, because listeners may show the panel again
         panel->Hide(closeResult);
     }
     return first;
@@ -118,7 +118,7 @@ UIPanel* UIPanelService::Hide(const PanelSelector& panels, const std::string& cl
 
 void UIPanelService::HideAll() { HideAllExcept(std::initializer_list<PanelID>{}); }
 
-// Takes the waiting popups out first, because each popup that closes would otherwise show the next one.
+// Empties the popup queue first; otherwise, each popup that closes would open the next one.
 void UIPanelService::HideAllExcept(const PanelSelector& panels) {
     std::vector<QueuedPopup> waiting = std::exchange(_popupQueue, {});
     const auto loaded = _loadedPanels;

@@ -9,28 +9,30 @@
 struct UIPanelReference;
 struct UIPanelSettings;
 
-// Owns the screens and popups: makes them from their prefabs, shows and hides them, and lets popups wait for one
-// another. For an id or tag that no panel has, Show and Hide return null and write a line into the log.
+// Owns the screens and popups: creates them from their prefabs, shows and hides them, and queues popups that have to
+// wait for others. If no panel has the given ID or tag, Show and Hide log an error and return null.
 class UIPanelService : public LivingObject, public Startable {
 public:
     explicit UIPanelService(const UIPanelSettings& settings);
     void Start() override;
 
-    // Makes a panel ahead of time. Returns null, without a line in the log, if there is no such panel.
+    // Creates a panel in advance, or returns the existing one. If there is no such panel, returns null without logging
+    // an error.
     UIPanel* LoadPanel(PanelID id);
 
-    // Show, ShowOnly and Hide return the first of the chosen panels.
+    // Show, ShowOnly and Hide return the first of the selected panels. Hide skips panels that are not loaded, so it may
+    // return null.
     UIPanel* Show(const PanelSelector& panels);
     UIPanel* ShowOnly(const PanelSelector& panels);
-    // Calls `show`. Panels that this opens count as unasked: they take no tap that was made before they could be seen.
-    // Returns false when nothing has opened.
+    // Calls `show`, and treats the panels that it opens as unprompted: they ignore taps until the player has had time
+    // to see them. Returns false if nothing was opened.
     bool ShowUnasked(FunctionRef<void()> show);
     UIPanel* Hide(const PanelSelector& panels, const std::string& closeResult = UIPanel::PopupResult_Cancel);
     void HideAllExcept(const PanelSelector& panels);
     void HideAll();
     void HideTaggedExcept(PanelTag tag, PanelID kept);
 
-    // These functions find only panels that are loaded already.
+    // These functions only find panels that are already loaded.
     UIPanel* GetPanel(PanelID id) const;
     template <class T>
     T* GetPanel(PanelID id) const {
@@ -51,12 +53,12 @@ public:
         }
         return all;
     }
-    bool PanelIsActive(PanelID id) const;  // also true while the panel comes or goes
+    bool PanelIsActive(PanelID id) const;  // also true during the opening and closing animations
     bool PanelsAnimating() const;
-    const PanelSet& ActivePanels() const { return _activePanels; }  // panels that were shown, and not hidden since
-    SceneObject& DefaultCanvasTransform() const { return *_panelContainer; }  // the canvas that all panels lie on
+    const PanelSet& ActivePanels() const { return _activePanels; }  // panels that were shown and not hidden since
+    SceneObject& DefaultCanvasTransform() const { return *_panelContainer; }  // the canvas that contains all panels
 
-    // These functions deal with popups, which may have to wait for their turn.
+    // These functions manage popups, which may have to wait in a queue.
     void ShowPopup(UIPanel& popup, const PopupSettings& request);
     void RemovePanelFromPopupQueue(PanelID id);
     bool AnyPopupIsActive() const;
@@ -70,7 +72,7 @@ private:
     struct QueuedPopup {
         UIPanel* popup;
         PopupSettings request;
-        std::unique_ptr<const QueuedPopupMessage> message;  // makes the request when its turn comes
+        std::unique_ptr<const QueuedPopupMessage> message;  // if set, delivered instead of `request`
 
         void Drop() const;
     };
@@ -87,9 +89,10 @@ private:
     std::vector<UIPanel*> _loadedPanels;
     PanelSet _activePanels;
     std::vector<QueuedPopup> _popupQueue;
-    std::vector<QueuedPopup> _passedOver;  // popups that must be seen: they come again when the player is free
-    const UIPanel* _receiver = nullptr;    // the popup that gets its waiting message; null once a popup is shown
-    bool _isShowingNext = false;           // a popup that has waited is being opened
+    // Popups with "mustBeSeen" that were removed from the queue. They are queued again when the player is idle.
+    std::vector<QueuedPopup> _passedOver;
+    const UIPanel* _receiver = nullptr;  // the popup that is receiving its queued message; null once a popup is shown
+    bool _isShowingNext = false;         // whether a queued popup is being opened
     bool _isShowingUnasked = false;
-    int _appearances = 0;  // how often something new was shown, since the program began
+    int _appearances = 0;  // how often a panel has shown something new
 };

@@ -2,7 +2,7 @@
 #include "ui/panels/IPanelAnimationHandler.h"
 #include "ui/tweening/TweenPlayer.h"
 
-// Plays the animations that a panel's prefab has for opening and closing.
+// Plays the opening and closing animations defined in the panel's prefab.
 class UIPanelTweenAnimator : public Component, public IPanelAnimationHandler {
 public:
     void TurnOn() override;

@@ -53,7 +53,7 @@ void FTUEHand::ShowTapGestureAcrossMultipleTargets(std::vector<FTUEPlace> places
 Task<> FTUEHand::TapInTurn(std::vector<FTUEPlace> places, std::vector<HandGesture> gestures, std::vector<Vec2> offsets,
                            float secondsBetween) {
     const double tap = GetAnimationTime("ANIM_FTUE_Hand_Tap");
-    co_await seconds(2);  // The player gets time to act without help.
+    co_await seconds(2);  // give the player time to act without help
     for (size_t i = 0;; i = (i + 1) % places.size()) {
         Follow(places[i], ItemOr(offsets, i));
         PlayAnimation(ItemOr(gestures, i, HandGesture::Tap));

@@ -3,11 +3,11 @@
 
 class Animator;
 
-// Marks the element inside a widget at which the hand is to point.
+// Marks the element in a widget that the tutorial hand should point to. Currently unused.
 class FTUEHandTarget : public Component {};
 
-// The hand of the tutorial, which shows the player what to do. It taps one or several places, or swipes from one place
-// to another, again and again until it is hidden. Offsets are in canvas units, rotations in degrees.
+// The tutorial hand, which shows the player where to tap or swipe. It repeats its gestures until it is hidden. Offsets
+// are in canvas units, rotations in degrees.
 class FTUEHand : public FTUEPointer {
 public:
     void ShowOnTarget(FTUEPlace place, Vec2 offset, float rotation, HandGesture gesture);

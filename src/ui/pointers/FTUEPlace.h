@@ -8,10 +8,10 @@
 
 class Rectangle;
 
-ENUM(HandGesture, None, Tap, SwipeNoFade, TapFadeIn, TapFadeOut)  // animators/HandGestures uses the same numbers
+ENUM(HandGesture, None, Tap, SwipeNoFade, TapFadeIn, TapFadeOut)  // values must match animators/HandGestures
 
-// A point of the screen, in pixels, that the hand, the arrow or the bubble follows. While there is no such point, they
-// are hidden.
+// A screen position, in pixels, that the tutorial's hand, arrow or bubble follows. They are hidden while the position
+// is empty.
 class FTUEPlace {
 public:
     FTUEPlace() = default;
@@ -29,11 +29,10 @@ private:
 struct FTUESwipePath {
     FTUEPlace From, To;
     Vec2 FromOffset, ToOffset;  // canvas units
-    float Speed = 0;            // canvas units a second
+    float Speed = 0;            // canvas units per second
 };
 
-// Returns the item at `index`, or `otherwise` if the list is too short. Used for lists that have one item for each
-// target.
+// Returns the item at `index`, or `otherwise` if the list is too short.
 template <class T>
 T ItemOr(const std::vector<T>& items, size_t index, T otherwise = {}) {
     return index < items.size() ? items[index] : otherwise;

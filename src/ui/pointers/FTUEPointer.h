@@ -5,12 +5,12 @@
 
 class CanvasGroup;
 
-// The base of the hand and the arrow. Each keeps its object on a place, plays one gesture at a time, and is seen only
-// while its place exists.
+// Base class of the tutorial's hand and arrow. It follows a screen position, plays one gesture at a time, and is hidden
+// while the position is empty.
 class FTUEPointer : public Component {
 public:
     virtual void Hide();
-    std::optional<Vec2> PointsAt() const { return _pointsAt; }  // in pixels; none while the pointer is not seen
+    std::optional<Vec2> PointsAt() const { return _pointsAt; }  // in pixels; empty while the pointer is hidden
 
 protected:
     void Awake() override;

@@ -7,7 +7,7 @@ struct SlowInternetEvent;
 struct UIShowErrorPopupEvent;
 struct UIShowTryAgainPopupEvent;
 
-// Tells the player why the game cannot go on.
+// Tells the player about an error, a missing connection or a slow connection.
 class ErrorPopup : public PopupWithQuitButton {
 public:
     void OnShowPopup(const UIShowErrorPopupEvent&) { ShowLook(_errorPopup); }
@@ -21,7 +21,7 @@ private:
     void ShowLook(const Ref<SceneObject>& look);
 };
 
-// Says why the start cannot go on, when another try may help. The start tries again once the popup is closed.
+// Explains why startup cannot continue, when retrying may help. Closing the popup retries.
 class TryAgainPopup : public PopupWithQuitButton {
 public:
     void OnShowPopup(const UIShowTryAgainPopupEvent& message);

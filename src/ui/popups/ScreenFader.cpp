@@ -9,8 +9,8 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-// Covers the whole screen with a colour, and uncovers it again. Fades never wait in the queue of popups: each begins at
-// once, and replaces the fade before.
+// Fades the whole screen to a colour, and back. Fades bypass the popup queue: each starts immediately, and replaces the
+// previous one.
 class ScreenFader : public UIPanel_Popup {
 public:
     void OnShowPopup(const FadeScreenInEvent& fade) { Fade(fade.Color, {fade.Duration}, 0, 1); }

@@ -24,8 +24,8 @@ void CharacterImage::SetRigPrefab(std::string address) {
     ReturnRig();
 }
 
-// Loads the character here and not in Show, because the character belongs to the present game state: a popup may call
-// Show before it sets its own state.
+// Loads the character here and not in Show, because the character is tied to the current game state, and a popup may
+// call Show before it sets its own state.
 void CharacterImage::LateUpdate() {
     if (!_visual || std::exchange(_isLoaded, true)) return;
     if (!_rig) {
@@ -34,7 +34,8 @@ void CharacterImage::LateUpdate() {
         if (!_rig) return;
         setShowcase(&_rig->Texture());
     }
-    // On a tab, the character belongs to the tab's own state: a popup may lie over the tab when the character changes.
+    // On a tab's screen, tie the character to the screen's own state, because a popup may be open over the screen when
+    // the character changes.
     const auto* tab = object().getAbove<HUDTabScreen>();
     _rig->LoadWorkerArt(*_visual, _animation, tab ? std::optional(tab->GameState()) : std::nullopt);
 }

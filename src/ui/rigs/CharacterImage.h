@@ -7,14 +7,14 @@
 #include "presentation/visuals/CharacterVisuals.h"
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
 
-// Shows an animated character in a panel: _portrait->Show(visual, "RewardClaim"). The image borrows a rig for as long
-// as it is seen. If the image takes presses, a finger can spin the character, and a tap makes the character cheer.
+// Shows an animated character in a panel: _portrait->Show(visual, "RewardClaim"). The image borrows a pooled rig while
+// it is visible. If it takes presses, the player can spin the character by dragging, and make it cheer with a tap.
 class CharacterImage : public ShowcaseImage, public Pressable {
 public:
-    // Shows the character. The animation plays again whenever the image comes into sight.
+    // Shows the character. The animation plays again each time the image becomes visible.
     void Show(const CharacterVisualElement& visual, NameHash animation = {});
     void Clear();
-    void SetRigPrefab(std::string address);  // empty: the standard rig
+    void SetRigPrefab(std::string address);  // an empty address selects the standard rig
     // Returns the rig; null until the end of the first frame that shows the image.
     PetWumbleRenderGroup* Rig() const { return _rig.get(); }
 

@@ -3,8 +3,8 @@
 
 class ModelView;
 
-// Shows a model close up in a panel, in a rig of its own that exists for as long as the image is seen. Derived classes
-// dress the model.
+// Shows a close-up of a model in a panel. The model's rig exists only while the image is visible. Derived classes set
+// up the model in Dress.
 class ModelImage : public ShowcaseImage {
 protected:
     void OnEnable() override;

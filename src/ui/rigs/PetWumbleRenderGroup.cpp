@@ -16,9 +16,9 @@
 CONTENT(PetWumbleRenderGroup, workerParent, rotateParent, camera)
 
 static constexpr float DegreesPerRadian = 57.29578f;
-static constexpr float FastestCoasting = 10;      // degrees a frame
-static constexpr float SlowestCoasting = 0.001f;  // radians a frame
-static constexpr double PopupFading = 0.25;       // seconds; longer than any popup takes to come or go
+static constexpr float FastestCoasting = 10;      // degrees per frame
+static constexpr float SlowestCoasting = 0.001f;  // radians per frame
+static constexpr double PopupFading = 0.25;       // seconds; longer than any popup takes to fade in or out
 
 void PetWumbleRenderGroup::Awake() { on(&PetWumbleRenderGroup::OnGameStateUpdated); }
 
@@ -31,8 +31,8 @@ void PetWumbleRenderGroup::OnGameStateUpdated(const GameStateUpdatedEvent& messa
         _hiding = HideWhenCovered();
 }
 
-// Hides the character after a pause, as the game state changes before the popup that covers the character has faded in,
-// or before its own popup has faded out.
+// Hides the character after a delay, because the game state changes before the popup that covers the character has
+// faded in, or before the character's own popup has faded out.
 Task<> PetWumbleRenderGroup::HideWhenCovered() {
     co_await seconds(PopupFading);
     if (_character) _character->object().setActive(false);
@@ -40,7 +40,8 @@ Task<> PetWumbleRenderGroup::HideWhenCovered() {
 
 void PetWumbleRenderGroup::LoadWorkerArt(const CharacterVisualElement& visual, NameHash animation,
                                          std::optional<GameStateTypes> state) {
-    // A character that is replaced while its panel is covered still belongs to the state of that panel.
+    // A new character keeps the game state of the one it replaces, because the current state may belong to a popup that
+    // covers the panel.
     if (!_character) _linkedGameStateType = state.value_or(_gameStateService->CurrentGameState());
     UnloadWorker();
     _isDragging = false;

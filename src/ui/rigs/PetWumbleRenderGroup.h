@@ -11,14 +11,14 @@ class GameStateService;
 class Showcase;
 struct GameStateUpdatedEvent;
 
-// A rig: one character in a showcase, on a turntable that a finger can spin. The character belongs to a game state, and
-// is hidden while the game is in another state.
+// A rig that shows one character in the UI, on a turntable that the player can spin. The character is tied to a game
+// state, and is hidden while the game is in another state.
 class PetWumbleRenderGroup : public Component {
 public:
     Showcase& Texture() const { return *camera; }  // for ShowcaseImage::setShowcase
 
-    // Shows a character in place of the one before, and in the same game state. If there was none before, the character
-    // belongs to `state` or, if that is not given, to the present state. `animation` is a trigger, and may be empty.
+    // Shows a character. If it replaces another, it keeps the game state of the previous character. Otherwise, it is
+    // tied to `state`, which defaults to the current state. `animation` is an animator trigger, and may be empty.
     void LoadWorkerArt(const CharacterVisualElement& visual, NameHash animation = {},
                        std::optional<GameStateTypes> state = {});
     void SetWumbleAnimation(NameHash animation);
@@ -26,7 +26,7 @@ public:
     DynamicMonoManager* CurrentWorkerVisuals() const { return _character.get(); }
     Animator* GetAnimator() const { return _animatorTriggerController.GetAnimator(); }
 
-    void IsDragging();  // Call this when the finger has come down on the rig's picture.
+    void IsDragging();  // Starts a drag. Call this when the player presses the rig's image.
 
 protected:
     void Awake() override;
@@ -46,7 +46,7 @@ private:
     GameStateTypes _linkedGameStateType{};
 
     bool _isDragging = false;
-    float _velocity = 0;  // radians a frame
+    float _velocity = 0;  // radians per frame
     float _lastPointerX = 0;
 
     Inject<ConfigService> _configService;

@@ -12,7 +12,7 @@ BorrowedRig::~BorrowedRig() {
     AddressableFactory::ReturnPooledAsset(_rig->object().get<DynamicMonoManager>(), true);
 }
 
-// All rigs stand at the same place, as each showcase sees only what is its own.
+// All rigs are at the same position, because each showcase only draws its own models.
 BorrowedRig PetWumbleRewardRenderTextureController::CreateCustomWumbleRender(const std::string& address) {
     BorrowedRig borrowed;
     DynamicMonoManager* instance =

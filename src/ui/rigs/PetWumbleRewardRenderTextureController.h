@@ -3,7 +3,8 @@
 
 class PetWumbleRenderGroup;
 
-// Holds a borrowed rig. The rig goes back to its pool, empty, when this value ends or gets another rig.
+// Owns a rig borrowed from a pool. The rig is emptied and returned to its pool when this object is destroyed or
+// assigned another rig.
 class [[nodiscard]] BorrowedRig {
 public:
     BorrowedRig() = default;
@@ -23,12 +24,12 @@ private:
     Ref<PetWumbleRenderGroup> _rig;
 };
 
-// Lends the rigs in which panels show characters. Most panels leave that to a CharacterImage.
+// Lends out pooled rigs for showing characters in panels. Most panels use a CharacterImage instead.
 class PetWumbleRewardRenderTextureController : public Component {
 public:
     BorrowedRig CreateStandardWumbleRender() { return CreateCustomWumbleRender(normalRenderGroup); }
-    // Lends a rig from another prefab, for example one with a pedestal. If the prefab is no rig, this returns an empty
-    // value and writes into the log.
+    // Lends a rig from another prefab, for example one with a pedestal. If the prefab is not a rig, logs an error and
+    // returns an empty value.
     BorrowedRig CreateCustomWumbleRender(const std::string& address);
 
 protected:

@@ -1,4 +1,4 @@
-// These settings hold looks that each campaign or event can have of its own.
+// UI settings that each campaign or event can override.
 #include <set>
 
 #include "collections/api/MetaWumbleSettings.h"

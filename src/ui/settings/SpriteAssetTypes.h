@@ -3,9 +3,9 @@
 
 enum class ChestTypes;
 
-// Names pictures that stand inside texts.
+// Builds tags and names for inline sprites in text.
 class SpriteAssetTypes {
 public:
     static std::string GetAtlasSprite(const std::string& name) { return "<sprite name=" + name + ">"; }
-    static std::string ChestSpriteIds(ChestTypes chest);  // empty for chests that no text names
+    static std::string ChestSpriteIds(ChestTypes chest);  // empty for chests without an inline sprite
 };

@@ -2,7 +2,7 @@
 #include "core/config/IDynamicConfig.h"
 #include "presentation/visuals/UILooks.h"
 
-// Says how the cards of a campaign look, by rarity.
+// The appearance of a campaign's cards, by rarity.
 struct UICardsSettings : AssetObject, IDynamicConfig {
     std::vector<CardRarityGroup> CardsRarityVarients;
     std::string GenericCardIconAddress;

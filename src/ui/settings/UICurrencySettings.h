@@ -2,13 +2,13 @@
 #include "core/config/IDynamicConfig.h"
 #include "presentation/visuals/UILooks.h"
 
-// Says how the currencies of a campaign look.
+// The appearance of a campaign's currencies.
 struct UICurrencySettings : AssetObject, IDynamicConfig {
     std::vector<UICurrency> Currencies;
     std::vector<ElixirUIIcons> AllElixirIcons, AllSyrupIcons;  // in ascending order
 
     void PreLoad() override;
-    // Returns the look of a currency. If the settings have none, the returned look is empty, and the log says so.
+    // Returns the appearance of a currency. If the settings have none, logs an error and returns an empty one.
     const UICurrency& GetCurrency(CurrencyTypes type) const;
     std::string GetElixirIcon(double amount) const;
     std::string GetSyrupIcon(double amount) const;

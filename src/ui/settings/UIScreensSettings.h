@@ -2,9 +2,9 @@
 #include "core/config/IDynamicConfig.h"
 #include "presentation/visuals/UILooks.h"
 
-// Says how the screens of a campaign look. Ids are addresses of sprites.
+// The appearance of a campaign's screens. Fields that end in "Id" or "ID" are sprite addresses.
 struct UIScreensSettings : AssetObject, IDynamicConfig {
-    // These are the looks of the tabs.
+    // These fields style the screens behind the HUD's tabs, and some popups.
     Color ScreenHeaderBackgroundColor;
     std::string ScreenBackgroundGradientId;
     Color ScreenBackgroundGradientCoverColor, ScreenForgroundGradientColor;
@@ -29,7 +29,7 @@ struct UIScreensSettings : AssetObject, IDynamicConfig {
     LocID CardsScreen_Title, CardsScreen_Subtitle, MagicWumblesScreen_Title, MagicWumblesScreen_Subtitle,
         WheelScreen_Title;
 
-    // These are the looks of events.
+    // These fields style events.
     std::string previewSpriteId, lteBigRewardSpriteId, inLTE_HUDButtonSpriteId, outLTE_HUDButtonSpriteId,
         LTE_MoreRewardsButtonSpriteId, LTE_MoreRewardsButtonPressedSpriteId;
     Color RewardFlagBackgroundColor;

@@ -3,8 +3,8 @@
 CONTENT(TweenAnimator, "tween", _tween, "autoPlay", _autoPlay)
 
 void TweenAnimator::Play() {
-    // Begins where the object rests. Otherwise an animation that is interrupted again and again would make the object
-    // drift away.
+    // Restore the original state first. Otherwise, the object would drift away if its animation is interrupted
+    // repeatedly.
     if (IsAnimating()) Reset();
     _tween.Play();
 }

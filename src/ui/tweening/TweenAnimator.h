@@ -1,11 +1,11 @@
 #pragma once
 #include "ui/tweening/TweenPlayer.h"
 
-// Plays an animation on its object when Play is called and, with `_autoPlay`, when the object is switched on.
+// Plays an animation on its object when Play is called and, with `_autoPlay`, whenever the object is enabled.
 class TweenAnimator : public Component {
 public:
     void Play();
-    void PlayWithDelay(float seconds);  // later calls of Play keep this delay
+    void PlayWithDelay(float seconds);  // later calls to Play keep this delay
     void Stop() { _tween.Stop(); }
     void Reset() { _tween.Reset(); }
     bool IsAnimating() const { return _tween.IsAnimating(); }

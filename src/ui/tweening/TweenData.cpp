@@ -15,7 +15,7 @@ void JsonConverter<TweenData>::write(const TweenData& tween, Json& json) { json 
 
 bool JsonConverter<TweenData>::read(TweenData& tween, const Json& json, FieldReader& reader) {
     const std::string& preset = json["preset"].asText();
-    std::string problem;  // reported when the field is read
+    std::string problem;  // ignored here; reading the field below reports it
     if (!preset.empty() && !ContentFiles::find(preset, ".json", problem).empty()) {
         if (const TweenPreset* shared = Asset<TweenPreset>(preset).get()) tween = shared->tween;
     }

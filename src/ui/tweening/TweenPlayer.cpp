@@ -33,8 +33,8 @@ TweenPlayer::Part TweenPlayer::PartOf(AnimationType type) {
     return Part::None;
 }
 
-// Returns the CanvasGroup that fades an element, and adds one if there is none. An element that has a picture but no
-// group fades by its own colour; for it, this returns null.
+// Returns the CanvasGroup that fades an element, and adds one if needed. Returns null for a Graphic without a group,
+// which fades through its own colour instead.
 static CanvasGroup* groupOf(SceneObject& target) {
     auto* group = target.get<CanvasGroup>();
     return group || target.get<Graphic>() ? group : &target.add<CanvasGroup>();
@@ -103,7 +103,7 @@ void TweenPlayer::Play() {
         for (Step& step : _steps) step.state = Step::Waiting;
     });
     _motion.then([this] { OnComplete(); });
-    MoveTo(0);  // so that nobody sees the state before the animation
+    MoveTo(0);  // so that the state before the animation is never visible
 }
 
 void TweenPlayer::Stop() { _motion.stop(); }
@@ -114,8 +114,8 @@ void TweenPlayer::Reset() {
     }
 }
 
-// Adds the steps of a tween and its children, and returns the time at which the tween ends. A tween that cannot be
-// played is left out.
+// Adds the steps of a tween and its children, and returns the tween's end time. Skips tweens that cannot be played, and
+// adds the reason to `problems`.
 float TweenPlayer::AddSteps(const TweenData& tween, float start, std::string& problems) {
     if (tween.animationType == AnimationType::Sequence) {
         float end = start;
@@ -139,7 +139,7 @@ float TweenPlayer::AddSteps(const TweenData& tween, float start, std::string& pr
 }
 
 void TweenPlayer::MoveTo(float time) {
-    // Switching an object on or off here may start this animation anew, which replaces `_steps`.
+    // Iterate by index: activating or deactivating an object here may restart this animation, which replaces `_steps`.
     for (size_t i = 0; i < _steps.size(); ++i) {
         Step& step = _steps[i];
         if (step.state == Step::Over || time < step.start || !step.target) continue;
@@ -159,7 +159,7 @@ void TweenPlayer::MoveTo(float time) {
     }
 }
 
-// Returns the angle nearest to `from` that means the same as `to`.
+// Returns the angle that is equivalent to `to` and nearest to `from`, in degrees.
 static float nearestAngle(float to, float from) { return to - 360 * std::round((to - from) / 360); }
 
 void TweenPlayer::Begin(Step& step) {
@@ -197,7 +197,7 @@ void TweenPlayer::Begin(Step& step) {
 void JsonConverter<TweenPlayer>::write(const TweenPlayer& player, Json& json) { json = toJson(player._tween); }
 
 bool JsonConverter<TweenPlayer>::read(TweenPlayer& player, const Json& json, FieldReader& reader) {
-    if (!reader.read(typeOf<TweenData>(), &player._tween, json)) return true;  // the mistake was reported already
+    if (!reader.read(typeOf<TweenData>(), &player._tween, json)) return true;  // the error was already reported
     std::string problems;
     player.AddSteps(player._tween, 0, problems);
     player._steps.clear();

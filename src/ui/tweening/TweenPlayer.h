@@ -3,8 +3,8 @@
 #include "engine/scene/scene.h"
 #include "ui/tweening/TweenData.h"
 
-// Plays one animation on the object of its component, and can put back what it changed. Components have it as a field
-// that files fill like a TweenData:
+// Plays an animation on its component's object, and can undo the changes. In content files, the animation is written as
+// a TweenData. Declare the player as a field of its component:
 //
 //     TweenPlayer _onOpen{*this};
 class TweenPlayer {
@@ -13,19 +13,19 @@ public:
 
     void Play();   // plays the animation from the start
     void Stop();   // leaves everything where it is; OnComplete is not called
-    void Reset();  // puts back what the last Play has changed
+    void Reset();  // restores what the most recent Play has changed
     bool IsAnimating() const { return _motion.running(); }
     Event<> OnComplete;  // never called for an animation that loops
     void SetDelay(float seconds) { _tween.delay = seconds; }
 
 private:
-    // A value of an object that can be animated.
+    // A property of an object that can be animated.
     enum class Part { None, Scale, Position, LocalPosition, AnchoredPosition, Angles, LocalAngles, Opacity, Active };
     struct Step {
         Ref<SceneObject> target;
         const TweenData* tween;
         Part part;
-        float start;  // when the step begins in the whole animation, in seconds
+        float start;  // when the step starts within the whole animation, in seconds
         enum { Waiting, Running, Over } state = Waiting;
         Vec3 from, to;
     };
@@ -46,7 +46,7 @@ private:
 
     Component& _component;
     TweenData _tween;
-    std::vector<Step> _steps;  // in the order of their starts
+    std::vector<Step> _steps;  // sorted by start time
     std::vector<Rest> _rest;
     Motion _motion;
 };

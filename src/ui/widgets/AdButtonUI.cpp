@@ -39,8 +39,8 @@ void AdButtonUI::SetTexts(const LocStruct& text) {
     }
 }
 
-// Tells whether the event ends too soon for a video. For a player who has removed the advertisements this is never so,
-// as the reward comes at once.
+// Returns whether the event ends too soon for a video. This is never the case for players who have removed ads, because
+// they get the reward immediately.
 bool AdButtonUI::IsTooLate(float minutes) const {
     return minutesOfUse > 0 && !_adsService->CheckHasRemovedAds() &&
            _campaignProgress->IsEventOver(TimeSpan::FromMinutes(minutes));
@@ -66,7 +66,7 @@ Task<> AdButtonUI::Play() {
     publish(SaveGameEvent{.ForceSave = true, .Source = "UI_OnAdButtonPressed"});
 }
 
-// Gives a chest for the main game in place of the reward, because the event has ended during the video.
+// Grants a chest for the main game instead of the reward, because the event ended during the video.
 void AdButtonUI::PayAtHome() {
     lockNote->Tell(object(), LocID("Event_Over"));
     publish(GrantChestEvent{RewardChest(chestAfterEvent).ToOpen(/*forceMainGame*/ true)});

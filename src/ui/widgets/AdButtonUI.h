@@ -8,15 +8,15 @@ class CampaignProgress;
 class LockNote;
 struct LocStruct;
 
-// The one button that plays a video for a reward (widgets/AdButton). It shows whether a video is ready, on its way or
-// not needed, and tells its screen when the player has earned the reward.
+// The button that plays a rewarded video ad (widgets/AdButton). It shows whether a video is ready, loading or not
+// needed, and calls back when the player has earned the reward.
 class AdButtonUI : public Component {
 public:
-    // An inactive button plays nothing, and calls `whenInactive` instead.
+    // Sets up the button. If it is `inactive`, pressing it calls `whenInactive` instead of playing a video.
     void ActivateAdButton(Callback<const AdResult&> onRewarded, std::string placement, bool inactive = false,
                           Callback<> whenInactive = {});
     void DeActivateAdButton();
-    void SetTexts(const LocStruct& text);  // sets the text of all three looks
+    void SetTexts(const LocStruct& text);  // sets the text of all three states
     void UI_OnAdButtonPressed();
 
 protected:
@@ -25,16 +25,17 @@ protected:
     void Update() override;
 
     Ref<SceneObject> readyToWatchState, loadingState, adFreeState;
-    Ref<LockNote> lockNote;  // says why a video has earned nothing
-    // How many minutes an event must still last for a video to be played, because the reward for the video ends with
-    // the event; 0 for rewards that outlast the event.
+    Ref<LockNote> lockNote;  // explains why there is no video or no reward
+    // How many minutes must be left in an event for a video to be played, because the reward ends with the event. 0 if
+    // the reward outlasts the event.
     float minutesOfUse = 2;
-    // The chest for the main game that the player gets if the event has ended during the video.
+    // If the event ends during the video, the player gets this chest instead of the reward. Its contents go to the main
+    // game.
     ChestTypes chestAfterEvent = ChestTypes::Wooden;
 
 private:
     Task<> Play();
-    bool IsTooLate(float minutes) const;  // tells whether the event ends within this time
+    bool IsTooLate(float minutes) const;
     void PayAtHome();
 
     Inject<IAdsService> _adsService;

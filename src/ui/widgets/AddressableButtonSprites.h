@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/canvas/button.h"
 
-// A button whose sprites are chosen while the game runs, one for each state. An empty address takes the sprite away.
+// A button whose sprites can be set at runtime, one for each state. An empty address removes the sprite.
 class AddressableButtonSprites : public Button {
 public:
     void SetDefaultSprite(const std::string& address);

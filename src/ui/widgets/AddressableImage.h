@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/canvas/image.h"
 
-// An image whose sprites are chosen while the game runs. If a new sprite does not exist, the image keeps the old one.
-// The override sprite is shown in place of the default sprite.
+// An image whose sprites can be set at runtime. If a new sprite does not exist, the image keeps the old one. The
+// override sprite is shown instead of the default sprite.
 class AddressableImage : public Image {
 public:
-    void SetSprite(const std::string& address);         // nothing happens for an empty address
-    void SetDefaultSprite(const std::string& address);  // an empty address leaves the image without a sprite
+    void SetSprite(const std::string& address);         // an empty address is ignored
+    void SetDefaultSprite(const std::string& address);  // an empty address removes the sprite
     void SetOverrideSprite(const std::string& address);
 
 protected:
@@ -14,7 +14,7 @@ protected:
     std::string _autoLoadAddressableSprite;
 };
 
-// A RawImage whose picture is chosen while the game runs.
+// A RawImage whose sprite can be set at runtime.
 class AddressableRawImage : public RawImage {
 public:
     void SetSprite(const std::string& address);

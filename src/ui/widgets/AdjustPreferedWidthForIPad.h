@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/canvas/rectangle.h"
 
-// Gives an element the width and scale that it has on a tablet. Only the testers' console applies them, as desktop
-// windows never count as tablets.
+// Applies an element's tablet width and scale. Only a debug page uses this, because desktop windows never count as
+// tablets.
 class AdjustPreferedWidthForIPad : public Component {
 public:
     void ApplyChanges();

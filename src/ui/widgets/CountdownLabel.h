@@ -10,19 +10,19 @@
 class ITimeService;
 class UILocLabelTextMesh;
 
-// Shows on the label beside it how much time is left until a moment of the game's clock (widget Countdown).
+// Shows a countdown in the label on the same object (widget Countdown).
 class CountdownLabel : public Component {
 public:
     void CountTo(DateTime end);
     void Stop() { _end.reset(); }
-    Event<> OnEnded;  // called once, when the time has run out; a hidden label calls it when it is shown
+    Event<> OnEnded;  // called when the time is up or, if the label is hidden at that moment, when it is next shown
 
 protected:
     void OnEnable() override { Write(); }
     void Update() override;
 
-    LocID _sentence;    // a text that has the time as its [0]; if empty, the label shows only the time
-    LocID _afterwards;  // the text once the time has run out; if empty, the label shows that no time is left
+    LocID _sentence;    // a text with the time as argument [0]; if empty, only the time is shown
+    LocID _afterwards;  // the text when the time is up; if empty, the countdown stays at zero
     TimeFormatOptions _options = TimeFormatOptions::SequentialNumbersOnly;
     int _units = 2;
 

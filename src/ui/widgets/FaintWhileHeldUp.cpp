@@ -6,8 +6,7 @@
 #include "presentation/input/InputService.h"
 
 namespace {
-// Makes a part of the interface over a level faint while the player can only watch, so that nothing in it looks as if
-// it could be pressed.
+// Dims part of a level's UI while the player can only watch, so that nothing in it looks pressable.
 class FaintWhileHeldUp : public Component {
 protected:
     void Awake() override {

@@ -2,20 +2,20 @@
 #include "engine/animation/tween.h"
 #include "engine/canvas/rectangle.h"
 
-// Shows how much of something there is, by the length of its fill.
+// A progress bar that can animate its changes.
 class FillBar : public Component {
 public:
     float Amount() const { return _amount; }  // from 0 to 1
     void SetAmount(float amount);
-    void FillTo(float amount) { FillTo(amount, _filling); }  // lets the fill grow or shrink to the amount
+    void FillTo(float amount) { FillTo(amount, _filling); }  // animates the fill to the new amount
     void FillTo(float amount, const Timing& timing);
 
 protected:
     void Awake() override { SetAmount(_amount); }
 
     float _amount = 0;
-    Ref<Rectangle> _fill;  // reaches from the left end of its parent to the amount
-    Ref<Rectangle> _end;   // an element that stands at the end of the fill, if there is one
+    Ref<Rectangle> _fill;  // stretches from its parent's left edge to the amount
+    Ref<Rectangle> _end;   // optional element at the end of the fill
     Timing _filling{0.3};
 
 private:

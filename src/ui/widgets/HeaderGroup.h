@@ -3,8 +3,8 @@
 #include "engine/scene/prefab.h"
 #include "ui/widgets/AddressableImage.h"
 
-// The heading of a section in a list (InfoGroup), and the element that keeps the heading's place in the list
-// (ParentGroup). See PinnedHeaders.
+// A section header in a list (InfoGroup), and the placeholder that reserves its position (ParentGroup). See
+// PinnedHeaders.
 struct HeaderGroup {
     Ref<Rectangle> ParentGroup, InfoGroup;
     Ref<AddressableImage> BgImage;

@@ -40,8 +40,8 @@ Task<> LockNote::ShowForAWhile() {
     object().setActive(false);
 }
 
-// Moves the note to where it can be seen. Locked things often stand at an edge, and over the level the side buttons
-// would hide the note.
+// Moves the note sideways to where it is fully visible. Locked elements are often near the screen's edge, and in the
+// level, the side buttons would cover the note.
 void LockNote::FindRoom() {
     Rectangle& own = Rectangle::of(object());
     own.layOut();

@@ -5,7 +5,7 @@
 class IAdsService;
 class Label;
 
-// A badge that says what waits behind a button (widget Notification). It has four looks and shows one at most.
+// A notification badge on a button (widget Notification). It shows at most one of its four variants.
 class NotificationIcon : public Component {
 public:
     void ShowNotificationBadgeAsCTA() { ShowOnly(cta.get()); }
@@ -13,10 +13,10 @@ public:
     void ShowNotificationBadgeAsAd() { ShowOnly(ads.get()); }
     void ShowNotificationBadgeAsNewItems() { ShowOnly(newItems.get()); }
     void Hide() { ShowOnly(nullptr); }
-    // Shows the call to action if something is free, the badge for a video if it costs a video, and otherwise nothing.
-    // For a player who has removed the advertisements, a video counts as free.
+    // Shows the call-to-action badge if something is free, the ad badge if it can be had for watching a video ad, and
+    // otherwise nothing. For players who have removed ads, the call-to-action badge replaces the ad badge.
     void ShowWhatWaits(bool isFree, bool isForVideo, const IAdsService& ads);
-    bool IsVisible() const;  // the look for new items does not count
+    bool IsVisible() const;  // ignores the badge for new items
 
 protected:
     Ref<SceneObject> cta, info, ads, newItems;

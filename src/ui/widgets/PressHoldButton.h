@@ -2,15 +2,16 @@
 #include "engine/canvas/button.h"
 #include "engine/math/curve.h"
 
-// A button that clicks again and again while it is held, faster and faster.
+// A button that clicks repeatedly while it is held, faster and faster.
 class PressHoldButton : public Button {
 public:
     static constexpr int MAX_RAISE_PER_FRAME = 25;
     PressHoldButton();
-    int ClickProgression() const { return _clickProgression; }  // how often the button has clicked in this hold
+    // Returns the number of automatic clicks since the button was pressed.
+    int ClickProgression() const { return _clickProgression; }
 
     void OnPointerDown(const Touch& touch) override;
-    void OnPointerClick(const Touch& touch) override;  // does nothing if holding the button has already clicked
+    void OnPointerClick(const Touch& touch) override;  // ignored if the button has clicked while it was held
 
 protected:
     void Update() override;

@@ -1,7 +1,7 @@
 #include "engine/canvas/image.h"
 #include "engine/data/content.h"
 
-// Lets the image beside it go from one colour to another and back, without end.
+// Pulses the image on the same object between two colours.
 class PulseColourEffect : public Component {
 protected:
     void Start() override { _imgComponent = object().get<Image>(); }

@@ -1,15 +1,15 @@
 #pragma once
 #include "engine/scene/prefab.h"
 
-// Runs the prefab's actions when a time begins, and when it is over. The component is enabled while the time runs.
+// Runs the prefab's actions when a timer starts and when it ends. The component is enabled while the timer is running.
 class ShowForDuration : public Component {
 public:
-    void Show(float seconds);  // While the time runs, this only begins the time anew.
+    void Show(float seconds);  // If the timer is already running, this only restarts it.
 
 protected:
     void Awake() override { setEnabled(duration > 0); }
     void Update() override;
 
-    float duration = 0;  // seconds that are left
+    float duration = 0;  // seconds left
     std::vector<Action> OnStartDuration, OnEndDuration;
 };

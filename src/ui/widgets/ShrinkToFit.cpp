@@ -4,14 +4,14 @@
 #include "engine/scene/prefab.h"
 
 namespace {
-// Scales an element down while its parent is too low for it, such as a screen laid out for 9:16 in a window of 3:4.
+// Scales an element down if it is too tall for its parent, for example a 9:16 layout in a 3:4 window.
 class ShrinkToFit : public Component {
 protected:
     void Awake() override;
     void OnEnable() override { Fit(); }
 
-    float _margin = 0;  // units that stay free above and below the element
-    float _share = 1;   // how much of the parent's height the element may take, up to 1
+    float _margin = 0;  // free space above and below the element, in canvas units
+    float _share = 1;   // maximum height, as a fraction (0…1) of the parent's height
 
 private:
     void Fit();

@@ -4,8 +4,8 @@
 #include "engine/scene/prefab.h"
 
 namespace {
-// Keeps an element as wide as the window, so that its parts can stand at the window's own edges. An element that merely
-// reaches beyond its canvas has "isWide" instead; see Rectangle.
+// Keeps an element as wide as the window, so that its children can be anchored to the window's edges. If an element
+// only has to extend beyond its canvas, use "isWide" instead; see Rectangle.
 class SpansWindow : public Component {
 protected:
     void Awake() override;

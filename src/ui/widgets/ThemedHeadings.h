@@ -7,8 +7,8 @@ class ConfigService;
 class Image;
 class UILocLabelTextMesh;
 
-// These headings have the colours of a campaign or event; see UIPopupsSettings. An empty id stands for the campaign or
-// event that is being played.
+// These headings use the colours of a campaign or event; see UIPopupsSettings. An empty `dynamicID` selects the current
+// campaign or event.
 
 // A small banner with a name on it (widget BannerTag).
 class BannerTagUI : public Component {
@@ -33,7 +33,7 @@ public:
 protected:
     void OnEnable() override;
 
-    Ref<Image> border, background;  // a title may lack the border
+    Ref<Image> border, background;  // `border` is optional
     Ref<UILocLabelTextMesh> text;
     bool RefreshOnEnable = false;
 

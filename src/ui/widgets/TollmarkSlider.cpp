@@ -2,7 +2,7 @@
 #include "engine/data/content.h"
 #include "presentation/haptics/HapticsService.h"
 
-// A slider that makes the device vibrate when a finger touches it and lets it go.
+// A slider with haptic feedback when it is pressed and released.
 class TollmarkSlider : public Slider {
 public:
     void OnPointerDown(const Touch& touch) override {

@@ -1,4 +1,4 @@
-// The driver: the way back to the level, and what it checks by itself.
+// The parts of Driver that return to the level and check for errors.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -24,7 +24,7 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-constexpr double longestWayBack = 180;  // seconds; a mini-game may lie on it
+constexpr double longestWayBack = 180;  // seconds; may include a whole mini-game
 constexpr size_t stepsTold = 12;
 
 std::map<std::string, void (*)(Driver&)>& waysOut() {
@@ -59,7 +59,7 @@ std::vector<std::string> Driver::unexpectedErrors() const {
     std::vector<std::string> errors = _lasting->errors.all();
     for (const std::string& part : _lasting->expectedErrors)
         std::erase_if(errors, [&](const std::string& error) { return error.find(part) != error.npos; });
-    // A tireless finger forces more saves than the backend takes; their uploads wait, and the game goes on.
+    // Tests can force more saves than the backend's rate limit allows. The uploads are then delayed, which is harmless.
     std::erase_if(errors, [](const std::string& error) { return error.find("call rate exceeded") != error.npos; });
     errors.erase(std::ranges::unique(errors).begin(), errors.end());
     return errors;
@@ -93,7 +93,8 @@ std::string Driver::whatIsHeld() const {
     for (PanelID id : panels.ActivePanels())
         check(id != TollmarkPanelIds::HUD && isInTheWay(id), "the panel " + id.ToString());
     check(!shows(TollmarkPanelIds::HUD), "no HUD");
-    const bool isStarting = panels.PanelIsActive(TollmarkPanelIds::SPLASH_SCREEN);  // it fades while one plays
+    // The splash screen may still be fading out when play starts.
+    const bool isStarting = panels.PanelIsActive(TollmarkPanelIds::SPLASH_SCREEN);
     check(panels.PanelsAnimating() && !isStarting, "a panel that comes or goes");
     if (state != GameStateTypes::MainGameplay) check(true, format("the game state {}", enumName(state)));
     check(*InputService::BlockTouchInputs > 0, "a touch block");
@@ -107,7 +108,7 @@ std::string Driver::whatIsHeld() const {
     return held;
 }
 
-// This may take some minutes of game time, as popups that sell something come only minutes apart.
+// This may take some minutes of game time, because sales popups only appear minutes apart.
 void Driver::getTo(PanelID popup) {
     for (int attempt = 0; topPanel() != popup; ++attempt) {
         if (attempt > 1000) fail(format("{} never came", popup.ToString()));
@@ -119,10 +120,11 @@ void Driver::getTo(PanelID popup) {
     }
 }
 
-// First the back key. Where that does not help: the buttons in turn, those that sound like a way out first, and the
-// screen itself.
+// Uses the panel's WayOut if there is one. Otherwise, tries the back key, and then taps the panel's buttons in turn,
+// starting with those whose names suggest a way out, such as "Close". If there are no buttons, taps the middle of the
+// screen.
 void Driver::tryToLeave(int attempt) {
-    if (BackKeyCatcher::anyRuns() && attempt % 4 == 3) return back();  // a dialog lies over the panel
+    if (BackKeyCatcher::anyRuns() && attempt % 4 == 3) return back();  // a dialog may cover the panel
     const PanelID top = topPanel();
     if (const auto way = waysOut().find(top.ToString()); way != waysOut().end()) return way->second(*this);
     const bool isLevel = service<GameStateService>().CurrentGameState() == GameStateTypes::MainGameplay;
@@ -139,7 +141,7 @@ void Driver::tryToLeave(int attempt) {
 }
 
 bool Driver::takesSaves() {
-    if (service<PlayerDataService>().BlockSaving()) return true;  // as a tester wants it
+    if (service<PlayerDataService>().BlockSaving()) return true;  // saving is disabled on purpose
     const DateTime before = account().SaveVersion->LastSaved;
     frame();
     publish(SaveGameEvent{.Source = "Driver"});
@@ -158,7 +160,7 @@ void Driver::backToLevel() {
             if (held.empty() && whatIsHeld().empty()) return;
         }
         if (time() >= end) fail("There is no way back to the level. Left over: " + held);
-        if (held == "a greeting" && ++waits % 10) continue;  // a touch would keep it away
+        if (held == "a greeting" && ++waits % 10) continue;  // a touch would delay the greeting
         if (topPanel() != top) attempt = 0;
         top = topPanel();
         tryToLeave(attempt++);

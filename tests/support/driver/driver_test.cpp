@@ -1,4 +1,4 @@
-// Other tests rely on the driver to notice things; these see that it does.
+// Tests the test driver itself, because other tests rely on it to notice errors.
 #include "support/driver.h"
 
 #include <gtest/gtest-spi.h>

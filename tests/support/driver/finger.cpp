@@ -1,4 +1,4 @@
-// The driver: panels and the finger.
+// The parts of Driver that deal with panels and touches.
 #include <algorithm>
 #include <cmath>
 
@@ -31,8 +31,8 @@ void collect(SceneObject& object, std::string_view path, std::vector<SceneObject
     for (SceneObject* child : object.children()) collect(*child, path, found);
 }
 
-// Finds the element at this path or, if that is not shown, the first shown one whose path ends so. Without any, returns
-// a hidden one, or null.
+// Returns the element at this path. If that is not visible, returns the first visible element whose path ends with
+// `path`. If there is none, returns a hidden one, or null.
 SceneObject* search(SceneObject& panel, std::string_view path) {
     if (path.empty()) return &panel;
     if (SceneObject* whole = panel.child(path); whole && whole->activeInHierarchy()) return whole;
@@ -57,14 +57,15 @@ bool liesIn(const SceneObject* object, const SceneObject& around) {
     return object;
 }
 
-// What is pressed by a finger that aims at an element: the element, a button in it or the one that it lies in.
+// Returns what a tap on this element would press: a control in it or, if there is none, the control around it. Without
+// any control, returns the element itself.
 SceneObject& aimOf(SceneObject& element) {
     Control* control = element.getBelow<Control>(false);
     if (!control) control = element.getAbove<Control>();
     return control ? control->object() : element;
 }
 
-// Why a finger cannot press an element just now; empty when it can.
+// Returns why the element cannot be tapped right now, or an empty string if it can.
 std::string hindranceOf(SceneObject& element) {
     if (!element.activeInHierarchy()) return "it is not shown";
     SceneObject& aim = aimOf(element);
@@ -92,8 +93,8 @@ Vec2 anyDirection(Random& chance) {
     return {std::cos(angle), std::sin(angle)};
 }
 
-// Whether a finger that strays a little still meets the element. It does not where only the element's middle has come
-// out from under a bar.
+// Returns whether a tap slightly above or below the element's middle would press the same control. If not, the element
+// may still be partly hidden behind a bar.
 bool isClear(SceneObject& element) {
     const Vec2 middle = middleOf(aimOf(element)), aside{0, 0.01f * Screen::current().area().width};
     const auto pressedAt = [](Vec2 point) {
@@ -118,7 +119,7 @@ void scrollTo(SceneObject& element) {
     }
 }
 
-// What keeps a finger at this point from something in the world; empty when nothing does.
+// Returns what prevents a touch at this point from reaching the level, or an empty string if nothing does.
 std::string coverAt(Vec2 point, WorldSpaceTouchableTypes type = WorldSpaceTouchableTypes::All) {
     if (!isOnScreen(point)) return "the edge of the screen";
     const auto& input = ServiceUtilities::GetServiceItem<InputService>();
@@ -130,20 +131,21 @@ const ITouchable* touchableAt(Vec2 point, const WorldView& view) {
     return hit ? hit->collider->object().getAbove<ITouchable>() : nullptr;
 }
 
-// What keeps a finger at this point from the thing there. Some elements let touches through to what can be picked up.
+// Returns what prevents a touch at this point from reaching the object there. Some interface elements only let touches
+// through to certain kinds of objects.
 std::string coverAt(Vec2 point, const WorldView& view) {
     const ITouchable* touchable = touchableAt(point, view);
     return coverAt(point, touchable ? touchable->TouchableType() : WorldSpaceTouchableTypes::All);
 }
 
-// Whether a finger at this point of the screen gets what stands on the cell, and nothing in front of it.
+// Returns whether a touch at this point hits the object on the cell, with nothing in the way.
 bool touchesWhatStandsOn(GridVector cell, Vec2 point, const WorldView& view) {
     const auto hit = castRay(view.ray(point), 1000);
     return hit && ToGridVector(hit->collider->object().position()) == cell && coverAt(point, view).empty();
 }
 
-// A point where a finger touches what stands on the cell, at this height if possible. A person aims at the part that is
-// not hidden.
+// Returns a point where a touch hits the object on the cell, at this height if possible. Other points are tried because
+// part of the object may be hidden.
 std::optional<Vec2> seenPartOf(GridVector cell, float height, const WorldView& view) {
     for (const float aside : {0.f, -0.3f, 0.3f}) {
         for (const float up : {height, 0.9f, 0.7f, 0.5f, 0.2f}) {
@@ -156,7 +158,8 @@ std::optional<Vec2> seenPartOf(GridVector cell, float height, const WorldView& v
 }  // namespace
 
 bool Driver::shows(PanelID id) const {
-    const auto* panels = ServiceUtilities::TryGetServiceItem<UIPanelService>();  // none right after a launch
+    // There are no panels right after a launch.
+    const auto* panels = ServiceUtilities::TryGetServiceItem<UIPanelService>();
     return panels && panels->ActivePanels().Contains(id);
 }
 
@@ -200,7 +203,7 @@ std::string Driver::text(PanelID id, std::string_view path) const {
     return label->text();
 }
 
-// Like a person, it does not aim at what is still flying in.
+// Waits until the element has stopped moving, as a person would.
 Vec2 Driver::reach(SceneObject& element) {
     const Ref<SceneObject> target = &element;
     const std::string name = element.path();
@@ -308,8 +311,8 @@ Vec2 Driver::reach(GridVector cell, float height) {
     return point ? *point : reachInWorld(place);
 }
 
-// People seldom meet the middle of a thing. Returns a point that is a fifth of a cell away from `point`, or `point`
-// itself if the other one would touch something else.
+// Returns a random point a fifth of a cell away, because people rarely hit the exact middle. Returns `point` itself if
+// the other point would hit something else.
 Vec2 Driver::beside(Vec2 point) {
     const WorldView& view = *service<CameraController>().WorldCamera;
     const Vec2 way = anyDirection(_lasting->chance) * 0.2f;
@@ -334,7 +337,8 @@ void Driver::drag(GridVector from, GridVector to) {
     carry(from, to);
 }
 
-static constexpr float hat = 1.1f;  // by which one takes a worker, as that is seen also behind a building
+// The height of a worker's hat. Workers are grabbed there, because the hat is visible even behind a building.
+static constexpr float hat = 1.1f;
 
 void Driver::lookFor(GridVector worker, GridVector goal) {
     if (!service<CrewVisibilityKeeper>().IsInSight(goal)) lookAt(lerp(worker.ToVec3XZ(), goal.ToVec3XZ(), 0.5f));
@@ -345,5 +349,5 @@ void Driver::carry(GridVector from, GridVector to) {
     const Vec2 begin = reach(from, hat);
     note(format("drag from {} {} to {} {}", from.x, from.z, to.x, to.z));
     swipe(begin, service<CameraController>().WorldCamera->toScreen(to.ToVec3XZ() + Vec3{0, 0.4f, 0}));
-    wait(0.2);  // it lands
+    wait(0.2);  // until the worker has landed
 }

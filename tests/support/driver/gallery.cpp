@@ -45,7 +45,8 @@ bool hasPlaceholder(const std::string& text) {
     return false;
 }
 
-// What floats over the level counts as a part of the HUD.
+// Checks that the panel's texts fit and have no unfilled placeholders. For the HUD, this includes the texts that float
+// above the level.
 void checkTexts(Driver& game, PanelID panel) {
     for (Label* label : panel == TollmarkPanelIds::HUD ? findAll<Label>() : game.find(panel).allBelow<Label>()) {
         if (!label->running()) continue;
@@ -80,8 +81,7 @@ bool isSeen(const Graphic& graphic) {
     return true;
 }
 
-// Nothing that lies in front of a panel may reach over its title. This is checked in a wide window, which has the least
-// height for it.
+// Checks that nothing in front of the panel overlaps its title. Uses a wide window, which leaves the least height.
 void checkTitles(Driver& game, PanelID panel) {
     const Vec2 upright = Screen::current().size();
     if (!Pictures::areWanted()) Screen::current().resize({upright.y * 16 / 9, upright.y});
@@ -106,7 +106,7 @@ void checkTitles(Driver& game, PanelID panel) {
     Screen::current().resize(upright);
 }
 
-// What covers all of an upright window, or takes a tap anywhere in it, does so up to the edges of a wide one.
+// Checks that plain images that fill a portrait window, such as dimmed backgrounds, also fill a wide window.
 void checkSides(Driver& game, PanelID panel) {
     const Vec2 screen = Screen::current().size();
     const float widest = screen.y * 21 / 9;
@@ -120,8 +120,8 @@ void checkSides(Driver& game, PanelID panel) {
     }
 }
 
-// The quick way to all languages changes the language while the panel is open. That misses texts that code has put
-// together, so the thorough way starts the game once in each.
+// Tests a sample in all languages. The quick version changes the language while the panel is open, which misses texts
+// that are composed in code. The thorough version starts the game once in each language.
 class GalleryTest : public testing::Test {
 public:
     GalleryTest(const Sample& sample, bool isThorough) : _sample(sample), _isThorough(isThorough) {}
@@ -158,7 +158,8 @@ private:
     bool _isThorough;
 };
 
-// What a press changes for the eye: the button's face and size, and where its parts lie.
+// Describes the button's appearance: the sprites, vertical positions and scales of the button and its children. A press
+// should change it.
 std::string lookOf(const SceneObject& button) {
     std::string look;
     const auto add = [&](const SceneObject& part) {
@@ -171,10 +172,10 @@ std::string lookOf(const SceneObject& button) {
     return look;
 }
 
-// Every button answers at once, by sight when the finger comes down and by sound when it leaves. One that spends gems
-// or asks for money or a film must be a PaidButton, which rests when it has just appeared. A second click soon after
-// the first buys nothing, there or behind the panel. Where a press has led away from the panel, the game begins anew
-// for the next one.
+// Presses the buttons of a panel one after the other. Each must react at once: visibly when pressed, and with a sound
+// when released. Buttons that spend gems, or start a purchase or an ad, must be PaidButtons, which ignore presses right
+// after they appear. A quick second click must buy nothing, neither there nor behind the panel. If a press leaves the
+// panel, the game is restarted for the remaining buttons.
 class AnswerTest : public testing::Test {
 public:
     explicit AnswerTest(const Sample& sample) : _sample(sample) {}
@@ -219,7 +220,7 @@ private:
         const std::string panel = game.find(_sample.panel).path() + "/";
         for (SceneObject* each : game.pressables()) {
             const std::string path = each->path();
-            const bool isSeen = !fillsTheScreen(*each);  // else a tap anywhere goes on
+            const bool isSeen = !fillsTheScreen(*each);  // a full-screen button is invisible, and takes taps anywhere
             if (!each->get<Button>() || !path.starts_with(panel) || !isSeen) continue;
             if (_pressed.insert(path).second) return each;
         }
@@ -233,7 +234,7 @@ private:
         const Vec2 place = button.rectangle()->toScreen(button.rectangle()->rect().center());
         Pointer::current().press(place);
         game.frame();
-        game.frame();  // a motion that began in the first is seen in the next
+        game.frame();  // an animation that started in the first frame is visible in the second
         EXPECT_NE(lookOf(button), before) << path << " does not answer by sight";
         const Heard heard(game.service<SoundSystem>());
         Pointer::current().release();
@@ -251,7 +252,7 @@ private:
     }
 
     const Sample& _sample;
-    std::set<std::string> _pressed;  // by path
+    std::set<std::string> _pressed;  // the paths of the buttons that have been pressed
 };
 }  // namespace
 

@@ -7,7 +7,7 @@
 #include "engine/storage/fake_http.h"
 #include "support/driver.h"
 
-// A temporary folder in memory, where the system has that: a save then waits for no disk.
+// A temporary folder, in memory if the system supports that, so that saves need not wait for the disk.
 class ScratchFolder {
 public:
     ScratchFolder();
@@ -19,7 +19,7 @@ private:
     std::string _path;
 };
 
-// The errors that are logged while it exists.
+// Collects the errors that are logged while it exists.
 class LoggedErrors {
 public:
     std::vector<std::string> all() const;
@@ -31,20 +31,20 @@ private:
     LogListener _listener{[this](const LogEntry& entry) { hear(entry); }};
 };
 
-// What stays from one start to the next.
+// The driver's data that survives a restart of the game.
 struct Driver::Lasting {
     ScratchFolder folder;
     const std::string data = folder.path() + "/data";
     DateTime closedAt;
     int starts = 0;
-    Random chance;           // of the finger and the frames
-    double minutesAway = 0;  // before the last level began
+    Random chance;           // for touches and uneven frame times
+    double minutesAway = 0;  // the offline time of the most recent earnings popup
     LoggedErrors errors;
     std::vector<std::string> expectedErrors;
     std::vector<std::string> lastSteps;
 };
 
-// One run of the program: what runProgram puts around the game, without window, network and loudspeaker.
+// One run of the game, with the services that runProgram provides, but without a window or network.
 struct Driver::Program {
     Program(const std::string& data, DateTime date, SoundOutput output);
 

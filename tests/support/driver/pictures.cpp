@@ -23,7 +23,7 @@ std::string setting(const char* name, const char* otherwise) {
 
 std::string galleryFolder() { return setting("GALLERY_FOLDER", ""); }
 
-// Each pixel is the mean of those that it covers.
+// Copies a picture and scales it down with a box filter: each new pixel is the average of those that it covers.
 void pasteSmaller(const Picture& from, Picture& to, int left, int top, int width, int height) {
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < width; ++x) {
@@ -45,7 +45,7 @@ bool isOpaque(const Picture& picture) {
     return true;
 }
 
-// Draws for all tests of the run, and makes the sheets when they are over.
+// Owns the device that draws the pictures, and creates the contact sheets after the last test.
 class Studio : public testing::Environment {
 public:
     std::optional<Device> device;

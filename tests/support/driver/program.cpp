@@ -1,4 +1,4 @@
-// The driver: starting and ending the game, and its time.
+// The parts of Driver that start and stop the game, and advance its time.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -104,7 +104,8 @@ Driver::~Driver() {
     for (const std::string& error : unexpectedErrors()) ADD_FAILURE() << "Nobody expected this error: " << error;
 }
 
-// A new event changes when all of them open. The tests' players have always the same calendar, see event_player.h.
+// Gives tests a fixed event calendar, because adding an event to the game's calendar changes the dates of all events.
+// See event_player.h.
 static void useCalendarOfTests() {
     constexpr int round = 3 * 96;
     Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->AllCalendarData = {
@@ -134,7 +135,7 @@ void Driver::launch(TimeSpan later) {
     AddOutsideServices(_program->scope);
     if (!_player.content.contains("settings/events/GlobalLTESettings.json")) useCalendarOfTests();
     if (_player.prepare) _player.prepare(_program->scope);
-    _program->scope.get<DeviceClock>();  // from now on it goes
+    _program->scope.get<DeviceClock>();  // starts the clock
     if (isFirst) {
         LocLanguages language;
         if (!enumFrom(_player.language, language)) fail(format("There is no language '{}'", _player.language));
@@ -142,7 +143,8 @@ void Driver::launch(TimeSpan later) {
         const auto consent = _player.consents ? ConsentState::ConsentGiven : ConsentState::ConsentDeclinedFromBeginning;
         _program->services.preferences.setInt(DataConsentKey, int(consent));
         if (!_player.isNew && !_program->services.preferences.has(AppReviewService::ReviewedKey))
-            _program->services.preferences.setInt(AppReviewService::ReviewedKey, 1);  // or every third level would ask
+            // Otherwise, every third level would ask for a review.
+            _program->services.preferences.setInt(AppReviewService::ReviewedKey, 1);
         if (const Result<> saved = _program->services.preferences.save(); !saved) fail(saved.error);
         if (!_player.isNew) writeFirstSave();
     }
@@ -164,13 +166,13 @@ void Driver::writeFirstSave() {
 void Driver::start(TimeSpan later) {
     launch(later);
     waitUntil("the level", [this] { return shows(TollmarkPanelIds::HUD) && !shows(TollmarkPanelIds::SPLASH_SCREEN); });
-    // The rest of the level's start takes some frames, unless it waits for the player.
+    // Run a few more frames, so that the level can finish starting and the popup with the offline earnings can open.
     const auto isUnderWay = [this] {
         return ApplicationService::BlockApplicationChanges ||
                (_lasting->minutesAway >= 1 && service<NewsScheduler>().IsGreetingWaiting());
     };
     for (int i = 0; i < 20 && isUnderWay(); ++i) frame();
-    for (int i = 0; i < 3; ++i) frame();  // then the HUD's buttons wake
+    for (int i = 0; i < 3; ++i) frame();  // until the HUD's buttons work
     if (const PanelID earnings = TollmarkPanelIds::POPUP_OFFLINE_EARNINGS;
         _player.collectsEarnings && topPanel() == earnings) {
         tap(earnings, "Collect");
@@ -181,7 +183,7 @@ void Driver::start(TimeSpan later) {
 }
 
 void Driver::endProgram() {
-    _lasting->closedAt = now() + TimeSpan::FromSeconds(1);  // a start knows only whole seconds
+    _lasting->closedAt = now() + TimeSpan::FromSeconds(1);  // the next start's date is rounded down to whole seconds
     interruptAt = 1e18;
     _program.reset();
 }
@@ -192,7 +194,7 @@ void Driver::close() {
     endProgram();
 }
 
-// What the game writes while it is taken apart is thrown away.
+// Restores the data folder afterwards, to discard what the game writes while it is being destroyed.
 void Driver::kill() {
     namespace fs = std::filesystem;
     note("kill");
@@ -213,11 +215,11 @@ void Driver::pause(TimeSpan length) {
     publish(ProgramPaused{true});
     service<DeviceClock>().Pass(length.TotalSeconds());
     publish(ProgramPaused{false});
-    for (int i = 0; i < 4; ++i) frame();  // the server tells the time
+    for (int i = 0; i < 4; ++i) frame();  // until the server has sent the time
     if (_player.hasPlayed) playOn();
 }
 
-// The program notices a sleep only when it is over, and then reports its beginning and its end at once.
+// The program only notices a sleep when the computer wakes up. It then reports the pause and its end together.
 void Driver::sleep(TimeSpan length) {
     note(format("sleep for {} s", length.TotalSeconds()));
     service<DeviceClock>().Pass(length.TotalSeconds());

@@ -18,8 +18,8 @@ class DragonsBreathProcessor
     : public TypedAbilityProcessor<DragonsBreathAbility, DragonsBreathAbilityResult, AnyCause, DragonsBreathLevelData> {
     struct Patch {
         DragonsBreathTargetArea Area;
-        int Contained = 0;  // the number of targets
-        double Health = 0;  // the health of all targets together
+        int Contained = 0;  // number of targets in the area
+        double Health = 0;  // total health of these targets
     };
 
     bool CanActivateOn(const AnyCause&, int) override { return IsWorthIt(FindTargetInCurrentSection()); }
@@ -49,7 +49,8 @@ class DragonsBreathProcessor
         return patch.Contained > 0 && patch.Contained >= _abilityData->MinimumAffectedObstacles;
     }
 
-    // Returns the patch with the most health among those with a target in their near left corner.
+    // Returns the patch whose targets have the highest total health. Only considers patches with a target in their near
+    // left corner.
     Patch FindTargetInCurrentSection() const {
         const auto isTarget = [this](const ObstacleInstance& obstacle) {
             return TargetUtility::IsDragonBreathTarget(obstacle, *_abilityData);

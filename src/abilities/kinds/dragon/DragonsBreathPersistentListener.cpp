@@ -13,8 +13,8 @@
 #include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
-// Keeps the areas in the save burning until the last target in them breaks. Burning obstacles look glazed, and take
-// more damage.
+// Manages the burning areas in the save. An area burns until its last target breaks. Burning obstacles look glazed and
+// take more damage.
 class DragonsBreathPersistentListener
     : public TypedAbilityPersistentListener<DragonsBreathAbility, DragonsBreathLevelData> {
 public:
@@ -56,7 +56,7 @@ DragonsBreathPersistentListener::DragonsBreathPersistentListener() {
     on([this](const RequestObstacleVisualsEvent& request) {
         if (!IsPositionInTargetArea(request.IdPos)) return;
         const ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(request.IdPos);
-        // Some obstacles do not burn, for example bells.
+        // Some obstacles do not burn, for example those that cover several cells.
         if (obstacle && !TargetUtility::IsDragonBreathTarget(*obstacle, *_abilityData)) return;
         _settings.Answer(request, obstacle, _abilityData->SystemPriority, "DragonsBreathPersistentListener");
     });
@@ -66,8 +66,8 @@ DragonsBreathPersistentListener::DragonsBreathPersistentListener() {
     });
 }
 
-// Refreshes all burning obstacles. The workers' damage was worked out before any holder was active, so it lacks the
-// fire's share. Without this refresh, the time away would be reckoned without the fire, too.
+// Refreshes all burning obstacles, including the damage that they take. When a level loads, that damage is first
+// calculated without the fire's bonus, because no Wumble is active yet. Offline progress must include the bonus.
 void DragonsBreathPersistentListener::OnAbilitySaveDataUpdate() {
     RefreshAll();
     UpdateVisualiserElements();
@@ -112,7 +112,7 @@ void DragonsBreathPersistentListener::OnObstacleDestroyed(const ObstacleDestroye
     UpdateVisualiserElements();
 }
 
-// Adds up the bonus damage of all areas that cover the obstacle and whose holders are active.
+// Answers with the total bonus damage of all burning areas that cover the obstacle and belong to active Wumbles.
 void DragonsBreathPersistentListener::AnswerBonusDamage(const RequestObstacleBonusDamageEvent& request) {
     if (_abilitySaveData.empty() || !TryGetTargetObstacle(request.IdPos)) return;
     double damage = 0;

@@ -6,7 +6,7 @@
 #include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
-// Lets the dragon appear above the area and breathe on it. The same model flies there afterwards.
+// Makes the dragon appear above the area and breathe fire on it. FlyingDragons then takes over the model.
 class DragonsBreathPfxHandler : public IVisualisationPfxHandler {
 public:
     PriorityRanking Priority() const override { return PriorityRanking::High; }
@@ -17,7 +17,7 @@ public:
     Task<> DisplaySequenceAsync(DisplayedAbility display, bool canResolve) override;
 
 private:
-    // While this exists, the dragon attacks and does not fly around.
+    // While this object exists, the dragon plays its attack animation and does not fly around.
     class Attack {
     public:
         Attack(CharacterInstance& dragon, NameHash parameter) : _dragon(dragon), _parameter(parameter) { Set(true); }

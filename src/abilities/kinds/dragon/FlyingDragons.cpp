@@ -73,8 +73,8 @@ void FlyingDragons::Land(int64_t instanceId) {
     presence->AddMetaWumbleToSpawn(holderId, character->CharacterVisualElement(), true);
 }
 
-// The model follows a point on an ellipse. A dragon that is casting flies to the ellipse when the cast is over; every
-// other dragon begins on it.
+// Makes the dragon follow a point that moves along an ellipse. If the dragon is attacking, it flies to the ellipse
+// afterwards. Otherwise it starts there.
 Task<> FlyingDragons::Circle(ModelClaim dragon, Vec3 centre, GridVector areaSize) {
     bool jumps = !dragon->IsLocked;
     float turns = _settings.StartOrbitProgress;

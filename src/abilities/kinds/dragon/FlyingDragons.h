@@ -8,16 +8,16 @@
 class IGridStateInfoProvider;
 class ObstacleSearch;
 
-// Lets each Wumble that has Dragon's Breath circle above its furthest fire, if that lies in the part of the level that
-// is being played. While such a Wumble flies, it does not also stand in the level.
+// Makes each Wumble with Dragon's Breath circle above its furthest burning area, if that area is in the section being
+// played. While the Wumble flies, its standing model is removed from the level.
 class FlyingDragons : public LivingObject {
 public:
-    using Records = std::map<int64_t, Saved<DragonsBreathLevelData>>;  // by the ability's instance id
+    using Records = std::map<int64_t, Saved<DragonsBreathLevelData>>;  // keyed by ability instance ID
 
     explicit FlyingDragons(const DragonsBreathSequenceSettings& settings) : _settings(settings) {}
     ~FlyingDragons() override { end(); }
 
-    void UpdateVisualiserElements(const Records& records, GridVector areaSize);  // every flight begins anew
+    void UpdateVisualiserElements(const Records& records, GridVector areaSize);  // restarts all flights
 
 private:
     std::optional<Vec3> PlaceAbove(const DragonsBreathLevelData& record) const;

@@ -2,7 +2,7 @@
 #include "abilities/api/AbilityResult.h"
 #include "core/types/CurrencyTypes.h"
 
-// A lucky find, which is paid in place of the currency that the player picked up.
+// The multiplied currency, which is paid instead of the amount that the player picked up.
 struct HappyGoLuckyAbilityResult : PositionalAbilityResult {
     CurrencyTypes Currency{};
     int TriggerCount = 1;

@@ -69,7 +69,7 @@ class HappyGoLuckyHapticsHandler : public HappyGoLuckyHandler<IVisualisationHapt
     }
 };
 
-// Shows the icons of the found currency while this exists.
+// Shows a bundle of currency icons for as long as this object exists.
 class CurrencyBundle : public LivingObject {
 public:
     CurrencyBundle(FlyOutController& flyOuts, Vec3 place, const std::string& sprite,
@@ -124,10 +124,10 @@ class HappyGoLuckyPfxHandler : public HappyGoLuckyHandler<IVisualisationPfxHandl
         }
         const auto show = [&](int stage, float share) {
             const double from = std::max(find->BaseIncome, find->AmountAfter(stage)), to = find->AmountAfter(stage + 1);
-            const float way = (float(stage) + share) / float(find->TriggerCount);
+            const float progress = (float(stage) + share) / float(find->TriggerCount);
             total->AmountText->SetTextDirectly(FormatCurrencyAmount(from + (to - from) * share, currency));
-            total->object().setPosition(lerp(start, end, way));
-            total->object().setLocalScale(lerp(_settings.StartScale, _settings.EndScale, way));
+            total->object().setPosition(lerp(start, end, progress));
+            total->object().setLocalScale(lerp(_settings.StartScale, _settings.EndScale, progress));
         };
         const NameHash stageReached(_settings.TriggerStageAnimParameter);
 

@@ -3,8 +3,8 @@
 #include "engine/animation/animator.h"
 #include "hud/FlyOutUI.h"
 
-// A lucky find is counted up in one stage for each trigger. The count publishes these messages, and the Wumble and the
-// vibrations follow them.
+// The multiplied currency is counted up in stages, one per trigger. These messages report the progress, for example to
+// the Wumble's animation and the haptics.
 
 struct HappyGoLuckySequenceStartEvent {};
 struct HappyGoLuckyRecastEvent {
@@ -21,7 +21,7 @@ struct HappyGoLuckySequenceSettings : CastSettings {
         PostAppearLoadTime = 0.5f;
     }
 
-    // The bundle of icons, which hop one after the other at each stage.
+    // The bundle of currency icons, which hop one after the other at each stage.
     struct LerpSettings {
         int Size = 5;
         float DisplayScale = 1, InitDuration = 0.25f, SeparationRadius = 10;
@@ -34,9 +34,9 @@ struct HappyGoLuckySequenceSettings : CastSettings {
     };
     LerpSettings CurrencyBundleLerpSettings;
 
-    std::vector<AssetReference> RewardStageParticles;  // one for each stage; the last is also for later stages
+    std::vector<AssetReference> RewardStageParticles;  // one effect per stage; further stages repeat the last one
     float StageLerpTime = 1, InitialStageDelayTime = 0.8f, StageDelayTime = 0.1f, EndDelayTime = 0;
-    Vec3 OffsetEndPosition{0, 1, 1};  // the offset of the place to which the total moves
+    Vec3 OffsetEndPosition{0, 1, 1};  // where the running total moves to, relative to the pickup
     Vec3 StartScale{1, 1, 1}, EndScale{2, 2, 2};
     std::string TriggerStageAnimParameter = "TriggerStage";
     ImpactFeedbackStyle StartHapticPattern = ImpactFeedbackStyle::Light,
@@ -44,7 +44,7 @@ struct HappyGoLuckySequenceSettings : CastSettings {
                         FinalHapticPattern = ImpactFeedbackStyle::Heavy;
 };
 
-// Shows the running total. Its animator is told which stage the count has reached.
+// Shows the running total. The animator has a parameter for the current stage.
 class AnimatedFlyOutAmountUI : public FlyOutAmountUI {
 public:
     Ref<::Animator> MechanimAnimator;

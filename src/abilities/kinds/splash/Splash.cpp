@@ -52,9 +52,10 @@ class SplashProcessor
                 logInfo("[{}] Unable to find the obstacle at position {} when applying damage", Name(),
                         cell.ToString());
         }
-        run(DryPuddle(_levelData->TargetPos));  // the puddle may have been moved since the tap
+        run(DryPuddle(_levelData->TargetPos));  // the puddle may have moved since the ability was triggered
     }
-    // Redraws the cell without the puddle. This waits for the next frame, when the listener has chosen another target.
+    // Redraws the cell without the puddle. Waits a frame, so that SplashPersistentListener can choose the next target
+    // first.
     Task<> DryPuddle(GridVector cell) {
         co_await nextFrame();
         publish(RefreshLevelObjectEvent{cell});
@@ -64,7 +65,7 @@ class SplashProcessor
         const ObstacleInstance* broken = _obstacles->TryGetAtPositionIncludingDestroyedObstacles(cell);
         return broken ? broken->MaxHealth : _obstacles->GetLowestObstacleHealth();
     }
-    // Returns the obstacles beside the cell or, if there are none, the nearest one.
+    // Returns the obstacles next to the cell, or the nearest obstacle if there are none.
     std::vector<ObstacleInstance*> TargetsAround(GridVector cell) const {
         std::vector<ObstacleInstance*> targets;
         for (const GridVector side : SplashAbility::ADJACENT_LOCATIONS) {
@@ -79,7 +80,7 @@ class SplashProcessor
 
     Inject<ObstacleFactory> _obstacles;
     Inject<ObstacleSearch> _search;
-    bool _isUnderWay = false;  // the puddle stays until the splash, but takes no second tap
+    bool _isUnderWay = false;  // true between the trigger and the splash; further triggers are ignored
 };
 
 class SplashPfxHandler : public IVisualisationPfxHandler {

@@ -9,28 +9,31 @@
 class ObstacleFactory;
 
 // The Wumble waits on an obstacle. When the obstacle breaks, the Wumble dives into the hole, where a puddle appears.
-// A tap on the puddle damages obstacles near it, and the Wumble moves on to an obstacle further up, if there is one.
+// Tapping the puddle, or moving a worker onto it, damages obstacles near it. The Wumble then moves on to an obstacle
+// further up, if there is one.
 struct SplashAbility : BaseAbility {
     static constexpr GridVector ADJACENT_LOCATIONS[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 
-    ValuesPerLevel TargetDamagePercentagePerLevel;  // the damage, as a share of the health that the cell's obstacle had
+    // The damage, as a fraction of the maximum health of the obstacle that was on the puddle's cell.
+    ValuesPerLevel TargetDamagePercentagePerLevel;
     int SupportedObstacleRewardsMask = -1;
-    int SelectorRowOffset = 2;  // rows from one target to the next, at least
+    int SelectorRowOffset = 2;  // minimum distance from one target to the next, in rows
     int SystemPriority = 100;
     AssetReference VisualModelAddress;  // the puddle's model
 
     std::string GetScalableDisplayValue(int level) const override;
 };
 
-// Tells whether a cell has lost its obstacle, or never had one.
+// Returns whether the cell's obstacle has been broken, or the cell never had one.
 bool IsDugOut(GridVector cell, const ObstacleFactory& obstacles);
 
 struct SplashSequenceSettings : AbilityVisualiserSettings {
     bool _preLoadPfx = true;
-    AssetReference SourceParticles, TargetParticles;  // the effects of the splash
+    AssetReference SourceParticles, TargetParticles;
     AssetReference WaitingParticles;
-    AssetReference AppearParticles, DisappearAppearParticles;  // when the Wumble returns from a cast, or leaves for one
-    Asset<AnimationEventID> SequenceCompleteSignal;            // the signal that the Wumble's dive is over
+    // Played when the Wumble reappears on an obstacle, and when it leaves, for example to break a magic obstacle.
+    AssetReference AppearParticles, DisappearAppearParticles;
+    Asset<AnimationEventID> SequenceCompleteSignal;  // animation event at the end of the Wumble's dive
     Vec3 WaitingOffset{0, 0.5f, 0.25f};
     std::string WaitingAnimTrigger, ObstacleDestroyedAnimTrigger;
     float AnimationSequenceTimeoutDuration = 15;

@@ -19,7 +19,7 @@
 #include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
-// Leads each Wumble that has Splash from target to target. Only this class writes the targets into the save.
+// Moves each Wumble with the Splash ability from target to target. Only this class changes the targets in the save.
 class SplashPersistentListener : public TappableGroundEffectListener<SplashAbility, SplashLevelData> {
 public:
     SplashPersistentListener() {
@@ -57,11 +57,13 @@ private:
     Inject<IPathfinder> _pathfinder;
     const SplashSequenceSettings& _settings =
         Inject<ConfigService>()->GetDynamicConfigOrEmpty<SplashSequenceSettings>();
-    std::map<int64_t, SplashWumble> _wumbles;    // by the ability's instance id
-    std::map<ElementId, int> _displaysUnderWay;  // for each Wumble; during a display, it is not on its obstacle
+    std::map<int64_t, SplashWumble> _wumbles;  // keyed by ability instance ID
+    // The number of presentations in progress for each Wumble. While there are any, the Wumble is not shown on its
+    // obstacle.
+    std::map<ElementId, int> _displaysUnderWay;
 };
 
-// These functions deal with the puddle in which the Wumble hides.
+// These functions manage the puddle in which the Wumble hides.
 
 std::optional<int64_t> SplashPersistentListener::InstanceTargeting(GridVector cell) const {
     for (const auto& [instanceId, record] : _abilitySaveData) {
@@ -76,7 +78,7 @@ bool SplashPersistentListener::IsReadyAt(GridVector cell) const {
            _obstacles->TryGetAtPositionIncludingDestroyedObstacles(cell)->HasNoHealthRemaining();
 }
 
-// The puddle is shown only when the dive is over.
+// The puddle appears only after the Wumble's dive.
 bool SplashPersistentListener::IsShownAt(GridVector cell) const {
     if (!IsReadyAt(cell)) return false;
     const auto wumble = _wumbles.find(*InstanceTargeting(cell));
@@ -88,7 +90,7 @@ Task<> SplashPersistentListener::MovePuddle(GenericSwapTilesEvent swap) {
     if (IsReadyAt(swap.Source)) _abilitySaveData.at(*InstanceTargeting(swap.Source))->TargetPos = swap.Target;
 }
 
-// These functions choose the targets.
+// These functions choose the obstacles on which the Wumbles wait.
 
 void SplashPersistentListener::OnAbilitySaveDataUpdate() {
     bool hasChanged = false;
@@ -111,8 +113,8 @@ void SplashPersistentListener::OnAbilityResolved(const AbilityResolvedEvent& res
     UpdateVisualiserElements();
 }
 
-// Searches row by row for an obstacle that can be a target and that workers can dig their way to. If a row has several,
-// the one with the most neighbours is chosen.
+// Returns the first valid target that workers can dig their way to, searching row by row. Within a row, prefers
+// obstacles with more neighbours. Returns NoCell if there is no target.
 GridVector SplashPersistentListener::ChooseTarget(int firstRow) const {
     const GridVector start{LevelGridShape::Columns / 2, _grid->TotalGatesOpened() == 0
                                                             ? LevelGridShape::FirstRow
@@ -143,7 +145,7 @@ bool SplashPersistentListener::CanBeTarget(const ObstacleInstance& obstacle) con
            !IsClaimedByAnybody(obstacle.IdPos());
 }
 
-// Returns the number of the obstacle's neighbours, and the health of the obstacle and its neighbours together.
+// Returns the number of neighbouring obstacles, and the total health of the obstacle and its neighbours.
 std::pair<int, double> SplashPersistentListener::WorthOf(const ObstacleInstance& obstacle) const {
     int neighbours = 0;
     double health = obstacle.HealthLeft();
@@ -156,7 +158,7 @@ std::pair<int, double> SplashPersistentListener::WorthOf(const ObstacleInstance&
     return {neighbours, health};
 }
 
-// These functions show the Wumbles that have Splash.
+// These functions show and hide the Wumbles.
 
 void SplashPersistentListener::OnObstacleDestroyed(const ObstacleDestroyedEvent& broken) {
     const std::optional<int64_t> instanceId = InstanceTargeting(broken.idPos);

@@ -28,10 +28,10 @@ void SplashWumble::Wait() {
     if (!_model.Visual) {
         logError("[SplashPersistentListener] Failed to load the display model stored for the visual character '{}'",
                  _holderId.ToString());
-        _state = AbilityVisState::None;  // the next call of Show tries again
+        _state = AbilityVisState::None;  // makes the next call to Show() try again
         return;
     }
-    _model.SetInFront(false);  // the model stays for minutes, and must not show through popups
+    _model.SetInFront(false);  // the model stays for minutes, and must not be drawn over popups
     _model.Visual->object().setPosition(_cell.ToVec3XZ() + _settings.WaitingOffset);
     _model.Visual->object().setRotation({});
     _model.Animator.TriggerAnimation(NameHash(_settings.WaitingAnimTrigger));

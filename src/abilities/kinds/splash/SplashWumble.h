@@ -10,10 +10,10 @@ enum class AbilityVisState {
     None,
     Waiting,   // the Wumble is on its obstacle
     Hiding,    // the Wumble is in its puddle
-    Presence,  // no target is left, so the Wumble stands around in the level
+    Presence,  // no target is left, so the Wumble stands elsewhere in the level
 };
 
-// Shows a Wumble that has Splash, in one of these states.
+// Shows a Wumble with the Splash ability, in one of the states above.
 class SplashWumble : public LivingObject {
 public:
     SplashWumble(ElementId holderId, const SplashSequenceSettings& settings, Scope& scope)
@@ -22,7 +22,8 @@ public:
 
     AbilityVisState State() const { return _state; }
     void Show(AbilityVisState state, GridVector cell);
-    bool TryDive(const Callback<>& onComplete);  // false unless the Wumble is shown waiting
+    // Returns false if the Wumble cannot dive, for example because it is not waiting.
+    bool TryDive(const Callback<>& onComplete);
 
 private:
     void Wait();

@@ -17,8 +17,8 @@
 #include "level/obstacles/ObstacleFactory.h"
 
 namespace {
-// Works out what a wave hits. Each of its columns rolls over empty cells to the first obstacle. There it spends its
-// damage on that obstacle and those right behind it.
+// Calculates what a wave hits. In each column, the wave rolls over empty cells to the first obstacle. It spends its
+// damage on that obstacle and those directly behind it.
 class SodaWaveProcessor : public TypedAbilityProcessor<SodaWaveAbility, SodaWaveAbilityResult> {
     struct Column {
         double Budget = 0;
@@ -50,7 +50,7 @@ class SodaWaveProcessor : public TypedAbilityProcessor<SodaWaveAbility, SodaWave
     void RollInto(GridVector cell, Columns& columns, SodaWaveAbilityResult& result) const {
         Column& column = columns[cell.x];
         const ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(cell);
-        if (!obstacle || obstacle->IdPos() != cell) {  // a large obstacle is hit in its first cell only
+        if (!obstacle || obstacle->IdPos() != cell) {  // a large obstacle can only be hit on its first cell
             column.IsClosed = column.HasHit;
             return;
         }

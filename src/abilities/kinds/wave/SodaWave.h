@@ -11,8 +11,8 @@ class ObstacleFactory;
 class ObstacleInstance;
 struct LevelLayout;
 
-// All blows of a wave. The display deals them as the wave rolls; those that are left are dealt when the result is
-// resolved.
+// All hits of a wave. The animation applies them as the wave rolls over their obstacles. Any that are left are applied
+// when the result is resolved.
 struct SodaWaveAbilityResult : AbilityResult {
     struct Blow {
         GridVector IdPos;
@@ -21,18 +21,18 @@ struct SodaWaveAbilityResult : AbilityResult {
     };
     std::vector<Blow> DamageAllocation;  // row by row, from left to right
 
-    // Marks a blow as resolved and returns its obstacle. If the obstacle is gone, returns null and logs that in the
-    // name of `who`.
+    // Marks a hit as resolved, and returns its obstacle. If the obstacle no longer exists, logs that and returns null.
+    // `who` is the caller's name for the log.
     static ObstacleInstance* Take(Blow& blow, const ObstacleFactory& obstacles, std::string_view who);
     Json GetAbilityData() const override;
 };
 
-// Published in each frame in which the wave has hit something.
+// Published in each frame in which the wave hits something.
 struct SodaWaveDamageWaveEvent {
     int DamagedObstacles = 0, DestroyedObstacles = 0;
 };
 
 namespace BlockedPositionUtility {
 const LevelLayout& GetCurrentLevelLayout(ConfigService& config, const CampaignProgress& progress);
-std::set<GridVector> GetBlockedPositions(const LevelLayout& layout);  // the cells of its barriers
+std::set<GridVector> GetBlockedPositions(const LevelLayout& layout);  // returns the cells of the level's barriers
 }  // namespace BlockedPositionUtility

@@ -1,4 +1,4 @@
-// The displays of a soda wave: the rolling wave and the vibrations.
+// The visuals of the Soda Wave ability: the wave animation and its haptics.
 
 #include <algorithm>
 #include <optional>
@@ -27,13 +27,13 @@ FLAGS(GridElementType)
 
 namespace {
 struct SodaWaveSequenceSettings : AbilityVisualiserSettings {
-    AssetReference VisualsPrefab;  // has a SodaWaveVisualsObject
+    AssetReference VisualsPrefab;  // must have a SodaWaveVisualsObject
     AssetReference HitPfxPrefab, DestroyPfxPrefab;
-    float ScaleFactor = 0.1f;            // the visual's scale for each row of its length
-    bool ScaleWaveToFurthestHit = true;  // if false, the wave rolls up to the gate
+    float ScaleFactor = 0.1f;            // z scale of the wave's model, per row that the wave covers
+    bool ScaleWaveToFurthestHit = true;  // if false, the wave always rolls up to the next gate
     float MinShapeValue = 5, MaxShapeValue = 12;
     float ObstacleRadiusMultiplier = 1.5f;
-    GridElementType VisualisedObstacles = GridElementType::All;  // the kinds of things that the soda flows around
+    GridElementType VisualisedObstacles = GridElementType::All;  // types of objects that the soda flows around
     bool RefreshObstaclesOnDestroy = true;
     ImpactFeedbackStyle DestroyedHapticPattern = ImpactFeedbackStyle::Heavy;
     ImpactFeedbackStyle DamagedHapticPattern = ImpactFeedbackStyle::Light;
@@ -44,8 +44,8 @@ struct SodaWaveSequenceSettings : AbilityVisualiserSettings {
     }
 };
 
-// Rolls the wave, and deals each blow when the crest reaches its row. Until the crest is at its goal, the player can
-// only watch.
+// Plays the wave animation, and applies the damage to each obstacle when the crest reaches its row. Blocks input until
+// the crest has reached its end position.
 class SodaWaveAnimationHandler : public IVisualisationAnimationHandler {
 public:
     PriorityRanking Priority() const override { return PriorityRanking::High; }

@@ -47,13 +47,13 @@ void SodaWaveVisualsObject::LateUpdate() {
     SetFillLine(rolled / _length);
     _flood->setLocalPosition({0, 0, drained});
     _flood->setLocalScale({1, 1, std::max(rolled - drained, 0.01f)});
-    // The crest keeps its shape, however long the wave is.
+    // Undo the object's scale, so that the crest keeps its shape however long the wave is.
     _wavefrontController->object().parent()->setLocalScale({1, 1, 1 / object().localScale().z});
     PlaceRings();
 }
 
-// Draws a ring of foam around each obstacle. A ring opens as the crest passes, bobs, and closes when the shore has
-// passed.
+// Draws a ring of foam around each obstacle in the soda. The rings grow as the front of the wave passes, pulsate, and
+// shrink as its rear passes.
 void SodaWaveVisualsObject::PlaceRings() {
     const float front = _front->position().z, shore = _shore->position().z;
     const float height = _obstacleRenderer->object().position().y;

@@ -14,16 +14,16 @@ struct VisualObstacle {
     friend bool operator==(const VisualObstacle&, const VisualObstacle&) = default;
 };
 
-// A wave of soda, whose object is stretched to the wave's length. An animation moves the wave's front, the crest, and
-// at last also its rear end, the shore. In the flood between the two, each obstacle has a ring of foam around it. The
-// animation ends with the event "MarkAnimationComplete".
+// The model of a soda wave, scaled to the length of the wave. Its animation moves the front of the wave (the crest) and
+// later also the rear (the shore). Obstacles in the flood between them get a ring of foam. The animation ends with the
+// event "MarkAnimationComplete".
 class SodaWaveVisualsObject : public Component, public ClipListener {
 public:
     void RandomiseShapeSettings(float shapeValue);
     void SetVisualObstacles(std::vector<VisualObstacle> obstacles) { _obstacles = std::move(obstacles); }
-    float WavefrontProgression() const;  // how far the crest has come, from 0 to 1
+    float WavefrontProgression() const;  // progress of the crest, from 0 to 1
 
-    Task<> PlayAnimationAsync();  // ends when the clip is marked complete, or its time is over
+    Task<> PlayAnimationAsync();  // ends when the animation is marked complete, or times out
     void MarkAnimationComplete() { _isComplete = true; }
     void SetAnimationState(bool play);
     void TestPlayAnimation();
@@ -39,10 +39,10 @@ protected:
     Ref<SceneObject> _front;  // the crest, which the animation moves from 0 to _length
     float _length = 10;
     Ref<WaveAccelerationController> _wavefrontController;  // the controller on the crest's model
-    Ref<SceneObject> _shore, _flood;                       // the flood is one unit long
+    Ref<SceneObject> _shore, _flood;                       // _flood is one unit long before scaling
     std::vector<Ref<ModelView>> _displayShapeRenderers;
     std::string _shapePropertyName = "_Frequency";
-    Ref<ModelCopies> _obstacleRenderer;  // draws the rings, at its own height; its model has the radius 1
+    Ref<ModelCopies> _obstacleRenderer;  // draws the foam rings, at its own height; its model has a radius of 1
 
 private:
     void SetFillLine(float share);

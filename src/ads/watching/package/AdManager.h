@@ -9,9 +9,8 @@
 class DeviceClock;
 struct AdsConfiguration;
 
-// Loads and shows advertisements of all four formats through the AdService that it is given, and passes on the events
-// of that service. It knows which formats are on the screen, and when the cooldown of each began. A request names
-// exactly one format.
+// Loads and shows ads of all four formats through an AdService, and forwards its events. Tracks which formats are on
+// screen, and when the cooldown of each began. Each request is for exactly one format.
 class AdManager : public LivingObject, public AdEvents {
 public:
     static constexpr const char* LogPackage = "Ads";
@@ -24,8 +23,8 @@ public:
 
     bool IsAdAvailable(AdType format) const;
     bool CanPlayAd(AdType format) const { return IsReadyFor("CanPlayAd") && IsAdAvailable(format); }
-    bool IsAdOnCooldown(AdType format) const;  // only a hint for callers: ShowAd ignores it
-    bool LoadAd(AdType format);                // true when an advertisement is ready, or was requested
+    bool IsAdOnCooldown(AdType format) const;  // only a hint for callers: ShowAd does not enforce the cooldown
+    bool LoadAd(AdType format);                // returns true if an ad is ready or was requested
     bool ShowAd(AdType format, const std::string& placement);
     void HideBanner();
     bool IsAdPlaying(AdType anyOf) const { return (_activeAdsMask & anyOf) != AdType(); }

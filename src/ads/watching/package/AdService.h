@@ -6,20 +6,20 @@
 FLAGS(AdType)
 
 struct AdManagerSettings {
-    std::string UserId;  // not passed on if it is blank
+    std::string UserId;  // ignored if blank
     bool HasUserConsent = false;
 };
 
-// The events of an advertisement. When it appears, OnAdOpened comes and then OnAdStarted; when it goes, OnAdClosed and
-// then OnAdEnded. After OnAdError, which tells of a failed load or display, no other event follows.
+// The events of an ad. When it appears, OnAdOpened is raised, then OnAdStarted. When it closes, OnAdClosed is raised,
+// then OnAdEnded. OnAdError means that the ad could not be loaded or shown; no other event follows.
 struct AdEvents {
     Event<AdType, const AdErrorInfo&> OnAdError;
     Event<AdType, const AdInfo&> OnAdOpened, OnAdStarted, OnAdClicked, OnAdClosed, OnAdEnded, OnAdRevenuePaid;
     Event<AdType, const AdRewardInfo&, const AdInfo&> OnAdReward;
 };
 
-// A source of advertisements, which only AdManager uses. If LoadAd or ShowAd returns true, the request was made, but
-// may still fail; OnAdError tells of that.
+// An ad provider, used only by AdManager. If LoadAd or ShowAd returns true, the request was sent, but it can still fail
+// and raise OnAdError.
 class AdService : public LivingObject, public AdEvents {
 public:
     static constexpr const char* LogPackage = "Ads";

@@ -7,13 +7,13 @@
 
 struct AdTypeSettings {
     ::AdType AdType{};
-    float Cooldown = 0;  // seconds after the last ad of this type; see AdManager::IsAdOnCooldown
+    float Cooldown = 0;  // in seconds after an ad of this type; see AdManager::IsAdOnCooldown
     bool LoadOnStart = true, ReloadOnClose = true;
-    std::vector<::AdType> AdTypeCooldownResets{};  // types whose cooldowns begin too when an ad of this type closes
+    std::vector<::AdType> AdTypeCooldownResets{};  // types whose cooldowns also restart when an ad of this type closes
     FIELDS(Cooldown, LoadOnStart, ReloadOnClose, AdTypeCooldownResets)
 };
 
-// The ids by which the advertising service knows this game. A format without a unit id is neither loaded nor shown.
+// This game's IDs at the ad mediation service. A format without a unit ID is neither loaded nor shown.
 struct MaxSdkSettings {
     std::string SdkKey;
     std::string AppOpenAdUnitID, RewardedAdUnitID, InterstitialAdUnitID, BannerAdUnitID;

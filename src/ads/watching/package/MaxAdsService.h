@@ -5,7 +5,7 @@ class IAdMediation;
 struct AdEvent;
 struct MaxSdkSettings;
 
-// Gets advertisements of all four formats from the mediation service, and passes its events on.
+// Loads and shows ads of all four formats through the ad mediation service, and forwards its events.
 class MaxAdsService : public AdService {
 public:
     MaxAdsService(const MaxSdkSettings& sdkSettings, IAdMediation& sdkProvider)

@@ -1,17 +1,18 @@
 #pragma once
 #include "engine/data/json.h"
 
-// Compares JSON values and says how they differ. Times are texts here, and are compared as such.
+// Compares JSON values and describes their differences. Timestamps are compared as strings.
 namespace JsonHelper {
 
-bool IsJTokenTrue(const Json& value);  // true also for the text "true", in upper or lower case
-// Tells whether the values are equal. Two objects may differ in the member that `ignoreKey` names.
+bool IsJTokenTrue(const Json& value);  // also true for the string "true", ignoring case
+// Returns whether the values are equal. If both are objects, ignores their member `ignoreKey`.
 bool BetterDeepEquals(const Json& a, const Json& b, std::string_view ignoreKey = "");
-// Turns a text that holds an object into that object, unless the text is short.
+// If the value is a string that contains a JSON object, replaces it with that object. Strings shorter than
+// `minimumStringLength` stay unchanged.
 void ConvertJTokenStringToObject(Json& value, int minimumStringLength);
 
-// Returns how `current` differs from `model`. A change is {"+": new, "-": old}; for objects, the result names the
-// members that have changes. Lists are compared as sets. Long texts are cut.
+// Returns the differences between `model` (old) and `current` (new). A changed value becomes {"+": new, "-": old}; an
+// object contains only its changed members. Lists are compared as sets. Long strings may be truncated.
 Json FindDiff(const Json& current, const Json& model, int maxStringLength);
 std::vector<std::string> CompressDiff(const Json& diff);  // a line for each change: "Gold.Amount: 2 -> 1"
 

@@ -9,11 +9,10 @@
 struct PlayFabRateLimiter::Period {
     const char* Name;
     double Seconds;
-    int AllowedCalls[3];  // how many calls of each type are allowed in this period
+    int AllowedCalls[3];  // indexed by ApiCallType
 };
 
-// At the program's end nothing is held back: the program would not wait, and the last save would never reach the
-// player's other devices.
+// Stops throttling when the program ends, because the program waits only a few seconds for the final cloud save.
 PlayFabRateLimiter::PlayFabRateLimiter() {
     on([this](const ProgramEnding&) { RateLimiterEnabled = false; });
 }

@@ -7,19 +7,20 @@ class DeviceClock;
 
 ENUM(ApiCallType, EntityProfileUpdate, PlayerDataUpdate, CharacterDataUpdate)
 
-// Delays calls that the backend would refuse for coming too often, but never for long.
+// Throttles calls to keep within the backend's rate limits. Each delay is capped at a few seconds, even if the limit is
+// then exceeded.
 class PlayFabRateLimiter : public LivingObject {
 public:
     PlayFabRateLimiter();
     ~PlayFabRateLimiter() override { end(); }
 
     bool RateLimiterEnabled = true;
-    Task<> WaitPlayFabReadyAsync(ApiCallType callType);  // waits if calls come too often, and counts the call
+    Task<> WaitPlayFabReadyAsync(ApiCallType callType);  // waits if the limit is reached, then counts the call
 
 private:
     struct Period;
     double NeededWait(ApiCallType callType, const Period& period) const;
 
     Inject<DeviceClock> _clock;
-    std::vector<double> _apiCalls[3];  // by type: when calls were made, the oldest first, in the device's seconds
+    std::vector<double> _apiCalls[3];  // the times of recent calls by type, oldest first, in DeviceClock seconds
 };

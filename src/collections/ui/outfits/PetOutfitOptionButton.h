@@ -7,7 +7,7 @@
 class AddressableImage;
 struct PetOutfitInstance;
 
-// Shows one outfit in the wardrobe: as the tile of a group or of a variant, or as the large preview.
+// Shows one outfit in the wardrobe: as a group tile, as a variant tile or as the large preview.
 class PetOutfitOptionButton : public Component {
 public:
     void SetupOutfitButton(std::function<void()> onClick) { _onClick = std::move(onClick); }
@@ -19,7 +19,7 @@ public:
 
 protected:
     bool IsMainRenderOutfit = false;
-    Ref<AddressableImage> icon, background;  // either may be missing
+    Ref<AddressableImage> icon, background;  // either may be null
     std::vector<Ref<SceneObject>> lockGroup, selectedGroup, highlightedGroup, badgeGroup;
 
 private:

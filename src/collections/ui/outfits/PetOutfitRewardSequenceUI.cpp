@@ -9,8 +9,7 @@
 #include "ui/rigs/CharacterImage.h"
 #include "ui/widgets/AddressableImage.h"
 
-// The second page of the popup that upgrades a card. It shows the outfit that the upgrade has earned, with a button to
-// wear the outfit.
+// The second page of the card upgrade popup. Shows the outfit that the upgrade has earned, with a button to equip it.
 class PetOutfitRewardSequenceUI : public Component, public IPetOutfitReveal {
 public:
     void Setup() override {

@@ -22,8 +22,9 @@
 #include "ui/rigs/CharacterImage.h"
 
 namespace {
-// The pet's wardrobe: a tile for each visible group, a moving preview, and the variants of the previewed group. A tap
-// dresses the pet, or says what the outfit asks for. Outfits that were looked at lose their badges.
+// The pet's wardrobe: a tile for each visible group, an animated preview, and the variants of the previewed group.
+// Tapping an outfit equips it or, if it is locked, shows how to unlock it. Outfits that have been viewed lose their
+// badges.
 class PetOutfitsPopup : public UIPanel_Popup {
 public:
     PetOutfitsPopup();
@@ -43,7 +44,7 @@ protected:
     Ref<UILocLabelTextMesh> outfitTitle, lockedMessage, toolTipMessage;
     Ref<RarityMarker> rarityMarker;
     Ref<SceneObject> cardButton, wumbleButton;
-    Ref<SceneObject> toolTip, toolTipArrow;  // the tooltip stays in its place; only its arrow moves to the tapped tile
+    Ref<SceneObject> toolTip, toolTipArrow;  // only the arrow moves to the tapped tile
 
 private:
     PetOutfitInstance* Previewed() const;
@@ -121,7 +122,7 @@ void PetOutfitsPopup::SetupSelectedOutfit(PetOutfitInstance& outfit) {
     outfitTitle->Set(data.OutfitDisplayName);
     cardButton->setActive(bool(data.CardRequiredToUnlock));
     wumbleButton->setActive(bool(data.MetaWumbleRequiredToUnlock));
-    ClearAllGroupBadging();  // clears the badges of the group that was previewed until now
+    ClearAllGroupBadging();  // before the preview changes to another group
     selectedOutfitButton->SetInstance(&outfit);
     selectedOutfitButton->Highlighted(outfit.IsSelected);
     SetupVariantButtons(outfit);
@@ -163,8 +164,8 @@ void PetOutfitsPopup::UpdateAllOutfits() {
         lockedMessage->Set(Requirement(previewed.Data, LocID("Outfit_NeedsCard"), LocID("Outfit_NeedsWumble")));
 }
 
-// Returns the outfit that the tile of a group shows: the one that was selected last or, if that is locked, one that
-// the player owns, if any.
+// Returns the outfit to show on a group's tile: the most recently selected variant or, if that is locked, preferably
+// one that the player owns.
 PetOutfitInstance& PetOutfitsPopup::FaceOf(const PetOufitGroupData& group) const {
     const std::vector<PetOutfitInstance*> variants = _outfits->VariantsOf(group);
     PetOutfitInstance* const last = variants.at(size_t(variants.front()->GetLastSelectedIndex()));
@@ -172,7 +173,7 @@ PetOutfitInstance& PetOutfitsPopup::FaceOf(const PetOufitGroupData& group) const
     return last->IsUnlocked() || owned == variants.end() ? *last : **owned;
 }
 
-// Marks the outfits of the previewed group as seen. Their tiles keep the badges until they are next updated.
+// Marks the outfits of the previewed group as seen. Their tiles keep the badges until the next update.
 void PetOutfitsPopup::ClearAllGroupBadging() {
     if (!Previewed() || !Previewed()->GroupSaveData) return;
     for (const Record<PetOutfitSave>& record : Previewed()->GroupSaveData->Outfits) record->ShowBadging = false;
@@ -194,7 +195,7 @@ void PetOutfitsPopup::SelectVariant(int index) {
     publish(SelectNewOutfitEvent{variant.ID});
 }
 
-// Shows the tip a moment later, because any touch hides the tip, even the tap that has asked for it.
+// Shows the tooltip after a short delay, because any touch hides it, including the tap that requested it.
 Task<> PetOutfitsPopup::ShowLockedToolTip(Ref<PetOutfitOptionButton> button) {
     co_await seconds(ToolTipDelay);
     if (!button->Outfit()) co_return;
@@ -259,5 +260,5 @@ void PetOutfitsPopup::OnHideCalled() {
     _toolTipTime = {};
     ClearAllGroupBadging();
     selectedOutfitButton->SetInstance(nullptr);
-    publish(PetOutfitsUpdatedEvent());  // lets the side button drop a badge for an outfit earned meanwhile
+    publish(PetOutfitsUpdatedEvent());  // refreshes the badge of the wardrobe's side button
 }

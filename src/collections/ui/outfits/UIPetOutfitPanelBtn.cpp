@@ -9,7 +9,7 @@
 #include "presentation/input/InputService.h"
 #include "ui/widgets/NotificationIcon.h"
 
-// The side button that opens the wardrobe, with a badge for new outfits. It is hidden while an event is played.
+// The side button that opens the wardrobe, with a badge for new outfits. Hidden during events.
 class UIPetOutfitPanelBtn : public Component {
 public:
     UIPetOutfitPanelBtn() {

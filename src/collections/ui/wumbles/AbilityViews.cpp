@@ -29,7 +29,7 @@ static void ShowInfoOn(const UnlockableAbility& entry, int wumbleLevel) {
 }
 
 void TextColorPulse::Play(LivingObject& owner, UILocLabelTextMesh& text, Color lit) {
-    Finish();  // otherwise the lit colour would be taken for the text's own
+    Finish();  // otherwise the highlight colour would be mistaken for the text's own
     const Ref<Label> label = &text.TextMesh();
     const Color own = label->color();
     label->setColor(lit);
@@ -41,7 +41,7 @@ void MagicWumbleAbilityUI::SetupAbility(const UnlockableAbility& ability, int wu
     _ability = ability;
     _pulse.Finish();
     const bool isUnlocked = ability.UnlockLevel < wumbleLevel;
-    lockedOverlayGroup->setActive(false);  // switching the group off and on again makes a broken padlock whole
+    lockedOverlayGroup->setActive(false);  // switching the group off and on again resets a broken padlock
     lockedOverlayGroup->setActive(!isUnlocked && HasLock());
     lockedFilter->setActive(true);
     unlockLevel->object().setActive(true);
@@ -82,7 +82,7 @@ void MagicWumbleAbilityUI::OnHit() {
 
 void MagicWumbleAbilityUI::OnUpgraded() {
     if (_level != _ability.UnlockLevel || !HasLock()) return;
-    lockedOverlayGroup->setActive(true);  // so that the padlock can be seen breaking
+    lockedOverlayGroup->setActive(true);  // so that the player sees the padlock break
     lockedFilter->setActive(false);
     unlockLevel->object().setActive(false);
     unlockParticle->play();

@@ -9,7 +9,7 @@ class ParticleSystem;
 class PooledItems;
 class UILocLabelTextMesh;
 
-// Lets a text light up in a colour for a moment.
+// Briefly highlights a text in a colour.
 class TextColorPulse {
 public:
     void Play(LivingObject& owner, UILocLabelTextMesh& text, Color lit);
@@ -19,16 +19,18 @@ private:
     Motion _motion;
 };
 
-// An ability of a Wumble as a row (widget collections/wumbles/AbilityRow): its value, or the level that unlocks it.
+// Shows one of a Wumble's abilities: the value and, if the ability is locked, the level that unlocks it (widget
+// collections/wumbles/AbilityRow).
 class MagicWumbleAbilityUI : public Component {
 public:
     // `wumbleLevel` counts from 1. An unlocked ability also shows its value at the next level, if there is one.
     void SetupAbility(const UnlockableAbility& ability, int wumbleLevel, const MetaWumbleInstance& wumble);
-    // Shows the value at `level`. `actualLevel` is the Wumble's own and decides about the padlock. Both count from 0.
+    // Shows the ability's value at `level`. `actualLevel` is the Wumble's own level, which determines how the padlock
+    // reacts. Both count from 0.
     void SetupValue(int level, int actualLevel, bool isUpgraded);
     void SetupUpgradedValue(int level);
 
-    void OnHit();       // called at each hit in the upgrade popup: lights up what the new level changes
+    void OnHit();       // called on each hit in the upgrade popup; highlights what the new level changes
     void OnUpgraded();  // breaks the padlock, if the new level unlocks the ability
 
     void SetTapCallback(bool allowTapping) { _allowTapping = allowTapping; }
@@ -51,7 +53,7 @@ private:
     TextColorPulse _pulse;
 };
 
-// An ability as an icon that opens its info popup (widget collections/wumbles/AbilityIcon).
+// An ability's icon, which opens the info popup when tapped (widget collections/wumbles/AbilityIcon).
 class MagicWumbleMiniAbilityUI : public Component {
 public:
     static void ShowAll(PooledItems& icons, const MetaWumbleInstance& wumble);

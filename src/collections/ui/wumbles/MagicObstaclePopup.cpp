@@ -16,8 +16,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Answers the button of a magic obstacle. A Wumble that can clear the obstacle does so at once. Otherwise the popup
-// says what is missing, and can offer the upgrade.
+// Shows what a Wumble still needs to clear its magic obstacle, and may offer the upgrade. The button above the obstacle
+// opens this popup. If the Wumble can already clear the obstacle, the button makes it do so instead.
 class MagicObstaclePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowMagicObstaclePopupEvent& request);
@@ -34,7 +34,7 @@ protected:
     Ref<UILocLabelTextMesh> obstacleLevelText, levelRequirementText, descriptionText, unlockText;
 
 private:
-    const MetaObstacleInstance* Obstacle() const;  // the obstacle at _idPos in the present level, or null
+    const MetaObstacleInstance* Obstacle() const;  // the obstacle at _idPos in the current level, or null
     void SetLockText();
     void RefreshUI();
 

@@ -10,8 +10,8 @@
 #include "ui/panels/UIPanel.h"
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
 
-// A little scene that shows an ability over and over (views/wumbles/AbilityPreview). The events of the scene's clip
-// trigger the animations of its Wumble.
+// A small scene that demonstrates an ability in a loop (views/wumbles/AbilityPreview). The events of its animation clip
+// trigger the Wumble's animations.
 class AbilityPreview : public Component, public ClipListener {
 public:
     void OnClipEvent(Animator&, const ClipEvent& event, float) override { _wumble->setTrigger(NameHash(event.name)); }
@@ -21,7 +21,7 @@ protected:
 };
 CONTENT(AbilityPreview, "wumble", _wumble)
 
-// Says what an ability does, and shows the ability in a little scene, if there is one.
+// Describes an ability, and shows its preview scene if there is one.
 class MagicWumbleAbilityInfoPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowAbilityInfoPopupEvent& request) {

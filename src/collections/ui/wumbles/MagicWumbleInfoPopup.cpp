@@ -26,8 +26,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Shows one Wumble in full, on its pedestal and with its abilities. Here the player can upgrade it, or go where its
-// copies are found. The arrows step through the whole collection.
+// Shows a Wumble's details: its model on a pedestal, and its abilities. The player can upgrade the Wumble here, or go
+// to where its copies are found. The arrows step through the whole collection.
 class MagicWumbleInfoPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowMetaWumbleInfoPopupEvent& request);
@@ -51,7 +51,8 @@ protected:
     Ref<CopiesBar> progressionGroup;
     Ref<MetaWumbleUpgradeButtonUI> metaWumbleUpgradeButtonUI;
     Ref<SceneObject> levelGroup, lockGroup, unownedGroup, inLTEGroup, lteLinkGroup, cycleButtonGroup;
-    Ref<SceneObject> nextButtonGroup, previousButtonGroup;  // shown at the end and at the beginning of the collection
+    // overlays that grey out the arrows at the ends of the collection
+    Ref<SceneObject> nextButtonGroup, previousButtonGroup;
     Ref<TweenAnimator> nextButtonTween, previousButtonTween;
     Color lockedModelColor;
 
@@ -65,7 +66,7 @@ private:
     Task<> KeepEventTimer();
     bool IsOfThisCampaign() const;
     bool IsItsEventOn() const;
-    bool ShopSellsMagicChests() const;  // if not, the popup points to the quarry
+    bool ShopSellsMagicChests() const;  // if not, the popup sends the player to the quarry
 
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
@@ -220,7 +221,7 @@ void MagicWumbleInfoPopup::UI_UnownedButtonTapped() {
     ShopSellsMagicChests() ? GoToChestsInStore() : GoToQuarry();
 }
 
-// These functions close the popup, because it would cover the place that they lead to.
+// These functions close the popup first, because it would cover the screen that they open.
 
 void MagicWumbleInfoPopup::GoToLTE() {
     UI_ClosePopup_Cancel();
@@ -241,5 +242,5 @@ void MagicWumbleInfoPopup::OnHideCalled() {
     _eventTimer = {};
     _wumble = nullptr;
     metaWumbleUpgradeButtonUI->Reset();
-    publish(MetaWumblesUpdatedEvent());  // the Wumbles that were looked at are no longer new
+    publish(MetaWumblesUpdatedEvent());  // the Wumbles that were viewed are no longer new
 }

@@ -10,8 +10,8 @@
 #include "ui/panels/UIPanel.h"
 #include "ui/widgets/AddressableImage.h"
 
-// Shows the Wumbles in the gift for levels that were played before the game had Wumbles. The gift is granted already;
-// the button only presents its rewards.
+// Presents the retroactive gift for levels that were played before Wumbles were added to the game. The gift has already
+// been granted; the button only opens the reward screen.
 class MetaWumbleBackFillPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowMetaWumbleBackFillPopupEvent& gift) {
@@ -30,7 +30,7 @@ protected:
     Ref<PooledItems> portraits;
 
 private:
-    RewardResultsList _rewards;  // the rewards of the gift that is shown
+    RewardResultsList _rewards;
     Inject<UnseenRewards> _unseen;
 };
 CONTENT(MetaWumbleBackFillPopup, BASE(UIPanel_Popup), portraits)

@@ -20,8 +20,8 @@
 #include "ui/settings/UIScreensSettings.h"
 
 namespace {
-// The tab of the Wumbles, in parts with a header each: found, not found and, in the main campaign, locked. The part of
-// the locked Wumbles ends with a card that announces Wumbles that are still to come.
+// The Wumbles tab. It has sections for found, not yet found and, in the main campaign, locked Wumbles. The locked
+// section ends with a "coming soon" card.
 class MetaWumbleCollectionScreen : public HUDTabScreen {
 public:
     void OnInit() override;
@@ -75,7 +75,7 @@ void MetaWumbleCollectionScreen::OnLevelStarted() {
     if (unlocks && unlocks->CheckIsUnlocked(SystemUnlockingTypes::MetaWumbles)) _making = MakeCards();
 }
 
-// Makes one card in each frame, so that neither the level's start nor the tab has to wait.
+// Creates one card per frame, to avoid a frame spike when the level starts or the tab opens.
 Task<> MetaWumbleCollectionScreen::MakeCards() {
     LoadingTimeTracking::AddLoadingTime("MetaWumble Screen Started");
     while (_wumbles && int(_cards.size()) < _wumbles->GetTotalAvailableWumbles()) {
@@ -126,7 +126,7 @@ void MetaWumbleCollectionScreen::RecalculateAllMetaWumbles() {
     _showing = ShowCards(cardsUsed);
 }
 
-// Shows one card in each frame, while the screen slides in, because a portrait is read when it is first seen.
+// Shows one card per frame, because a card only loads its portrait when it first becomes visible.
 Task<> MetaWumbleCollectionScreen::ShowCards(size_t count) {
     scrollRect->content().layOut();
     for (size_t i = 0; i < count; ++i) {

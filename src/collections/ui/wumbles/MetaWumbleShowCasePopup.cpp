@@ -17,7 +17,8 @@
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/widgets/AddressableImage.h"
 
-// Shows off the Wumble that an event gives, to a player who does not have it, and leads into the event.
+// Promotes an event by showing the Wumble that can be won there, if the player does not have it yet. A button enters
+// the event.
 class MetaWumbleShowCasePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowMagicWumbleShowCasePopupEvent& request) {

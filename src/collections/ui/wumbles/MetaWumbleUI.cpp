@@ -32,7 +32,7 @@ void MetaWumbleUI::SetMetaWumbleData(ElementId id, bool forceUnownedState, const
 }
 
 void MetaWumbleUI::SetMetaWumbleData(MetaWumbleInstance& wumble, const Look& look) {
-    ForceUnOwnedState = _countsUntilAwake = look.ForceUnOwned;
+    ForceUnOwnedState = _countsUntilActive = look.ForceUnOwned;
     _hideLockState = look.HideLockState;
     _blockUpgradeBarUpdates = false;
     cardInfoGroup->setActive(false);
@@ -70,7 +70,7 @@ void MetaWumbleUI::RefreshData(bool forceLocked) {
     ShowLocked(isLocked);
     copiesBar->object().setActive(hasBar);
     noOwnedGroup->setActive(isUnowned);
-    unownedNote->setActive(!hasBar);  // the bar and the note share one place
+    unownedNote->setActive(!hasBar);  // the note takes the bar's place
     maxLevelGroup->setActive(_wumble->IsMaxLevel() && !forceLocked);
     lteActiveImage->object().setActive(CanShowLinkedLTE && IsItsEventOn());
 
@@ -93,9 +93,10 @@ bool MetaWumbleUI::IsItsEventOn() const {
 
 std::optional<CollectibleTile::Progress> MetaWumbleUI::GetProgress() const {
     if (!_wumble) return {};
-    return Progress{
-        _wumble->Amount(), _countsUntilAwake ? _wumble->Data.AmountToActivate : _wumble->GetNextUpgradeCostMetaWumble(),
-        !_countsUntilAwake && _wumble->HasEnoughMetaWumblesToUpgrade(), _wumble->HasEnoughCurrencyToUpgrade()};
+    return Progress{_wumble->Amount(),
+                    _countsUntilActive ? _wumble->Data.AmountToActivate : _wumble->GetNextUpgradeCostMetaWumble(),
+                    !_countsUntilActive && _wumble->HasEnoughMetaWumblesToUpgrade(),
+                    _wumble->HasEnoughCurrencyToUpgrade()};
 }
 
 void MetaWumbleUI::AllowCardTap(Callback<ElementId> onPressed, bool showInfoIcon) {
@@ -122,7 +123,7 @@ void MetaWumbleUI::Return3DRender() {
 }
 
 void MetaWumbleUI::SetFakeCardRewardAmount(int startingAmount, int tempAmount) {
-    if (_countsUntilAwake && _wumble) startingAmount += _wumble->Data.AmountToActivate;
+    if (_countsUntilActive && _wumble) startingAmount += _wumble->Data.AmountToActivate;
     CollectibleTile::SetFakeCardRewardAmount(startingAmount, tempAmount);
 }
 

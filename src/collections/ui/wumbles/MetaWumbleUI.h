@@ -11,23 +11,23 @@ class ILTEService;
 class MetaWumbleInstance;
 class MetaWumbleService;
 
-// The card of a Wumble (widget collections/wumbles/WumbleCard): its portrait or living model, its level, and how near
-// the next level is.
+// A Wumble's card: its portrait or animated model, its level, and the progress towards the next level (widget
+// collections/wumbles/WumbleCard).
 class MetaWumbleUI : public CollectibleTile, public IMetaWumbleRewardTile {
 public:
     struct Look {
         bool ForceLocked = false, ForceUnOwned = false, HideLockState = false;
-        std::string ConfigOverride;  // the campaign or event whose looks the card takes
+        std::string ConfigOverride;  // the campaign or event whose visual style the card uses
     };
-    // Shows this Wumble. The card takes no taps until AllowCardTap is called.
+    // Sets the Wumble to show. The card ignores taps until AllowCardTap is called.
     void SetMetaWumbleData(MetaWumbleInstance& wumble, const Look& look);
     void SetMetaWumbleData(MetaWumbleInstance& wumble);
     void SetMetaWumbleData(ElementId wumble, bool forceUnownedState, const std::string& campaignId) override;
     void RefreshData(bool forceLocked = false);
-    MetaWumbleInstance* Wumble() const { return _wumble.get(); }  // returns null once the Wumble's level has ended
+    MetaWumbleInstance* Wumble() const { return _wumble.get(); }  // null if none is set, or it no longer exists
 
     bool ForceUnOwnedState = false;  // shows the Wumble as if it were not active yet
-    bool CanShowLinkedLTE = false;   // shows the sign of the Wumble's event while that event runs or is the next
+    bool CanShowLinkedLTE = false;   // shows the icon of the Wumble's event while the event is running or up next
 
     void AllowCardTap(Callback<ElementId> onPressed, bool showInfoIcon = false);
     void OnTapped();
@@ -35,8 +35,8 @@ public:
     void Show3DRender();
     void Return3DRender();
 
-    // Sets the amounts that the tile shows for a reward. If new copies have made the Wumble active, the tile also
-    // counts the copies that the activation has spent.
+    // Sets the amounts that the tile shows for a reward. If the new copies have activated the Wumble, the tile also
+    // counts the copies that the activation used up.
     void SetFakeCardRewardAmount(int startingAmount, int tempAmount) override;
     void ResetForcedUnowned() override;
 
@@ -64,5 +64,5 @@ private:
     InjectFromLevel<MetaWumbleService> _wumbles;
     Ref<MetaWumbleInstance> _wumble;
     Callback<ElementId> _onPressed;
-    bool _hideLockState = false, _countsUntilAwake = false;
+    bool _hideLockState = false, _countsUntilActive = false;
 };

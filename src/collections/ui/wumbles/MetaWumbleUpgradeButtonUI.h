@@ -8,9 +8,8 @@ class ConfigService;
 class MetaWumbleInstance;
 class UILocLabelTextMesh;
 
-// The button that raises a Wumble by one level, with a text that says what the upgrade costs (widget
-// collections/wumbles/UpgradeButton). If copies or currency are missing, the button can offer them for gems. Once they
-// are bought, the Wumble is upgraded.
+// The button that upgrades a Wumble by one level, and shows the price (widget collections/wumbles/UpgradeButton). If
+// copies or currency are missing, the button can offer them for gems. Once they are bought, it upgrades the Wumble.
 class MetaWumbleUpgradeButtonUI : public Component {
 public:
     void Init(MetaWumbleInstance& wumble, std::string purchaseSource);
@@ -19,7 +18,7 @@ public:
     void UI_UpgradeCard();
 
     Callback<> OnUpgraded;
-    Callback<> OnUpgradeFinished;  // called when the celebration of the upgrade is over
+    Callback<> OnUpgradeFinished;  // called when the popup that celebrates the upgrade closes
 
 protected:
     void Awake() override;

@@ -25,8 +25,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Celebrates a Wumble's new level. The popup first shows the old values, and a treat whose picture changes at each
-// knock. When the treat opens, the new values appear. The treat's clips call OnJubbleHit and UpdateWumbleValues.
+// Celebrates a Wumble's new level. First shows the old stats and a treat that breaks open after several hits. Then the
+// new stats appear. Events in the treat's animation clips trigger OnJubbleHit and UpdateWumbleValues.
 class MetaWumbleUpgradePopup : public UIPanel_Popup, public ClipListener {
 public:
     void OnShowPopup(const UIShowMetaWumbleUpgradePopupEvent& request);
@@ -44,7 +44,7 @@ protected:
     Ref<Animator> animator;
     Ref<AddressableImage> jubbleImage;
     Ref<ParticleSystem> currencyAppearSprite, shardAppearSprite;
-    Ref<SceneObject> continueGroup;  // hidden until the new values are seen
+    Ref<SceneObject> continueGroup;  // hidden until the new stats are shown
     Color valueChangeTempColor;
     WumbleStage::Spin hitSpin{360, 0.3, 1}, openSpin{1440, 1, 3, Ease::Linear, 1.1f};
 

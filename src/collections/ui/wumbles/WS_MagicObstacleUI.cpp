@@ -6,11 +6,11 @@
 #include "level/obstacles/MetaObstacleModel.h"
 #include "level/ui/views/FloatingView.h"
 
-// The button over a magic obstacle that can be reached. It shows the obstacle's Wumble with one of three signs: ready,
-// not ready yet, or locked. A Wumble also counts as ready if the player can pay for the upgrades that it needs.
+// The button above a reachable magic obstacle. It shows the obstacle's Wumble with one of three signs: ready, not ready
+// yet, or locked. A Wumble also counts as ready if the player can afford the upgrades that it needs.
 class WS_MagicObstacleUI : public FloatingView<IMetaObstacleView> {
 public:
-    void SetIsVisible(bool) override {}  // an obstacle that can be reached is free of fog
+    void SetIsVisible(bool) override {}  // no-op, because fog never covers a reachable obstacle
     void SetUIVisuals(Callback<> onTriggerButton) override { _onTriggerButton = onTriggerButton; }
     void UI_ButtonTriggered() { _onTriggerButton(); }
 

@@ -8,15 +8,15 @@ class ConfigService;
 struct LTESettings;
 struct MetaWumbleData;
 
-// These functions return looks and texts that several of the Wumbles' panels share.
+// Styles and texts that several Wumble panels share.
 
 const MetaWumbleRarityGroup& RarityLookOf(const MetaWumbleData& wumble, ConfigService& config,
                                           std::string_view campaign = "");
 LocStruct LevelText(int wumbleLevel);
 LocStruct QuarryText(int campaignLevel);
-LocStruct UnlockHintOf(const MetaWumbleData& wumble);  // says how to unlock a Wumble that no event gives
+LocStruct UnlockHintOf(const MetaWumbleData& wumble);  // how to unlock a Wumble that is not from an event
 
-// These functions are for a Wumble that an event gives.
-const LTESettings* EventOf(const MetaWumbleData& wumble, ConfigService& config);  // null, and logged, if there is none
+// Returns the Wumble's event. Logs an error and returns null if there is none.
+const LTESettings* EventOf(const MetaWumbleData& wumble, ConfigService& config);
 std::string EventIconOf(const MetaWumbleData& wumble, ConfigService& config);
 LocStruct EventHintOf(std::optional<int> flagThatWakes, const LTESettings& event);

@@ -18,9 +18,7 @@
 #include "ui/rigs/CharacterImage.h"
 
 namespace {
-// The steps of the reward screen that present Wumbles.
-
-// Shows that a Wumble can be collected from now on.
+// The reward-screen step that shows that a Wumble can now be collected.
 class MetaWumbleUnlockUI : public UnlockStep {
 public:
     Task<> Play(std::shared_ptr<const RewardResults> results) override;
@@ -32,7 +30,8 @@ private:
     InjectFromLevel<MetaWumbleService> _wumbles;
 };
 
-// Lets a Wumble that has become active spin out of its silhouette. The reward screen waits until that is over.
+// Reveals a newly activated Wumble, which spins as a black silhouette until its colours appear. The reward screen waits
+// for the reveal to finish.
 class MagicWumbleActivationUI : public Component, public IRewardScreenPiece {
 public:
     void Setup(const RewardResults& results, bool forceMainGame) override;
@@ -44,7 +43,7 @@ protected:
     Ref<UILocLabelTextMesh> magicWumbleDisplayName;
     Ref<RarityMarker> magicWumbleRarityMarker;
     Ref<PooledItems> abilities;
-    Ref<SceneObject> revealedGroup;  // shown when the Wumble gets its colours
+    Ref<SceneObject> revealedGroup;
     WumbleStage::Spin spin{1440, 2, 3, Ease::InOutSine};
     float colorChangeDelay = 1.5f;
 
@@ -58,7 +57,7 @@ CONTENT(MetaWumbleUnlockUI, BASE(UnlockStep), metaWumbleUI)
 CONTENT(MagicWumbleActivationUI, stage, magicWumbleDisplayName, magicWumbleRarityMarker, abilities, revealedGroup, spin,
         colorChangeDelay)
 
-static constexpr double firstLookSeconds = 0.5;  // a new Wumble is seen in its colours for at least this long
+static constexpr double firstLookSeconds = 0.5;  // the minimum time for which the revealed Wumble is shown
 
 Task<> MetaWumbleUnlockUI::Play(std::shared_ptr<const RewardResults> results) {
     const auto& unlocked = dynamic_cast<const RewardMetaWumbleUnlockResults&>(*results);

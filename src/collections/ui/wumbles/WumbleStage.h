@@ -25,8 +25,8 @@ public:
     void Show(const MetaWumbleData& wumble, NameHash animation = {});
     void Clear();
     CharacterImage& Picture() const { return *rawImage; }
-    // Until the stage has been seen for one frame, a spin is not visible, and Cheer has no effect.
-    void PlaySpinSequence(const Spin& spin);  // the Wumble begins facing the player
+    // Until the stage has been on screen for a frame, a spin is invisible, and Cheer does nothing.
+    void PlaySpinSequence(const Spin& spin);  // starts with the Wumble facing the player
     void Cheer();
 
 protected:

@@ -8,7 +8,7 @@
 
 namespace {
 struct RecordClass {
-    std::string name;  // the name of the class in files
+    std::string name;  // the class name in saves
     const std::type_info& type;
     const Type& (*fields)();
     AbilityLevelData* (*make)();
@@ -60,7 +60,7 @@ bool JsonConverter<Saved<AbilityLevelData>>::read(Saved<AbilityLevelData>& recor
         record.reset();
         return false;
     }
-    // The record may come from another version of the game. So the save does not count as damaged.
+    // The record may come from another version of the game, so the save does not count as damaged.
     logWarning("There is no ability record of the type '{}'", json["$Type"].asText());
     return true;
 }

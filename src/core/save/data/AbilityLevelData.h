@@ -6,8 +6,8 @@
 #include "core/types/GridVector.h"
 #include "core/types/RewardTypes.h"
 
-// The data that an ability of a Wumble keeps in a level. Abilities that keep more than this derive a class of their
-// own. Files name the class in "$Type". Each new class has to be entered in the list of AbilityLevelData.cpp.
+// The data that a Wumble's ability saves in a level. Abilities that save more than this have their own derived class.
+// Files store the class name in "$Type". Add each new class to the list in AbilityLevelData.cpp.
 struct AbilityLevelData {
     virtual ~AbilityLevelData() = default;
     UnixTime LastActivatedTime;
@@ -16,20 +16,20 @@ struct AbilityLevelData {
 
 struct SplashLevelData : AbilityLevelData {
     static constexpr GridVector INVALID{-1, -1};  // no cell
-    GridVector TargetPos = INVALID;               // where the Wumble waits or splashes from
+    GridVector TargetPos = INVALID;               // the Wumble's cell, from which it will splash
     GridVector PreviousTarget = INVALID;
     FIELDS(BASE(AbilityLevelData), "B", TargetPos, "C", PreviousTarget)
 };
 
 struct HauntLevelData : AbilityLevelData {
-    GridVector IncomeGeneratorHaunted;  // (0, 0) when there is none
+    GridVector IncomeGeneratorHaunted;  // (0, 0) if there is none
     FIELDS(BASE(AbilityLevelData), "B", IncomeGeneratorHaunted)
 };
 
 struct ShardSmashInstanceData {
     GridVector Pos;
     int Count = 0;
-    double Damage = 0;  // the damage that each shard does
+    double Damage = 0;  // damage per shard
     FIELDS(Pos, Count, Damage)
 };
 struct ShardSmashLevelData : AbilityLevelData {
@@ -37,7 +37,7 @@ struct ShardSmashLevelData : AbilityLevelData {
     FIELDS(BASE(AbilityLevelData), "B", ShardSmashInstances)
 };
 
-// An obstacle that was given another reward.
+// An obstacle whose reward was replaced.
 struct SurpriseTarget {
     GridVector IdPos;
     ObstacleRewardTypes RewardType{};
@@ -61,17 +61,18 @@ struct DragonsBreathLevelData : AbilityLevelData {
 template <>
 struct JsonConverter<Saved<AbilityLevelData>> {
     static void write(const Saved<AbilityLevelData>& record, Json& json);
-    // Reads an entry. The record stays empty, and the log says why, when the class is unknown or there is a mistake.
+    // Reads an ability's record. If its class is unknown or the data has an error, logs that and leaves the record
+    // empty.
     static bool read(Saved<AbilityLevelData>& record, const Json& json, FieldReader& reader);
 };
 
-// Abilities that trigger once when a gate is opened. All but NervousPace also do so when a new level starts.
+// Abilities that trigger once when a checkpoint is opened. All except NervousPace also trigger when a new level starts.
 ENUM(AbilityTurns, SodaWave, DragonsBreath, NervousPace)
 
 struct AbilityMapDataContainer {
     std::map<int64_t, Saved<AbilityLevelData>> AbilitySaveData;  // the keys come from GetAbilityInstanceId
-    std::vector<int64_t> _forcedAbilityTriggers;  // the keys of abilities that trigger at the next occasion
-    std::vector<AbilityTurns> Turns;              // abilities that are still to trigger, the next one first
+    std::vector<int64_t> _forcedAbilityTriggers;  // keys of abilities whose next trigger needs no chance roll
+    std::vector<AbilityTurns> Turns;              // abilities still to trigger, next one first
     FIELDS("A", AbilitySaveData, "B", _forcedAbilityTriggers, "C", Turns)
 
     bool HasForcedTrigger(int64_t instanceId) const;

@@ -8,18 +8,18 @@
 
 class Preferences;
 
-// All that one player has. The sections are only declared here: include the header of a section to use it. `struct`
-// tells a section's type from the member of the same name.
+// All data of one player. The sections are only forward-declared here: include a section's header to use it. `struct`
+// distinguishes a section's type from the member of the same name.
 struct AccountData {
     AccountData();
     Record<struct SaveVersion> SaveVersion;
     Record<struct AnalyticsSaveDataStruct> AnalyticsSaveData;  // the totals of the main campaign
     std::map<CurrencyTypes, double> Currencies;                // gems and battle-pass points
     bool HasRemovedAds = false;
-    std::map<std::string, std::vector<int>> AllAdVarientsShown;  // the levels (from 1) in which each offer was shown
-    std::optional<std::map<std::string, int>> StoredTimeSkips;   // time skips of old saves, until they become items
+    std::map<std::string, std::vector<int>> AllAdVarientsShown;  // by offer: the levels (from 1) in which it was shown
+    std::optional<std::map<std::string, int>> StoredTimeSkips;   // from old saves, until converted to inventory items
     Record<struct CampaignData> MainCampaignData;
-    Saved<struct ActiveLTEData> ActiveLTEData;  // the event that the player has started, until it is over and paid
+    Saved<struct ActiveLTEData> ActiveLTEData;  // the player's event, until it is over and has paid its rewards
     Record<struct BattlePassSaveData> BattlePassSaveData;
     Saved<struct RollingLTEStartData> RollingStartData;
     Record<struct StoreSaveData> StoreData;
@@ -37,7 +37,9 @@ struct AccountData {
     Record<class DebugPassword> DebugPassword;
     std::vector<std::string> AllSeenLTEShowCases;  // the events whose showcase the player has seen
     std::vector<std::string> AllRecordedABTests;
-    std::string GrantedGift, AppliedBackFill;                   // digests of these, until the backend erases them
+    // Hashes of the gift and the backfill data that this save has already received. They are kept until the backend has
+    // deleted that data.
+    std::string GrantedGift, AppliedBackFill;
     Saved<struct ClockRollbackSaveData> ClockRollbackSaveData;  // exists only after the clock has gone back
     FIELDS(SaveVersion, AnalyticsSaveData, Currencies, HasRemovedAds, AllAdVarientsShown, StoredTimeSkips,
            MainCampaignData, ActiveLTEData, BattlePassSaveData, RollingStartData, StoreData, AdsData, WasLastInLTE,
@@ -49,8 +51,8 @@ struct AccountData {
     // Returns the event's campaign if `lteActive` is set and there is one, otherwise the main campaign.
     Saved<struct CampaignData> GetActiveCampaignData(bool lteActive) const;
 
-    // Returns whether the player has removed the ads. Testers can override that in the preferences.
+    // Returns whether the ads are removed for this player. Testers can override this in the preferences.
     bool AdFreeState(const Preferences& preferences) const;
     static constexpr const char *DebugAdRemoveKey = "DebugAdRemoveKey", *DebugWatchAdKey = "DebugWatchAdKey";
 };
-extern template const Type& typeOf<AccountData>();  // compiled once, as it takes long
+extern template const Type& typeOf<AccountData>();  // compiled only once, because it is slow to compile

@@ -5,14 +5,14 @@
 #include "core/time/DateTime.h"
 #include "core/types/CurrencyTypes.h"
 
-// How far the player's event has come. LTEEnding describes the way from Running to Over.
+// The progress of the player's event. LTEEnding describes the steps from Running to Over.
 ENUM(LTEProgress, Running, ToSettle, ToCollect, Won, Over)
 
-// The form that LTEProgress has in saves. CanFinalizeLTE: the event has ended, and may still bring the player
-// something. EndLTE: it has ended, and brings nothing more.
+// LTEProgress as stored in saves. CanFinalizeLTE: the event has ended, but the player may still get something from it.
+// EndLTE: it has ended, and there is nothing more to get.
 class SavedLTEProgress {
 public:
-    bool Note(LTEProgress progress) {  // returns whether this changes what the save tells
+    bool Note(LTEProgress progress) {  // returns whether the saved flags have changed
         const std::pair before(CanFinalizeLTE, EndLTE);
         EndLTE = progress == LTEProgress::Over;
         CanFinalizeLTE = progress != LTEProgress::Running && !EndLTE;
@@ -24,12 +24,12 @@ private:
     bool CanFinalizeLTE = false, EndLTE = false;
 };
 
-// The limited-time event that the player has started, with a campaign of its own.
+// The time-limited event that the player has started, with its own campaign.
 struct ActiveLTEData : SavedLTEProgress {
     ActiveLTEData();
     double Earned(CurrencyTypes currency) const;  // the balance of this currency in the event
-    // Returns false when the event was begun while the clock was far ahead. If the clock was ahead by some hours only,
-    // as when two systems share a computer, the player stays in the event.
+    // Returns whether the event has started, with a tolerance of one day. So the player stays in the event if the clock
+    // was only a few hours ahead, for example on a dual-boot computer.
     bool HasBegun(DateTime now) const { return StartDate - now < TimeSpan::FromDays(1); }
 
     Record<struct CampaignData> LTECampaignData;
@@ -50,10 +50,11 @@ struct ActiveLTEData : SavedLTEProgress {
 };
 extern template const Type& typeOf<ActiveLTEData>();
 
-// The calendar's date of an event that the player has entered early, or has collected. This date is not offered again.
+// An event that the player entered early, or whose prize has been paid. It is saved so that the calendar does not offer
+// it again.
 struct RollingLTEStartData {
-    DateTime HardStartDate;     // when the event starts by the calendar
-    DateTime RollingStartDate;  // when the player's own time in the event begins
+    DateTime HardStartDate;     // when the event starts according to the calendar
+    DateTime RollingStartDate;  // when the event started for this player
     DateTime RollingEndDate;
     std::string LTEID;
     bool IsCollected = false;
@@ -62,7 +63,7 @@ struct RollingLTEStartData {
 
 struct LTEReminderSaveData {
     DateTime LTEReminderActiveFrom;
-    bool LTEReminderDisabled = false;  // set when there is no event to remind of
+    bool LTEReminderDisabled = false;  // set while there is no event to remind the player of
     DateTime LastSpecialPopupDateTime;
     FIELDS("A", LTEReminderActiveFrom, "B", LTEReminderDisabled, "C", LastSpecialPopupDateTime)
 };

@@ -5,7 +5,7 @@
 #include "core/types/CurrencyTypes.h"
 #include "core/types/LevelObjectTypes.h"
 
-// The totals that analytics counts over many sessions: once for the main campaign and once for each event.
+// Analytics totals that accumulate over many sessions. The main campaign and each event have their own.
 
 struct WorkerAnalyticsTracking {
     int64_t spawned = 0, mergeEvents = 0;
@@ -23,7 +23,7 @@ struct FactoryAnalyticsTracking {
     FIELDS(goldUsed, goldEarned)
 };
 
-// The totals of the current stage.
+// The totals of the current level.
 struct StageAnalyticsTracking {
     std::map<CurrencyTypes, double> totalGenerated, totalClaimed;
     WorkerAnalyticsTracking workers;
@@ -43,7 +43,7 @@ struct SurveyTrackingStruct {
 };
 
 struct WorkerProgressionAnalyticsTracking {
-    int maxLevel = 0;  // the highest level that a normal worker has reached
+    int maxLevel = 0;  // the highest level index at which a normal worker has spawned; merging does not count
     FIELDS(maxLevel)
 
     void TrySetMaxLevel(WorkerTypes workerType, int workerLevel) {
@@ -51,7 +51,7 @@ struct WorkerProgressionAnalyticsTracking {
     }
 };
 
-// The level that was entered last, and when it was first entered, in ticks.
+// The most recently entered level, and when the player first entered it, in ticks.
 struct RollingStartAnalyticsTrackingStruct {
     std::string lastEventEntered;
     int64_t entryDateTime = 0;
@@ -64,7 +64,8 @@ struct RollingStartAnalyticsTrackingStruct {
     }
 };
 
-// Counts the different events that the player has seen and entered.
+// Counts the events that the player has entered or "seen". An event counts as seen if it is the current or next one
+// when a level loads.
 struct LTEAnalyticsTrackingStruct {
     DateTime lastEventDateEntered, lastEventDateSeen;
     int totalEventsEntered = 0, totalEventsSeen = 0;

@@ -1,20 +1,21 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// How far the player has come in one season of the battle pass. Times are ticks of the game clock.
+// The player's progress in one season of the battle pass. Times are ticks of the game clock.
 struct BattlePassSeasonData {
     std::string BattlePassTheme;
     int64_t BattlePassEndDateTimestamp = 0;
     bool IsPremium = false;
-    std::string ClaimedRewardsStr;  // "1" at the place of each claimed tier, "0" or nothing at the others
+    std::string ClaimedRewardsStr;  // one character per tier: "1" if claimed, "0" or missing if not
     std::string ClaimedPremiumRewardsStr;
     int ClaimedBonusRewards = 0;  // the number of claimed bonus stages, which follow the last tier
     bool BattlePassSeenPopup = false;
-    double LastSeenPoints = 0;  // the points from which the popup counts up
+    double LastSeenPoints = 0;  // the points that the popup last showed, from which it counts up
     int64_t PremiumOfferEndTimeStamp = 0;
     int64_t BattlePassScheduleStartTimeStamp = 0;  // the season's start in the calendar, which identifies it
     int64_t BattlePassRealStartTimeStamp = 0;
-    double PointsKept = 0;  // the points, while another season is played; otherwise AccountData::Currencies holds them
+    // This season's points while another season is active. The active season's points are in AccountData::Currencies.
+    double PointsKept = 0;
     bool IsPremiumOfferUnseen = false;
     FIELDS("B", BattlePassTheme, "C", BattlePassEndDateTimestamp, "D", IsPremium, "I", ClaimedRewardsStr, "J",
            ClaimedPremiumRewardsStr, "H", ClaimedBonusRewards, "K", BattlePassSeenPopup, "M", LastSeenPoints, "P",
@@ -22,22 +23,23 @@ struct BattlePassSeasonData {
            PointsKept, "V", IsPremiumOfferUnseen)
 };
 
-// The battle pass, shared by the main campaign and the events: the season being played, and what lasts beyond a season.
+// The battle pass, which the main campaign and the events share: the current season, and data that outlasts a season.
 struct BattlePassSaveData : BattlePassSeasonData {
     bool BattlePassStarted = false;
     int64_t DareDiriLastSpawnTimestamp = 0;
     bool BattlePassSeenPremiumUnlock = false;
     int64_t DareDiriReductionEndTimeStamp = 0;
     int64_t LastAutoShowTimestamp = 0;
-    BattlePassSeasonData SeasonBefore;  // kept, as a clock that was ahead may have ended that season too early
-    bool HasLatePoints = false;         // SeasonBefore has got points whose rewards are still to be paid
-    bool HasPremiumToCome = false;      // premium came while no season could begin, and is for the next one
+    // The previous season. It can resume if it ended early because the clock was ahead.
+    BattlePassSeasonData SeasonBefore;
+    bool HasLatePoints = false;     // SeasonBefore got points after its end, and their rewards are not paid yet
+    bool HasPremiumToCome = false;  // the next season starts with premium, for example if granted between seasons
     FIELDS(BASE(BattlePassSeasonData), "A", BattlePassStarted, "G", DareDiriLastSpawnTimestamp, "L",
            BattlePassSeenPremiumUnlock, "N", DareDiriReductionEndTimeStamp, "O", LastAutoShowTimestamp, "T",
            SeasonBefore, "U", HasLatePoints, "W", HasPremiumToCome)
 };
 
-// What the battle pass keeps for each level: nothing yet.
+// A placeholder for battle pass data that belongs to a level.
 struct BattlePassLevelData {
     FIELDS()
 };

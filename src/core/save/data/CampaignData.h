@@ -5,11 +5,11 @@
 #include "core/time/DateTime.h"
 #include "core/types/CurrencyTypes.h"
 
-// One chain of levels with its own progress: the main campaign, or that of an event.
+// A series of levels with its own progress: the main campaign, or an event's campaign.
 struct CampaignData {
     CampaignData();
     std::map<CurrencyTypes, double> Currencies;  // elixir, flags, trophies and syrup
-    bool FirstTimeLoaded = true;                 // true until the services first get the level's data
+    bool FirstTimeLoaded = true;                 // true until the level's data is first loaded
     std::string CurrentMainLevelId;
     double TotalDestroyedBaseObstacles = 0;
     Record<struct LevelState> CurrentLevelState;
@@ -26,7 +26,7 @@ struct CampaignData {
     Record<struct InventorySaveData> Inventory;
     Record<struct VizeDozidSaveData> VizeDozidSaveData;
     DateTime LastSavedTime;                                 // the last moment of play
-    Saved<struct JubbleBonesSaveData> JubbleBonesSaveData;  // none before the first race
+    Saved<struct JubbleBonesSaveData> JubbleBonesSaveData;  // null before the first race
     FIELDS(Currencies, FirstTimeLoaded, CurrentMainLevelId, TotalDestroyedBaseObstacles, CurrentLevelState, AllCardData,
            AllMetaWumbleSaveData, SystemUnlockData, FreeChestData, UnseenRewards, RewardWheelData, FTUESaveData,
            IncomeBoosts, CampaignOffersData, FTUESoftReminderSaveData, Inventory, VizeDozidSaveData, LastSavedTime,
@@ -35,4 +35,4 @@ struct CampaignData {
     // Replaces the current level's state with that of a new level. Rewards that a mini-game still owes are kept.
     void StartNewLevelState();
 };
-extern template const Type& typeOf<CampaignData>();  // compiled once, as it takes long
+extern template const Type& typeOf<CampaignData>();  // compiled only once, because it is slow to compile

@@ -8,18 +8,18 @@
 struct CardSaveData {
     std::string CardID;
     int CardLevel = 1;
-    int CardAmount = 0;     // copies held towards the next level
-    bool IsNewCard = true;  // the player has neither looked at the card nor got more copies since it was found
+    int CardAmount = 0;     // copies collected towards the next level
+    bool IsNewCard = true;  // true until the player looks at the card or gets another copy
     FIELDS("A", CardID, "B", CardLevel, "C", CardAmount, "D", IsNewCard)
 };
 
 struct AllCardSaveData {
     Records<CardSaveData> CardSaveDataList;
-    int LastNewCardsSeenAmount = 0;  // how many cards were new when the player last looked
+    int LastNewCardsSeenAmount = 0;  // how many cards were new when the player last viewed them
     FIELDS("A", CardSaveDataList, "B", LastNewCardsSeenAmount)
 
-    // Marks the card as seen. The tab shows its badge for new cards only if their number differs from
-    // LastNewCardsSeenAmount, so both go down together.
+    // Marks the card as seen. The tab only shows its badge if the number of new cards differs from
+    // LastNewCardsSeenAmount, so both are reduced together.
     void EndNewness(CardSaveData& card) {
         if (std::exchange(card.IsNewCard, false)) LastNewCardsSeenAmount = std::max(0, LastNewCardsSeenAmount - 1);
     }

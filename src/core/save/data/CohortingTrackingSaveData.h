@@ -23,23 +23,23 @@ struct LastLTE {
     FIELDS("A", FlagsEarned, "B", LeaderboardPosition)
 };
 
-// Records what the player has paid, watched and reached. The player's cohorts are found from this.
+// Records the player's purchases, watched ads and event results, which determine the player's cohorts.
 struct CohortingTrackingSaveData {
     std::optional<DateTime> FirstTimeInstallDate;
     float LifeTimeSpend = 0;
     std::optional<DateTime> LastPurchaseDate;
     int LifetimePurchaseCount = 0;
-    std::vector<DateOfPurchase> AllPurchases;  // one entry a day
-    std::vector<AdWatched> AdsWatched;         // one entry a day
-    std::map<std::string, LastLTE> LTEInfo;    // the keys are the ids of events
-    std::optional<DateTime> LastSeen;          // the server's time at the last start
-    int LastSeenDays = 0;                      // days between the last two starts
+    std::vector<DateOfPurchase> AllPurchases;  // one entry per day
+    std::vector<AdWatched> AdsWatched;         // one entry per day
+    std::map<std::string, LastLTE> LTEInfo;    // by event id
+    std::optional<DateTime> LastSeen;          // server time of the latest start
+    int LastSeenDays = 0;                      // whole days between the latest two starts
     FIELDS("A", FirstTimeInstallDate, "C", LifeTimeSpend, "D", LastPurchaseDate, "E", LifetimePurchaseCount, "F",
            AllPurchases, "G", AdsWatched, "H", LTEInfo, "I", LastSeen, "J", LastSeenDays)
 
-    // Takes over a history from the backend: an object with the names of CohortingBackfillTypes as keys and JSON texts
-    // as values. Its purchases are added to those in the save, and its ads replace those in the save. A value that
-    // cannot be read is logged and skipped, and the function then returns false. Throws an Error when `backfillJson` is
-    // no such object.
+    // Imports a history from the backend: an object whose keys are the names of CohortingBackfillTypes, and whose
+    // values are strings of JSON. Its purchases are added to those in the save, and its ads replace those in the save.
+    // Values that cannot be read are logged and skipped, and the function then returns false. Throws an Error if
+    // `backfillJson` is not such an object.
     bool ApplyBackFillData(std::string_view backfillJson);
 };

@@ -11,17 +11,19 @@ struct DerizurodoruInstance {
     TimeSpan Duration;
     bool Expired = false;
     int ExtensionCount = 0;
-    std::optional<int> ChestStage = {};  // set once the blossom was reached in time; its chest waits from then on
-    bool WasOffered = false;  // the player was asked to water the wilted blossom; only a tap on it asks again
+    // The player's progress when the workers reached the blossom. Empty if they have not reached it in time.
+    std::optional<int> ChestStage = {};
+    // The player was already asked to water the wilted blossom. Only a tap on the blossom asks again.
+    bool WasOffered = false;
     FIELDS("A", Location, "B", StartTime, "C", Duration.Ticks, "D", Expired, "E", ExtensionCount, "F", ChestStage, "G",
            WasOffered)
 
     DateTime EndTime() const { return DateTime(StartTime) + Duration; }
 };
 
-// When and how far away the next blossom comes.
+// When and how far away the next blossom spawns.
 struct SpawnSettings {
-    int SpawnAfterDestroying = 0;  // how many obstacles to destroy until then
+    int SpawnAfterDestroying = 0;  // how many obstacles the player must destroy first
     int SpawnDistance = 0;
     FIELDS("A", SpawnAfterDestroying, "B", SpawnDistance)
 };

@@ -3,6 +3,6 @@
 #include "core/save/data/VariantSet.h"
 
 struct InventorySaveData {
-    Saved<VariantSet> Items;  // none until the inventory is first opened
+    Saved<VariantSet> Items;  // null until items are first saved
     FIELDS(Items)
 };

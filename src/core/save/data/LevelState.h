@@ -4,8 +4,8 @@
 #include "core/save/data/Record.h"
 #include "core/types/CurrencyTypes.h"
 
-// The level that is being played in a campaign. The sections are only declared here, so that a change to one of them
-// recompiles only the code that uses it: include the header of a section to use it.
+// The state of a campaign's current level. The sections are only forward-declared here, so that changing one recompiles
+// only the code that uses it. Include a section's header to use it.
 struct LevelState {
     LevelState();
     std::map<CurrencyTypes, double> Currencies;  // gold
@@ -21,11 +21,11 @@ struct LevelState {
     Record<struct LevelTreatBoxData> LevelTreatBoxData;
     Record<struct AllTreatBoxSaveData> AllTreatBoxSaveData;
     Record<struct DareDirisMapData> DareDirisMapData;
-    Saved<struct CoOpRaceSaveData> CoOpRaceSaveData;  // none until the level is first entered
+    Saved<struct CoOpRaceSaveData> CoOpRaceSaveData;  // null until the level is first entered
     bool LevelCompleted = false;
-    // Rewards that were won in a mini-game, but that the player has not got yet.
+    // Rewards won in a mini-game that the player has not received yet.
     std::vector<struct SerializedRewardData> MissingRewardsFromMiniGame;
-    int RandomLevelSeed = NewSeed();  // chooses how each obstacle looks
+    int RandomLevelSeed = NewSeed();  // selects the visuals of the obstacles
     Record<struct MetaObstacleSaveData> MetaObstacleSaveData;
     Record<struct AbilityMapDataContainer> AbilitySaveData;
     Record<struct DerizurodoruLevelData> DerizurodoruLevelData;
@@ -39,4 +39,4 @@ struct LevelState {
 private:
     static int NewSeed();
 };
-extern template const Type& typeOf<LevelState>();  // compiled once, as it takes long
+extern template const Type& typeOf<LevelState>();  // compiled only once, because it is slow to compile

@@ -2,9 +2,9 @@
 #include "core/save/data/Record.h"
 #include "core/types/GridVector.h"
 
-// Things that stand in the player's way: obstacles and gates.
+// Save data of obstacles and gates.
 
-// While the same workers attack an obstacle, its health falls evenly from the attack's start to the time of
+// While the same workers attack an obstacle, its health falls linearly from the start of the attack to the time of
 // destruction.
 struct ObstacleData {
     double HealthLeft = 0;
@@ -24,19 +24,19 @@ struct ObstacleSetData {
     std::vector<GridVector> DestroyedObstacles;
     FIELDS("D", ObstacleDataList, "E", DestroyedObstacles)
 
-    // Returns the obstacle of that cell. If there is none yet, adds one with this health.
+    // Returns the obstacle at this cell. If there is none yet, adds one with this health.
     Saved<ObstacleData> AddObstacle(double health, GridVector idPos);
 };
 
 struct GateData {
-    std::vector<GridVector> AllActivatedGates;  // the cells of the opened gates, each once
+    std::vector<GridVector> AllActivatedGates;  // the cells of the opened gates, without duplicates
     FIELDS("A", AllActivatedGates)
 
     void AddActivatedGate(GridVector gateGridPos);
 };
 
 struct MetaObstacleSaveData {
-    std::vector<GridVector> AllActivatedMetaObstacles;  // the cells of the activated obstacles, each once
+    std::vector<GridVector> AllActivatedMetaObstacles;  // the cells of the activated obstacles, without duplicates
     FIELDS("A", AllActivatedMetaObstacles)
 
     void AddActivatedMetaObstacle(GridVector gridPos);

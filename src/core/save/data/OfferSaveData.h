@@ -9,11 +9,11 @@ struct SubOfferSaveData {
     FIELDS("A", OfferPurchasedCount)
 };
 
-// An offer of the calendar or of a campaign. It is running, unless it lies in a list of expired offers.
+// A calendar offer or a campaign offer. It is active, unless it is in a list of expired offers.
 struct OfferSaveData {
     std::string OfferID;
     DateTime OfferStartDate;
-    std::vector<struct SubOfferSaveData> SubOfferSaveData;  // the purchases of each sub-offer, by its index
+    std::vector<struct SubOfferSaveData> SubOfferSaveData;  // purchases of each sub-offer, by index
     bool HasShownOfferPopup = false;
     bool HasExpiration = false;
     float MinsToExpire = 0;  // counted from OfferStartDate
@@ -25,7 +25,7 @@ struct OfferSaveData {
     void IncrementSubOfferPurchaseCount(size_t index);
 };
 
-constexpr size_t EndedOffersKept = 8;  // how many entries the lists of completed and of expired offers keep
+constexpr size_t EndedOffersKept = 8;  // maximum length of the lists of completed and expired offers
 
 struct CompletedOfferSaveData {
     std::string OfferID;
@@ -38,8 +38,8 @@ struct ScheduledOfferSaveData {
     int WeeklyOfferIndex = 0;
     Records<OfferSaveData> ActiveScheduledOffers;
     std::vector<CompletedOfferSaveData> CompletedScheduledOffers;
-    Records<OfferSaveData> ExpiredScheduledOffers;  // the latest ones; each comes back if its slot opens again
-    std::vector<std::string> OwedGifts;             // products of chains that have ended; each is given soon
+    Records<OfferSaveData> ExpiredScheduledOffers;  // the latest ones; each is restored if its calendar slot reopens
+    std::vector<std::string> OwedGifts;             // free products from ended chain offers, still to be granted
     FIELDS("B", WeeklyOfferIndex, "C", ActiveScheduledOffers, "D", CompletedScheduledOffers, "E",
            ExpiredScheduledOffers, "F", OwedGifts)
 };
@@ -47,9 +47,9 @@ struct ScheduledOfferSaveData {
 struct CampaignOffersSaveData {
     Records<OfferSaveData> AllActiveCampaignOffers;
     std::vector<std::string> AllFinishedCampaignOffers;
-    std::map<std::string, DateTime> AllOffersToReset;     // when each offer may come again
-    std::map<std::string, DateTime> GemBridgingCooldown;  // when the cooldown of each offer ends
-    Records<OfferSaveData> ExpiredCampaignOffers;         // the latest ones; each comes back if the clock was ahead
+    std::map<std::string, DateTime> AllOffersToReset;     // when each offer may appear again
+    std::map<std::string, DateTime> GemBridgingCooldown;  // when each gem product's cooldown ends
+    Records<OfferSaveData> ExpiredCampaignOffers;         // restored if they expired only because the clock was ahead
     FIELDS("A", AllActiveCampaignOffers, "B", AllFinishedCampaignOffers, "C", AllOffersToReset, "D",
            GemBridgingCooldown, "E", ExpiredCampaignOffers)
 };

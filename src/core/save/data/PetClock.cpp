@@ -15,7 +15,7 @@ void PetClock::Restart(DateTime now, TimeSpan length) {
     if (wasPaused) Pause(now);
 }
 
-// Adds time to what is left. If the time has run out already, the new time counts from now.
+// Adds to the remaining time. If the time has already run out, the new time counts from now.
 void PetClock::Gain(DateTime now, TimeSpan more) { Restart(now, std::max(End(now) - now, TimeSpan()) + more); }
 
 void PetClock::Pause(DateTime now) {

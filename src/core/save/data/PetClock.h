@@ -2,13 +2,13 @@
 #include "core/time/DateTime.h"
 #include "engine/data/fields.h"
 
-// Measures how long the player still has the pet. The time runs out by the clock, but pauses from a level's last gate
-// to the next level. Hours can be added while it runs and while it is paused.
+// The countdown until the pet leaves. It is paused from a level's last gate until the next level. Time can be added
+// while it is running or paused.
 struct PetClock {
     DateTime PetExpireDateTime;  // when the time runs out, unless it is paused
     bool VudOdudaTimerPaused = false;
-    float PauseSeconds = 0;  // the seconds that were left when the time was paused
-    std::string PauseTime;   // PauseSeconds as a text for players
+    float PauseSeconds = 0;  // seconds left when the countdown was paused
+    std::string PauseTime;   // PauseSeconds, formatted for display
     FIELDS("B", PetExpireDateTime, "H", VudOdudaTimerPaused, "K", PauseTime, "P", PauseSeconds)
 
     bool IsPaused() const { return VudOdudaTimerPaused; }

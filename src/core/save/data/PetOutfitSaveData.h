@@ -9,14 +9,14 @@ struct PetOutfitSave {
 };
 
 struct PetOutfitGroupSave {
-    int LastSelectOutfit = 0;  // the place in the group of the outfit that was selected last
+    int LastSelectOutfit = 0;  // the group's most recently selected outfit, by index
     std::string OutfitGroupID;
     Records<PetOutfitSave> Outfits;
     bool ShowBadging = true;
     FIELDS("A", LastSelectOutfit, "B", OutfitGroupID, "C", Outfits, "D", ShowBadging)
 };
 
-// The pet's outfits that the player owns.
+// The pet outfits that the player owns.
 struct PetOutfitSaveData {
     Records<PetOutfitGroupSave> UnlockedOutfits;
     std::string SelectedOutfitID;

@@ -5,8 +5,8 @@
 #include "core/types/RewardTypes.h"
 #include "core/types/StatTypes.h"
 
-// Things that lie on the grid until the player takes them: boxes, currency, chests and treat boxes. Whoever adds one
-// chooses an id that no other of its kind has.
+// Pickups on the grid: boxes, currency, chests and treat boxes. Code that adds a pickup must choose an id that is
+// unique among pickups of the same kind.
 
 struct BoxedRewardData {
     int Id = 0;
@@ -30,7 +30,7 @@ struct SpawnedLevelCurrencyData {
     int Id = 0;
     double Amount = 0;
     GridVector Pos;
-    bool Locked = false;  // it cannot be collected yet
+    bool Locked = false;  // cannot be collected yet
     CurrencyTypes CurrencyType = CurrencyTypes::Gold;
     FIELDS("A", Id, "B", Amount, "C", Pos, "D", Locked, "E", CurrencyType)
 };
@@ -48,7 +48,7 @@ struct SpawnedLevelChestData {
     int Id = 0;
     ChestTypes ChestType{};
     GridVector Pos;
-    int LevelProgression = 0;  // the player's progress when the chest was spawned
+    int LevelProgression = 0;  // the progression level that determines the chest's contents
     FIELDS("A", Id, "B", ChestType, "C", Pos, "D", LevelProgression)
 };
 
@@ -60,8 +60,8 @@ struct LevelChestData {
     void RemoveChest(int levelChestId);
 };
 
-// Old saves name a treat box by the stat that it changes, new ones by the reward that it came from. Whoever reads treat
-// boxes from a save calls Convert first.
+// Old saves identify a treat box by the stat that it changes, new saves by its obstacle reward type. Call Convert
+// before using a treat box from a save.
 struct SpawnedLevelTreatBoxData {
     int Id = 0;
     TreatBoxStatTypes TreatBoxType{};  // only in old saves
@@ -81,7 +81,7 @@ struct LevelTreatBoxData {
     void RemoveTreatBox(int id);
 };
 
-// The bonus of a treat box that was taken.
+// The bonus of a collected treat box.
 struct TreatBoxSaveData {
     TreatBoxStatTypes StatType{};  // only in old saves
     bool HasAdWatchedValue = false;

@@ -4,7 +4,7 @@
 #include "core/save/data/SerializedRewardData.h"
 #include "core/time/DateTime.h"
 
-// The pet's race for bones, which runs through a whole campaign.
+// The pet's bone race, which continues from level to level.
 struct JubbleBonesSaveData : PetClock {
     bool RaceActive = false;
     DateTime RaceExpireDateTime;
@@ -18,11 +18,12 @@ struct JubbleBonesSaveData : PetClock {
     int JubbleBonesSpawned = 0;
     DateTime RaceStartDateTime;
     int ExtensionsGrantedCount = 0;
-    bool IsReactivating = false;     // the pet was woken for gems in this level, and has not left since
+    bool IsReactivating = false;     // in this level, the pet was brought back for gems, and has not left since
     bool IsDepartureUnseen = false;  // the pet has left, and the player has not been told yet
-    // Rewards that the player missed in the last race. They are on sale until the player has seen the offer.
+    // Rewards that the player missed in the previous race. They are kept until the player has seen the offer to buy
+    // them.
     std::vector<SerializedRewardData> FinalBones;
-    int FirstFinalBone = 0;  // the place of the first missed reward on the last race's track
+    int FirstFinalBone = 0;  // the index of the first missed reward on the previous race's track
     FIELDS(BASE(PetClock), "A", RaceActive, "C", RaceExpireDateTime, "D", JubbleBonesCollected, "E", GatesActivated,
            "F", PetReadyToActivate, "G", RaceRewards, "I", PetActive, "J", TriggeredOfferIDs, "L",
            RequiredGatesToActivated, "M", JubbleBonesSpawned, "N", RaceStartDateTime, "O", ExtensionsGrantedCount, "Q",
@@ -34,14 +35,14 @@ struct CoOpRacePlayerSaveData {
     FIELDS("A", StartingValue, "B", EndValue)
 };
 
-// The race against other players in one level.
+// A level's race against simulated players.
 struct CoOpRaceSaveData {
     bool RaceSetup = false;
     bool RewardsClaimed = false;
     DateTime RaceStartedDate;
     int PlayerRacePoints = 0;
     int RaceProfileIndex = 0;
-    Records<CoOpRacePlayerSaveData> AllRacePlayers;  // the other players
+    Records<CoOpRacePlayerSaveData> AllRacePlayers;  // the simulated players
     int RandomStartingMin = 0;
     std::vector<std::string> TimedOffersTiggered;
     int GroupPoints = 0;  // the group's highest score so far

@@ -4,7 +4,7 @@
 
 #include "engine/base/ref.h"
 
-// References to the records of the save tree. A record lives as long as there is a reference to it:
+// Reference-counted pointers to the records of the save tree. A record lives as long as there is a reference to it:
 //     Saved<WorkforceData> _workforceData;              // kept by a service
 //     account.ActiveLTEData = Record<ActiveLTEData>();  // a new record
 
@@ -14,14 +14,14 @@ struct RecordReferenceCount {
     void (*destroy)(void* record);
 };
 
-// A reference to a record, or to none. With Saved<void>, only the code that uses it knows the record's type.
+// A reference-counted pointer to a record, or null. A Saved<void> does not know the record's type.
 template <class T>
 class Saved {
 public:
     using element_type = T;
     Saved() = default;
     Saved(decltype(nullptr)) {}
-    explicit Saved(T* record) : _record(record) {  // takes over a record that was made with new
+    explicit Saved(T* record) : _record(record) {  // takes ownership of a record created with new
         if (record) _count = new RecordReferenceCount{1, record, [](void* own) { delete static_cast<T*>(own); }};
     }
     Saved(const Saved& other) : Saved(other._record, other._count) {}
@@ -51,7 +51,7 @@ public:
     explicit operator bool() const { return _record; }
     friend bool operator==(const Saved& a, const Saved& b) { return a._record == b._record; }
 
-    // Returns the same reference with the type U; empty if the record is no U. A Saved<void> cannot check that, so its
+    // Returns the reference cast to the type U; empty if the record is not a U. A Saved<void> cannot check that, so its
     // record must be a U.
     template <class U>
     Saved<U> as() const {
@@ -74,7 +74,8 @@ private:
     RecordReferenceCount* _count = nullptr;
 };
 
-// A place in the tree that always holds a record: a new one at first, after reset() and where a file has null.
+// A Saved that is never null, unless moved from. reset() replaces the record with a new one, and so does reading null
+// from a file.
 template <class T>
 class Record : public Saved<T> {
 public:

@@ -3,7 +3,7 @@
 
 #include "core/save/data/Record.h"
 
-// Returns the lowest number from 0 on that none of the records has as its Id.
+// Returns the lowest id, starting at 0, that none of the records uses.
 template <class List>
 int LowestFreeId(const List& records) {
     int id = 0;

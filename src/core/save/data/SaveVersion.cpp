@@ -10,9 +10,8 @@ void SaveVersion::CountDeed() {
         PlayedRuns.erase(std::ranges::min_element(PlayedRuns, {}, [](const auto& run) { return run.second; }));
 }
 
-// Returns whether `other` contains all that was played in this save. It does if it has this save's last deed, or a
-// later one of the same run, as each run is played from its beginning to its end. False for old saves, which list no
-// runs.
+// Returns whether `other` includes all progress of this save. It does if it has reached this save's SaveNumber in the
+// same run of the game, because progress within a run is linear. Returns false for old saves, which list no runs.
 bool SaveVersion::IsPartOf(const SaveVersion& other) const {
     return std::ranges::any_of(PlayedRuns, [&](const auto& run) {
         const auto same = other.PlayedRuns.find(run.first);
@@ -26,7 +25,7 @@ SaveConflictResolution Choose(const SaveVersion& ours, const SaveVersion& theirs
         !ours.FirstPlayerId.empty() && !theirs.FirstPlayerId.empty() && ours.FirstPlayerId != theirs.FirstPlayerId;
     const bool areCounted = ours.SaveNumber && theirs.SaveNumber;             // otherwise the dates are compared
     const bool areDated = std::max(ours.LastSaved, theirs.LastSaved) <= now;  // otherwise a clock was wrong
-    // The first line that counts and has two different numbers decides: the save with the larger number goes on.
+    // The first row that counts and has two different numbers decides: the save with the higher number wins.
     const struct {
         SaveConflictReasons Reason;
         bool Counts;

@@ -3,10 +3,9 @@
 
 #include "core/time/DateTime.h"
 
-// Describes the save itself, so that two saves can be compared. A deed is a save after the player has done something
-// (SaveGameEvent::HasPlayed).
+// Metadata of a save. Choose() uses it to decide between two saves.
 struct SaveVersion {
-    uint64_t SaveCount = 0;  // the first three counts begin anew whenever the game is loaded
+    uint64_t SaveCount = 0;  // the first three counters restart whenever the game is loaded
     uint64_t PlayfabUpdatedCount = 0;
     uint64_t suspendedCount = 0;
     uint64_t LoadedGameCount = 0;
@@ -14,16 +13,15 @@ struct SaveVersion {
     DateTime LastSaved;
     std::string SaveGameSource;
     DateTime LastBackUpSaved;
-    std::string FirstPlayerId;  // who began the game; the save of somebody else is another game
-    uint64_t SaveNumber = 0;    // how often play was saved, also before a deletion; 0 in very old saves
-    uint64_t Deletions = 0;     // how often the player had deleted everything before this game began
-    // The SaveNumber that each of the latest runs has reached. The keys are the first letters of the runs'
-    // UniqueGameIds.
+    std::string FirstPlayerId;  // the player who started the game; another player's save is a different game
+    uint64_t SaveNumber = 0;    // counts saves with new progress, even across deletions; 0 in very old saves
+    uint64_t Deletions = 0;     // how many times the player had deleted everything before this game began
+    // The latest SaveNumber of each recent run, by the first 8 characters of the run's UniqueGameId.
     std::map<std::string, uint64_t> PlayedRuns;
     FIELDS(SaveCount, PlayfabUpdatedCount, suspendedCount, LoadedGameCount, UniqueGameId, LastSaved, SaveGameSource,
            LastBackUpSaved, FirstPlayerId, SaveNumber, Deletions, PlayedRuns)
 
-    void CountDeed();
+    void CountDeed();  // counts a save with new progress; see SaveGameEvent::HasPlayed
     bool IsPartOf(const SaveVersion& other) const;
 
     void IncrementGameLoaded() {
@@ -32,8 +30,8 @@ struct SaveVersion {
     }
 };
 
-// The choice between two saves, and its reason. KeepsOther: something may have been played only in the save that was
-// not chosen, so that save is worth a copy.
+// The result of choosing between two saves. KeepsOther: the rejected save may contain progress that the chosen one
+// lacks, so it is worth a copy.
 ENUM(SaveConflictReasons, OfAnotherPlayer, BegunAfterADeletion, PlayedMore, SavedLast, OpenedLast, Same)
 struct SaveConflictResolution {
     bool TakesTheirs;

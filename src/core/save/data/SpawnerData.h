@@ -9,12 +9,13 @@ struct FreeTimedSpawnerData {
     FIELDS("A", LastTimeSpawnedTicks)
 };
 
-// Remembers what the box launcher has spawned, and when its limits end, in ticks of the game clock.
+// Stores what the box launcher has spawned, and when its limits reset, in ticks of the game clock.
 struct SpawnerData {
     struct FreeTimedSpawnerData FreeTimedSpawnerData;
     std::map<std::string, int> LimitedSpawnedQuantity;
     int TotalGemBoxBoughtPerCheckpoint = 0;
-    std::optional<int64_t> SegmentResetTime;  // while there is one, the player belongs to the bonus box segment
+    // When the player leaves the bonus box cohort. Empty if the player is not in it.
+    std::optional<int64_t> SegmentResetTime;
     std::optional<int64_t> SpawnLimitResetTimeTicks = 0;
     FIELDS("A", FreeTimedSpawnerData, "B", LimitedSpawnedQuantity, "C", TotalGemBoxBoughtPerCheckpoint, "D",
            SegmentResetTime, "ST", SpawnLimitResetTimeTicks)

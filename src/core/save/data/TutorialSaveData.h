@@ -4,10 +4,10 @@
 
 #include "core/types/TutorialTypes.h"
 
-// The tutorial sections that are done, one bit each, and notes about those that have begun.
+// The completed tutorial sections, one bit each, and the progress of unfinished ones.
 struct FTUESaveDataStruct {
-    std::map<FTUESectionId, int> NextSteps;  // the step with which a begun section goes on, unless it begins anew
-    std::map<FTUESectionId, int> Begins;     // how often each unfinished section has begun
+    std::map<FTUESectionId, int> NextSteps;  // the steps at which interrupted sections resume; others restart
+    std::map<FTUESectionId, int> Begins;     // how many times each unfinished section was started
 
     bool HasBegun(FTUESectionId section) const { return NextSteps.contains(section); }
     int TimesBegun(FTUESectionId section) const {
@@ -35,7 +35,8 @@ private:
     int64_t _completedFTUEs = 0;
 };
 
-// When the player last did what the tutorial softly reminds of, in ticks of the game clock; empty when never.
+// When each of the tutorial's soft reminders was last shown, and when the player last did the actions that they
+// suggest. In ticks of the game clock; empty if never.
 struct FTUESoftReminderSaveData {
     std::map<FTUESoftReminderId, std::optional<int64_t>> TooltipShowTimes;
     std::optional<int64_t> LastCardUpgradeTime, LastFactoryAutomationTime, LastBuildingLevelUpTime,

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/time/DateTime.h"
 
-// A time that files hold as whole seconds since 1970. Code uses it as a DateTime in UTC.
+// A Unix timestamp, stored in files as whole seconds since 1970. Code uses it as a DateTime in UTC.
 class UnixTime {
 public:
     UnixTime() = default;

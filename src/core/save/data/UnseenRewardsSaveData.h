@@ -3,9 +3,9 @@
 #include "core/save/data/SerializedRewardData.h"
 #include "core/types/RewardTypes.h"
 
-// A reward that the player already owns, but has not been shown yet.
+// A reward that the player already owns, but has not seen yet.
 struct UnseenRewardData {
-    ChestTypes ChestType{};  // none: a reward without a chest
+    ChestTypes ChestType{};  // 0 for a reward without a chest
     std::vector<SerializedRewardData> Contents;
     FIELDS("A", ChestType, "B", Contents)
 };

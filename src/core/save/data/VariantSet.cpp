@@ -2,7 +2,7 @@
 
 #include "engine/base/error.h"
 
-// Counts wrap around where they would overflow.
+// Counts wrap around on overflow.
 static int32_t sum(int32_t a, int32_t b) { return static_cast<int32_t>(uint32_t(a) + uint32_t(b)); }
 static int32_t negative(int32_t a) { return static_cast<int32_t>(0u - uint32_t(a)); }
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/config/ElementId.h"
 
-// A collection of items: how many there are of each variant, in the order in which they came. Counts may be negative,
-// so that a set can also say what is missing.
+// Counts items by variant, in the order in which the variants were added. Counts may be negative, so that a set can
+// also describe what is missing.
 class VariantSet {
 public:
     using key_type = ElementId;
@@ -11,11 +11,10 @@ public:
 
     VariantSet() = default;
     VariantSet(ElementId variant, int32_t quantity) : _entries{{variant, quantity}} {}
-    // Makes a set from two lists of equal length, as messages carry them. If a variant repeats, its last quantity
-    // counts.
+    // Creates a set from two lists of equal length, as used in messages. If a variant repeats, its last quantity wins.
     VariantSet(const std::vector<ElementId>& variants, const std::vector<int32_t>& quantities);
 
-    // These functions add and remove items. A variant whose count reaches 0 leaves the set.
+    // These functions add and remove items. A variant whose count reaches 0 is removed from the set.
     VariantSet& Include(ElementId variant, int32_t quantity);
     VariantSet& Include(const VariantSet& other);
     VariantSet& Remove(ElementId variant, int32_t quantity);
@@ -25,8 +24,8 @@ public:
     void GetBuffers(std::vector<ElementId>& variants, std::vector<int32_t>& quantities) const;
     std::string ToString() const;  // "[7:2, 9:1]"
 
-    int32_t& operator[](ElementId variant);  // adds the variant with a count of 0 where it is missing
-    int32_t Count(ElementId variant) const;  // 0 where it is missing
+    int32_t& operator[](ElementId variant);  // adds the variant with a count of 0 if it is missing
+    int32_t Count(ElementId variant) const;  // 0 if it is missing
     void erase(ElementId variant);
     void clear() { _entries.clear(); }
     size_t size() const { return _entries.size(); }

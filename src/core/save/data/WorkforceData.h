@@ -5,14 +5,14 @@
 #include "core/types/GridVector.h"
 #include "core/types/LevelObjectTypes.h"
 
-// Things that the player moves about the grid: workers, pets and dare diris.
+// Save data of what the player moves around the grid: workers, pets and bombs (Dare Diris).
 
 struct WorkerData {
     bool Locked = false;  // still in its box
     int Id = 0;
     int LevelIndex = 0;
     GridVector Pos;
-    std::optional<GridVector> TargetPos;  // the obstacle that the worker works on
+    std::optional<GridVector> TargetPos;  // the cell of the obstacle that the worker is digging
     int64_t LastWorkTimeTicks = 0;
     FIELDS("A", Locked, "I", Id, "L", LevelIndex, "P", Pos, "T", TargetPos, "W", LastWorkTimeTicks)
 
@@ -34,7 +34,7 @@ struct WorkforceData {
     int TotalWorkersSpawned = 0;
     Records<WorkerData> WorkerDataList;
     Records<PetWumbleData> PetWumbleDataList;
-    std::vector<StoredWorkerData> StoredWorkerDataList;  // workers that wait for room on the grid
+    std::vector<StoredWorkerData> StoredWorkerDataList;  // workers waiting for room in the level
     FIELDS("L", SpawnerLevelIndex, "T", TotalWorkersSpawned, "W", WorkerDataList, "P", PetWumbleDataList, "S",
            StoredWorkerDataList)
 

@@ -10,8 +10,8 @@
 #include "rewards/cards/CardInstance.h"
 
 namespace {
-// The base of nodes that act on one building. Of the buildings that the node wants, it takes the first with the highest
-// rank.
+// Base class of nodes that act on one building. Of the buildings that Wants() accepts, it picks the one with the
+// highest Rank().
 class AutoPlayerBuildingNode : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
@@ -54,8 +54,9 @@ class AutoPlayerNode_CollectBuildingResource : public AutoPlayerBuildingNode {
     double SecondsToRest() const override { return 0.1; }
 };
 
-// Upgrades the building that earns most, or another building if its next milestone is cheap, as milestones pay elixir.
-// While there is room for another worker, the next upgrade may not cost more than hiring one.
+// Upgrades the building with the highest base income, or another one if its next milestone is cheap, because milestones
+// pay elixir. While there is room for another worker, an upgrade may cost no more than hiring one. Otherwise, it may
+// cost all the gold.
 class AutoPlayerNode_UpgradeBuilding : public AutoPlayerBuildingNode {
 public:
     bool CanExecuteNode() override {

@@ -1,4 +1,4 @@
-// The bot's nodes that claim free things outside the quarry: chests, tiers of the battle pass and prizes of races.
+// Bot nodes that claim free rewards outside the level: chests, battle pass tiers and race prizes.
 
 #include <algorithm>
 
@@ -23,8 +23,8 @@ private:
     Inject<SystemUnlockingService> _unlocks;
 };
 
-// Claims one tier of the battle pass at a time. Bonus stages are left out: they count as unclaimed even for players who
-// would have to pay for them.
+// Claims one battle pass tier at a time. Skips bonus stages, because they are listed as unclaimed even without the
+// premium pass.
 class AutoPlayerNode_ClaimPassTier : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
@@ -46,8 +46,7 @@ private:
     UnclaimedTier _tier;
 };
 
-// Claims the prize of a race that has ended. A race that still runs pays at the last gate, and the pet's race at every
-// gate.
+// Claims the prizes of a team race that has ended.
 class AutoPlayerNode_ClaimRacePrize : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override { return _race->RewardsClaimable() && _race->HasRewardAvailable(); }

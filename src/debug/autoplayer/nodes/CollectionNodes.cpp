@@ -1,4 +1,4 @@
-// The bot's nodes for cards and Wumbles. They buy the cheapest upgrade first.
+// Bot nodes for cards and Wumbles. The cheapest upgrade is bought first.
 
 #include <algorithm>
 
@@ -47,7 +47,7 @@ private:
     Ref<const MetaWumbleInstance> _wumble;
 };
 
-// Activates a magic obstacle whose Wumble is strong enough for it.
+// Rings the bell of a magic obstacle that can be reached and whose Wumble has the required level.
 class AutoPlayerNode_RingBell : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
@@ -67,7 +67,7 @@ private:
     Inject<MetaObstacleFactory> _bells;
     Inject<MetaWumbleService> _wumbles;
     Inject<SystemUnlockingService> _unlocks;
-    const MetaObstacleInstance* _bell = nullptr;  // magic obstacles last as long as their level
+    const MetaObstacleInstance* _bell = nullptr;  // never dangles: magic obstacles live as long as the level
 };
 }  // namespace
 

@@ -18,11 +18,11 @@
 #include "level/pickups/LevelTreatBoxFactory.h"
 
 namespace {
-// Opens the first gate that is ready, and whose buildings are activated.
+// Opens the first gate whose conditions are met; see GateController::WhatIsMissing.
 class AutoPlayerNode_ActivateGate : public AutoPlayerNode {
 public:
-    // An open gate still counts as ready, so it is left out. The last gate is not: if it is open, the celebration of
-    // the level was cut short, and has to come again.
+    // Gates that are already open also pass CanOpenGate, so they are skipped. The exception is the final gate: if it is
+    // open, the end-of-level celebration was interrupted and has to be played again.
     bool CanExecuteNode() override {
         const auto found = std::ranges::find_if(_gates->Gates(), [this](const auto& gate) {
             return (gate->IsFinalGate() || !gate->Opened()) && _gateController->CanOpenGate(gate->IdPos()) &&
@@ -34,7 +34,7 @@ public:
     void Act() override { _actions->OpenGate(*_gate); }
 
 private:
-    const GateInstance* _gate = nullptr;  // gates last as long as their level
+    const GateInstance* _gate = nullptr;  // never dangles: gates live as long as the level
     Inject<GateController> _gateController;
     Inject<GateFactory> _gates;
 };
@@ -72,7 +72,7 @@ class AutoPlayerNode_CollectGroundLoot : public PickUpNode<LevelCurrencyFactory>
 class AutoPlayerNode_OpenChest : public PickUpNode<LevelChestFactory> {};
 class AutoPlayerNode_OpenTreatBox : public PickUpNode<LevelTreatBoxFactory> {};
 
-// Throws a bomb at the obstacle that has most health left among those that are being dug at.
+// Throws a bomb at the obstacle with the most health left, among those that workers are digging at.
 class AutoPlayerNode_ThrowBomb : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
@@ -86,7 +86,8 @@ public:
         return bool(_target);
     }
     void Act() override {
-        _nextThrow = _timeService->Now() + TimeSpan::FromSeconds(30);  // After a miss, the bot does other things first.
+        // Cooldown, so that the bot does other things first if the throw misses.
+        _nextThrow = _timeService->Now() + TimeSpan::FromSeconds(30);
         _actions->Throw((*_bombs)[0], *_target);
     }
     double SecondsOfFinger() const override { return Drag; }
@@ -99,8 +100,8 @@ private:
     DateTime _nextThrow;
 };
 
-// Picks a blossom that the crew has reached, even one that no longer blooms and pays nothing: nobody can dig there
-// before it is gone.
+// Picks a blossom that the workers can reach. Expired blossoms pay nothing, but are picked too, because they block
+// digging.
 class AutoPlayerNode_PickBlossom : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {

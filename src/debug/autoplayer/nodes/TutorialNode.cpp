@@ -4,8 +4,8 @@
 #include "tutorial/steps/ClickSteps.h"
 
 namespace {
-// Taps where a step of the tutorial waits for a tap. Starting the bot turns the tutorial off, so this node only meets
-// sections that a tester runs.
+// Taps when a tutorial step waits for a tap. Starting the bot disables the tutorial, so this node does nothing unless
+// the tutorial is enabled again, as in tests.
 class AutoPlayerNode_CompleteFTUEStep : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
@@ -20,7 +20,7 @@ private:
     double SecondsToRest() const override { return 0.5; }
 
     Inject<FTUEService> _ftueService;
-    Ref<FTUETarget> _button;  // the button to tap; if there is none, a tap anywhere will do
+    Ref<FTUETarget> _button;  // the button to tap; null if a tap anywhere will do
 };
 }  // namespace
 CONTENT(AutoPlayerNode_CompleteFTUEStep)

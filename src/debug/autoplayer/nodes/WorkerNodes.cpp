@@ -27,8 +27,7 @@ private:
     Inject<WorkerFactory> _workers;
 };
 
-// Merges the first pair that can merge, in the order in which the workers came. If only one of the two digs, the other
-// walks to it.
+// Merges the first pair of workers that can merge. If only one of them is digging, the other walks to it.
 class AutoPlayerNode_MergeWorkers : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
@@ -74,8 +73,8 @@ private:
     Ref<WorkerInstanceBase> _partner;
 };
 
-// Sends the strongest idle worker to an obstacle that hides a building, or else to the one that is easiest to break. If
-// no place is free, a weaker worker makes way.
+// Sends the highest-level idle worker to an obstacle that hides a building, or else to the one with the least health
+// left. If all work positions are taken, it replaces a lower-level worker.
 class AutoPlayerNode_MoveWumbleToObstacle : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {

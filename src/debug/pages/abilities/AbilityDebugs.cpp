@@ -9,10 +9,11 @@
 #include "debug/console/BaseDebugOptions.h"
 
 namespace {
-// When the ability triggers. Tick: by its own rules; Next: for sure at its next occasion; Always: at every occasion.
+// When an ability triggers. Tick: by its normal rules; Next: guaranteed at the next opportunity; Always: guaranteed
+// every time.
 ENUM(AbilityState, Locked, Tick, Next, Always)
 
-// Shows a row for each ability of each active Wumble.
+// Debug page with an option for each ability of each active Wumble.
 class AbilityDebugs : public BaseDebugOptions {
 public:
     AbilityDebugs() {

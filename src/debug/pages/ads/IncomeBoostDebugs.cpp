@@ -9,8 +9,8 @@
 #include "debug/console/BaseDebugOptions.h"
 #include "engine/base/log.h"
 
-// Changes in the save how much time income boosts have left. The service notices that by itself, and may later shorten
-// a boost that is longer than videos could make it.
+// Debug page that changes the remaining time of income boosts. IncomeBoostsService may later shorten a boost to the
+// maximum that watching ads can give.
 class IncomeBoostDebugs : public BaseDebugOptions {
 public:
     IncomeBoostDebugs();

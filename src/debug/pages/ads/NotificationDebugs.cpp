@@ -3,7 +3,7 @@
 #include "core/config/ConfigService.h"
 #include "debug/console/BaseDebugOptions.h"
 
-// Makes the chosen reminder appear ten seconds after the window loses the focus.
+// Debug page that shows the selected notification ten seconds after the window loses focus.
 class NotificationDebugs : public BaseDebugOptions {
 public:
     NotificationDebugs() {

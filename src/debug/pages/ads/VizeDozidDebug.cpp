@@ -10,7 +10,7 @@
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
 
-// Changes how long the king, Vize Dozid, stays, and how long the replay of the time away takes.
+// Debug page that changes how long the king (Vize Dozid) stays, and how long the replay of offline progress takes.
 class VizeDozidDebug : public BaseDebugOptions {
 public:
     VizeDozidDebug();

@@ -8,7 +8,7 @@
 #include "debug/console/BaseDebugOptions.h"
 #include "outside/DeviceClock.h"
 
-// Shows and changes the numbers by which a player's cohorts are found.
+// Debug page for the data that determines the player's cohorts.
 class CohortingDebugs : public BaseDebugOptions {
 public:
     CohortingDebugs();
@@ -69,7 +69,7 @@ void CohortingDebugs::TrackedDay(std::string name, std::optional<DateTime> Track
         });
 }
 
-// Puts the player into cohorts by hand.
+// Debug page that assigns the player to cohorts manually.
 class CohortingProfilesDebugs : public BaseDebugOptions {
 public:
     CohortingProfilesDebugs();

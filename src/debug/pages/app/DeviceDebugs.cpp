@@ -18,14 +18,14 @@
 #include "outside/SocialSignIn.h"
 #include "presentation/input/GameStateService.h"
 
-// The testers' page about the save and the preferences of this device.
+// Debug page for the save and the device's preferences.
 class DeviceDebugs : public BaseDebugOptions {
 public:
     DeviceDebugs();
 
 private:
     Task<> LoadSaveData();
-    // Lets time run first: clearing waits for some moments, which would never pass in a paused game.
+    // Unpauses the game first: clearing waits for some game time to pass.
     template <Task<> (PlayerDataService::*clear)()>
     Task<> ClearAndQuit() {
         Game::current().timeScale = 1;
@@ -100,14 +100,14 @@ Task<> DeviceDebugs::LoadSaveData() {
     if (problem.empty() && !save.PlayerAccountData) problem = "it has no account";
     if (!problem.empty()) co_return logError("could not load save game because: {}", problem);
 
-    // Makes the loaded save count as newer than the present game, which the next start would otherwise prefer.
+    // Make the loaded save count as newer than the current one, which the next start would otherwise prefer.
     SaveVersion& version = *save.PlayerAccountData->SaveVersion;
     version = *_playerDataService->Section<SaveVersion>();
     version.CountDeed();
     co_await _playerDataService->ReplaceSaveAndQuit(std::move(save));
 }
 
-// The testers' page about the logins that lead to this player.
+// Debug page for the logins that are linked to the player's account.
 class AccountLinkingDebugs : public BaseDebugOptions {
 public:
     AccountLinkingDebugs() {

@@ -9,7 +9,6 @@
 #include "presentation/haptics/HapticsService.h"
 #include "ui/widgets/AdjustPreferedWidthForIPad.h"
 
-// Sends links into the game.
 class DeepLinkDebugs : public BaseDebugOptions {
 public:
     DeepLinkDebugs() {
@@ -44,7 +43,7 @@ public:
 };
 DEBUG_PAGE(LocalisationDebugs, Level)
 
-// Changes the frame rate, hides the interface, and tries the tablet's layout and the vibration.
+// Debug page that changes the frame rate, hides the UI, and tests the tablet layout and haptics.
 class PerformanceDebugs : public BaseDebugOptions {
 public:
     PerformanceDebugs() {

@@ -7,7 +7,7 @@
 #include "debug/DebugService.h"
 #include "debug/console/BaseDebugOptions.h"
 
-// Changes settings for this device only. The changes hold from the next start on.
+// Debug page that overrides the remote config on this device. Changes take effect at the next start.
 class RemoteConfigDebug : public BaseDebugOptions {
 public:
     RemoteConfigDebug();
@@ -60,7 +60,7 @@ RemoteConfigDebug::RemoteConfigDebug() {
     });
 }
 
-// Shows a switch for each part of the game that can be unlocked.
+// Debug page with a toggle for each feature that can be unlocked.
 class SystemUnlockDebugs : public BaseDebugOptions {
 public:
     SystemUnlockDebugs();
@@ -75,7 +75,8 @@ private:
 DEBUG_PAGE(SystemUnlockDebugs, Level)
 
 SystemUnlockDebugs::SystemUnlockDebugs() {
-    _unlocking->BlockRemoteLockingFeatures = _debugService->Has(BlockKey);  // set at once, before the level asks for it
+    // Restore the setting, because each level creates a new SystemUnlockingService.
+    _unlocking->BlockRemoteLockingFeatures = _debugService->Has(BlockKey);
 
     category("System Unlocks");
     button("UnlockAllSystems", [] {

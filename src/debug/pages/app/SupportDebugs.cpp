@@ -2,7 +2,7 @@
 #include "debug/console/BaseDebugOptions.h"
 
 namespace {
-// Decompresses and prints the errors that came with a player's ticket.
+// Debug page that decompresses and prints the error log from a player's support ticket.
 class SupportDebugs : public BaseDebugOptions {
 public:
     SupportDebugs() {

@@ -10,7 +10,7 @@
 #include "engine/base/game.h"
 #include "engine/base/log.h"
 
-// The testers' page about the game's clock and the speed of its frames.
+// Debug page for the game clock and the time scale.
 class TimeControlsDebug : public BaseDebugOptions {
 public:
     TimeControlsDebug();
@@ -63,8 +63,8 @@ TimeControlsDebug::TimeControlsDebug() {
     button("Pause", [] { Game::current().timeScale = 0; });
 }
 
-// Moves only the clock, by an hour. The present level must neither work this hour off nor save it as played: then the
-// level's next start counts it as time away.
+// Advances the clock by an hour and reloads the level, which then treats the hour as offline time. For this, the
+// current level must neither catch up on the hour nor save it as played.
 void TimeControlsDebug::TriggerOfflineEarningsPopup() {
     _debugService->SetUseLocalTime(true);
     _timeService->StopTickOnUpdate();

@@ -6,7 +6,6 @@
 #include "localisation/LocManager.h"
 #include "outside/GamesPlatform.h"
 
-// The testers' page about the achievements on the games platform.
 class AchievementDebugs : public BaseDebugOptions {
 public:
     AchievementDebugs();

@@ -12,7 +12,8 @@
 #include "debug/pages/collections/MetaWumblePrintout.h"
 #include "rewards/api/RewardScreenMessages.h"
 
-// Gives, levels and takes away the Wumbles of the campaign that is being played, and shows their reveals.
+// Debug page that grants, levels up and removes Wumbles in the current campaign, and shows their unlock and reveal
+// screens.
 class MetaWumbleDebugs : public BaseDebugOptions {
 public:
     MetaWumbleDebugs() {

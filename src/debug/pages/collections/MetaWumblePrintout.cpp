@@ -11,8 +11,8 @@
 #include "debug/pages/PrintoutWords.h"
 
 namespace {
-// One line or list about a field of an ability. The abilities' classes are known only to their own files, so fields are
-// found by name.
+// How to print one field of an ability. The field is looked up by name, so the ability classes need not be visible
+// here.
 struct AbilityLine {
     enum Forms { Value, PerLevel, ObstacleMask, BoxMask, Area, DropTable } Form;
     const char *Label, *Field;

@@ -3,5 +3,5 @@
 
 struct MetaWumbleData;
 
-// Returns all that designers have written about a Wumble and its abilities.
+// Returns a printout of the settings of a Wumble and its abilities.
 PrintoutBuilder DescribeMetaWumble(const MetaWumbleData& wumble);

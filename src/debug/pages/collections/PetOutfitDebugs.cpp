@@ -16,7 +16,7 @@
 
 namespace {
 
-// The base of the two pages that deal with the pet's outfits.
+// Base class of the two debug pages for the pet's outfits.
 class OutfitPage : public BaseLevelDebugOptions {
 protected:
     using Outfit = const PetOutfitInstance*;
@@ -28,7 +28,7 @@ protected:
             return outfit ? DebugText(show(**outfit)) : "";
         });
     }
-    // Returns an empty text when neither a card nor a Wumble unlocks the outfit.
+    // Returns the name of the card or Wumble that unlocks the outfit, or an empty string if there is none.
     static std::string UnlockerOf(const PetOutfitData& outfit) {
         return outfit.CardRequiredToUnlock ? outfit.CardRequiredToUnlock.name()
                                            : outfit.MetaWumbleRequiredToUnlock.name();
@@ -87,7 +87,7 @@ void OutfitPage::RemoveAll(bool withCards) {
 
 }  // namespace
 
-// Adds the outfits to the pet's page. PetRaceDebugs adds the race to the same page.
+// Adds the outfits to the pet's category in the debug console. PetRaceDebugs adds the bone race to the same category.
 class PetWumbleDebugs : public OutfitPage {
 public:
     PetWumbleDebugs() {
@@ -122,7 +122,7 @@ private:
 };
 DEBUG_PAGE(PetWumbleDebugs, MainCampaignLevel)
 
-// Shows the outfits together with the cards that unlock them.
+// Debug page for the pet's outfits and the cards that unlock them.
 class PetOutfitDebugs : public OutfitPage {
 public:
     PetOutfitDebugs() {

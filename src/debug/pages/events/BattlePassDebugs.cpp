@@ -10,7 +10,7 @@
 #include "events/battlepass/GoldenDareDiriSpawner.h"
 
 namespace {
-// Starts and ends a season of any theme, and sets its timers, claims and points.
+// Debug page that starts and ends battle pass seasons, and changes their theme, timers, claims and points.
 class BattlePassDebugs : public BaseDebugOptions {
 public:
     BattlePassDebugs();
@@ -79,7 +79,7 @@ std::vector<std::string> BattlePassDebugs::AllThemes() const {
     return ids;
 }
 
-// Ignores an unknown theme, with which a running pass could not go on.
+// Ignores unknown themes, because a running battle pass could not continue with one.
 void BattlePassDebugs::SetTheme(const std::string& theme) {
     if (std::ranges::count(AllThemes(), theme)) Pass().BattlePassTheme = theme;
 }

@@ -43,7 +43,7 @@ static void PrintCoopRoster(const CoOpetitionRaceBalanceProfile& profile, int pr
     }
 }
 
-// The testers' page about the co-operative race of this level.
+// Debug page for the level's team race.
 class CoopRaceDebugs : public BaseDebugOptions {
 public:
     CoopRaceDebugs() {

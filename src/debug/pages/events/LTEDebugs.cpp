@@ -19,15 +19,15 @@
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 #include "level/gates/FogService.h"
 
-// Shows the events' calendar and rewards, replaces the calendar with one of short events, and moves the player on the
-// leaderboard.
+// Debug page for time-limited events. It prints their calendar and rewards, can replace the calendar with a test
+// calendar, and sets the player's leaderboard position.
 class LTEDebugs : public BaseDebugOptions {
 public:
     LTEDebugs();
 
 private:
     using Profile = LocalLeaderboardProfileSettings;
-    static constexpr int LongestMinutes = 100 * 24 * 60;  // a limit, so that all cycles end before the year 9999
+    static constexpr int LongestMinutes = 100 * 24 * 60;  // limited so that all cycles end before the year 9999
 
     void AddCalendarControls();
     void AddLeaderboard();
@@ -126,7 +126,7 @@ void LTEDebugs::GenerateToDebugCalendar() {
     _playerDataService->Section<UISaveData>()->Set(UISaveFlags::SeenLTEMagicShowCasePopup, false);
 }
 
-// Gives or takes as many trophies as the place needs. That works only in the event's own level.
+// Grants or removes trophies until the player has the score of the chosen position. Works only inside the event.
 void LTEDebugs::SetLeaderboardPosition() {
     if (_leaderboardPosition < 1 || _leaderboardPosition > Profile::Places)
         return logError("Invalid Leaderboard Position, muste be 1-750");

@@ -7,12 +7,10 @@ struct LTESettings;
 struct LocalLeaderboardProfileSettings;
 struct LocalLeaderboardSettings;
 
-// These functions write details about events into the log.
-
 void PrintLTERewardsToConsole(const LTESettings& event);
 void PrintLTELeaderboardToConsole(const std::string& eventId, const LocalLeaderboardSettings* settings);
 void PrintLTECalendarEntry(const LTECalendarEntry& entry);
 void PrintLeaderboardProfile(const LocalLeaderboardProfileSettings& profile);
 
-// Finds the settings by their file's name. If there are none, returns null and writes into the log.
+// Finds an event's campaign settings by file name. If there are none, logs this and returns null.
 const CampaignSettings* FindCampaignSettingsForLTE(const std::string& eventId);

@@ -5,7 +5,7 @@
 #include "debug/console/BaseDebugOptions.h"
 #include "events/api/LTEMessages.h"
 
-// Shows when the badge of the event's tab will appear, for each reason that it can have.
+// Debug page that shows which reminders request a badge on the event tab.
 class LTEReminderDebugs : public BaseDebugOptions {
 public:
     LTEReminderDebugs();

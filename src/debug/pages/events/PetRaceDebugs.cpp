@@ -10,7 +10,7 @@
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 #include "rewards/granting/Reward.h"
 
-// Adds the bone race to the pet's page. PetWumbleDebugs adds the outfits to the same page.
+// Adds the bone race to the pet's category in the debug console. PetWumbleDebugs adds the outfits to the same category.
 class PetRaceDebugs : public BaseDebugOptions {
 public:
     PetRaceDebugs() {

@@ -4,7 +4,8 @@
 #include "core/time/ITimeService.h"
 #include "debug/console/BaseDebugOptions.h"
 
-// A page about the level that is being played, in the main campaign or an event.
+// Base class of debug pages that gives access to the current level's state and the current campaign's settings. The
+// campaign may be an event.
 class BaseLevelDebugOptions : public BaseDebugOptions {
 protected:
     LevelState& Level() const { return *_playerDataService->Section<LevelState>(); }

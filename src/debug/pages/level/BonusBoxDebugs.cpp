@@ -55,7 +55,7 @@ static void PrintBonusPools(const BonusTimerRewards& settings, const SpawnerData
     }
 }
 
-// Brings bonus boxes, and chooses what the next box holds.
+// Debug page that spawns bonus boxes, and can force their reward.
 class BonusBoxDebugs : public BaseLevelDebugOptions {
 public:
     BonusBoxDebugs();

@@ -22,7 +22,7 @@
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/settings/UISettings.h"
 
-// Holds tools for testers that belong on no other page.
+// Debug page for miscellaneous options.
 class CommonDebugs : public BaseDebugOptions {
 public:
     CommonDebugs();
@@ -49,7 +49,7 @@ CommonDebugs::CommonDebugs() {
 
     category("Common");
     button("PlayCutscene", [this] {
-        // A second celebration would take the place of a real one, and the level would never end.
+        // A second celebration would replace the real one, and the level would never end.
         if (_gameState->CurrentGameState() == GameStateTypes::EndOfRoundCutscene) return;
         publish(PlayEndLevelCelebrationEvent{callback([this] { _panelService->ReturnFromCelebration(); })});
     });
@@ -69,7 +69,7 @@ CommonDebugs::CommonDebugs() {
     }).drastic();
 }
 
-// Copies the factory's list, because each pickup leaves that list when it is collected.
+// Returns copies of the factory's pickups, because collecting a pickup removes it from the factory's list.
 template <class Factory>
 static auto CopiesOfPickups(const Factory& factory) {
     std::vector<std::remove_cvref_t<decltype(*factory.Instances()[0])>> all;

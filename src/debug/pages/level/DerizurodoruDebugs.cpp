@@ -23,7 +23,8 @@ static void PrintBlossomSettings(const DerizurodoruSettings& settings) {
     out.print();
 }
 
-// Shows the level's blossoms and the way to each, and changes when the next blossom comes.
+// Debug page for blossoms (Derizurodorus). It shows each blossom and the path to it, and controls when the next one
+// spawns.
 class DerizurodoruDebugs : public BaseLevelDebugOptions {
 public:
     DerizurodoruDebugs();

@@ -31,7 +31,7 @@ namespace {
 struct DebugFactoryData {
     std::string Label;
     Ref<IncomeGeneratorInstance> Factory;
-    Ref<ObstacleInstance> Obstacle;  // the obstacle on the building's cell, broken or not
+    Ref<ObstacleInstance> Obstacle;  // the obstacle on the building's cell, even if destroyed; may be null
 };
 
 void PrintFactorySettings(const std::string& levelId, const IncomeGeneratorInstance& factory) {
@@ -60,7 +60,7 @@ void PrintFactorySettings(const std::string& levelId, const IncomeGeneratorInsta
 }
 }  // namespace
 
-// Puts the level's buildings into any state and level.
+// Debug page that sets the state and upgrade level of buildings.
 class FactoryDebugs : public BaseLevelDebugOptions {
 public:
     FactoryDebugs();
@@ -137,12 +137,12 @@ Task<> FactoryDebugs::Apply(size_t index) {
     } else if (entry.Obstacle && !entry.Obstacle->IsDestroyed() && entry.Obstacle->HealthLeft() > 0) {
         entry.Obstacle->ForceApplyDamage(entry.Obstacle->HealthLeft());
     }
-    co_await frames(5);  // waits until the obstacle has broken
+    co_await frames(5);  // wait for the obstacle to break
     SetState(*entry.Factory);
     SetLevel(*entry.Factory);
 }
 
-// Restores the obstacle only in the save, from which the level is soon built anew.
+// Restores the obstacle in the save only. The level is then reloaded from the save.
 void FactoryDebugs::RestoreObstacle(const ObstacleInstance& obstacle) {
     ObstacleSetData& saved = *Level().ObstacleSetData;
     std::erase(saved.DestroyedObstacles, obstacle.IdPos());
@@ -155,8 +155,8 @@ Task<> FactoryDebugs::ReloadSoon() {
     publish(LoadMiningGameEvent());
 }
 
-// Resets the building to a state that it has in a new level: if `isAvailable`, the state after its obstacle has broken,
-// otherwise the state before that.
+// Resets the building to how it is in a new level: ready to activate if `isAvailable`, otherwise still locked behind
+// its obstacle.
 void FactoryDebugs::Reset(IncomeGeneratorInstance& factory, bool isAvailable) const {
     const Saved<IncomeGeneratorData> data = factory.GetStateData();
     *data = {.IdPos = data->IdPos, .LastPayoutTicks = _timeService->NowTicks(), .ReadyToActivate = isAvailable};
@@ -169,7 +169,7 @@ void FactoryDebugs::SetState(IncomeGeneratorInstance& factory) const {
     using enum IncomeGeneratorStates;
     if (factory.IsStarterBuilding) return;
     if (_factoryState == Locked) return Reset(factory, false);
-    // A building must pass through these states one after the other.
+    // A building has to go through these states in order.
     if (_factoryState != Automated || !factory.IsGeneratingIncome()) Reset(factory, true);
     if (_factoryState != Available) factory.Unlock(false);
     if (_factoryState == Automated) factory.Automate(true);

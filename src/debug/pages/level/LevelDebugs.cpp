@@ -63,7 +63,7 @@ static void PrintDropBoards(const LevelLayoutSet& levels) {
     }
 }
 
-// Goes to other levels of the campaign.
+// Debug page that loads other levels of the campaign.
 class LevelDebugs : public BaseDebugOptions {
 public:
     LevelDebugs() {

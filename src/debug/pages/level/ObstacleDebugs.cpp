@@ -37,7 +37,7 @@ static void PrintObstacleHealth(const ObstacleSettings& settings) {
     }
 }
 
-// Removes obstacles and gates, and prints what they pay and how much health they have.
+// Debug page that removes obstacles and gates, and prints the rewards and health of obstacles.
 class ObstacleDebugs : public BaseLevelDebugOptions {
 public:
     ObstacleDebugs() {
@@ -71,7 +71,7 @@ private:
 };
 DEBUG_PAGE(ObstacleDebugs, Level)
 
-// Shows what the opened checkpoints have granted.
+// Debug page for the boosts that checkpoints grant.
 class CheckpointDebugs : public BaseLevelDebugOptions {
 public:
     CheckpointDebugs() {

@@ -17,7 +17,7 @@
 #include "level/pet/PetWumbleInstance.h"
 #include "level/workers/WorkerFactory.h"
 
-// Makes and removes workers, and changes how hard they dig.
+// Debug page that spawns and removes workers, and changes their damage.
 class WumbleDebugs : public BaseLevelDebugOptions {
 public:
     WumbleDebugs();
@@ -131,7 +131,7 @@ void WumbleDebugs::PrintDPS() const {
     }
 }
 
-// Makes and removes bombs.
+// Debug page that spawns and removes bombs (Dare Diris).
 class DareDiriDebugs : public BaseLevelDebugOptions {
 public:
     DareDiriDebugs() {

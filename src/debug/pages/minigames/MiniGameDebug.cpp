@@ -11,7 +11,7 @@
 #include "minigames/jubbledrop/JDManager.h"
 #include "minigames/revuvoduzu/RevUvoduzuSettings.h"
 
-// Starts any mini-game, and goes back to the level.
+// Debug page that starts any mini-game, or returns to the level.
 class MiniGameDebug : public BaseDebugOptions {
 public:
     MiniGameDebug();
@@ -54,8 +54,8 @@ std::vector<MiniGameDebug::MiniGame> MiniGameDebug::AllMiniGames() {
     return all;
 }
 
-// Tells whether this press counts: only one in five seconds does. A change of mode takes a while, and a second press
-// would start another change after it.
+// Throttles button presses: returns true at most once every five seconds. Switching between level and mini-game takes a
+// while, and a second press would start another switch afterwards.
 bool MiniGameDebug::TakePress() {
     const double now = Game::current().realTime();
     if (now < _nextPress) return false;
@@ -74,7 +74,7 @@ void MiniGameDebug::DumpSelectedMiniGameData() const {
     logError("{}", track ? AnalyseRunnerPaths(*track) : "This only works with rev uvoduzu minigames.");
 }
 
-// The testers' page about the drop board that is being played.
+// Debug page for the drop board (Jubble Drop) while it is being played.
 class JubbleDropMiniGameDebugs : public BaseDebugOptions {
 public:
     JubbleDropMiniGameDebugs() {

@@ -30,7 +30,7 @@ std::string AnalyseRunnerPaths(const RevUvoduzuSettings& track) {
         const char* kind = KindOfTile(track.LevelTiles[tile].get());
         if (!kind) continue;
         const size_t layer = kind == std::string_view("End") ? last : std::min(next++, last);
-        int least = 0, most = 0, deaths = 0;  // 0 where nobody gets through
+        int least = 0, most = 0, deaths = 0;  // `least` is 0 until a crowd size has been found
         for (const PathNode& node : layers[layer]) {
             if (node.num > 0 && (least == 0 || node.num < least)) least = node.num;
             most = std::max(most, node.num);

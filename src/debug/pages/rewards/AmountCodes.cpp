@@ -8,7 +8,7 @@
 
 static constexpr int CodeCount = 102;
 
-// Returns the code at a place in the list K, M, B, T, AA, AB and so on. Places count from 1.
+// Returns a suffix by its position in the list K, M, B, T, AA, AB and so on. Positions count from 1.
 static std::string CodeAt(int place) {
     return place <= 4 ? std::string(1, "KMBT"[place - 1])
                       : std::string{char('A' + (place - 5) / 26), char('A' + (place - 5) % 26)};

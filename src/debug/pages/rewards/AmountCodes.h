@@ -1,7 +1,9 @@
 #pragma once
 #include <string>
 
-// Testers type and read large amounts with codes: K, M, B, T, and then AA to DT, each a thousand times the one before.
+// Testers enter and read large amounts with suffixes: K, M, B, T, and then AA to DT. Each is a thousand times the
+// previous one.
 
-double GetScientificNotationValue(std::string text);  // "2.5ab", in any case; 0 and a warning when it is no amount
-std::string FormatWithSuffix(double amount);          // 999, 12.5, 1.50K
+// Parses an amount such as "2.5ab", ignoring case. Logs a warning and returns 0 if the text is not an amount.
+double GetScientificNotationValue(std::string text);
+std::string FormatWithSuffix(double amount);  // for example "999", "12.5" or "1.50K"

@@ -57,7 +57,7 @@ static void PrintCardCosts(const CardCostData* costs) {
     }
 }
 
-// Grants, levels and removes cards. A search limits all of this to the cards that it finds.
+// Debug page that grants, levels up and removes cards. With a search text, only matching cards are affected.
 class CardDebugs : public BaseLevelDebugOptions {
 public:
     CardDebugs();

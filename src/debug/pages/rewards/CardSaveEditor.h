@@ -2,7 +2,7 @@
 #include "core/save/data/CardSaveData.h"
 #include "rewards/cards/CardService.h"
 
-// Changes the cards in a campaign's save directly, past the rules of the game.
+// Edits the cards in a campaign's save directly, bypassing the game's rules.
 struct CardSaveEditor {
     AllCardSaveData& Data;
     CardService& Cards;

@@ -86,14 +86,14 @@ static void PrintChestRewards(const ChestSettings& chest, const std::string& tit
         .print();
 }
 
-// Grants any chest.
+// Debug page that grants chests of any type, and prints the settings of all chests.
 class ChestRewardsDebug : public BaseLevelDebugOptions {
 public:
     ChestRewardsDebug();
 
 private:
     int Progression() const { return _campaignProgress->CurrentRewardProgressionLevel(); }
-    bool IsKnown() const;  // tells whether the selected chest has settings; if not, the log says why
+    bool IsKnown() const;  // returns whether the selected chest has settings; logs an error if not
     void PrintAllChests() const;
 
     ChestTypes _selectedChestType = ChestTypes::Wooden;

@@ -31,7 +31,7 @@ static void PrintBridgingRates(const GemBridgingConversionRatesData& rates) {
     out.print();
 }
 
-// Gives and takes gold, gems and the other currencies.
+// Debug page that grants and removes gold, gems and other currencies.
 class CurrencyDebugs : public BaseLevelDebugOptions {
 public:
     CurrencyDebugs();

@@ -9,7 +9,7 @@
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/inventory/ItemCatalog.h"
 
-// Shows and changes how many of each item the player has, and in which inventory.
+// Debug page that edits the inventory settings, and how many of each item the player has.
 class InventoryDebugs : public BaseLevelDebugOptions {
 public:
     InventoryDebugs();
@@ -62,7 +62,7 @@ void InventoryDebugs::SetCount(ElementId item, int count) {
     if (more < 0) _inventory->RevokeItems(item, -more);
 }
 
-// Gives the player a gift, as if an operator had sent it.
+// Debug page that grants a gift, as if an operator had sent it.
 class GiftDebugs : public BaseDebugOptions {
 public:
     GiftDebugs() {

@@ -9,7 +9,7 @@
 #include "rewards/wheel/RewardWheelService.h"
 #include "rewards/wheel/RewardWheelSettings.h"
 
-// Chooses what the wheel gives, and brings its spins back.
+// Debug page that forces the reward wheel's result, and skips the timers of its free and ad spins.
 class RewardWheelDebugs : public BaseDebugOptions {
 public:
     RewardWheelDebugs();

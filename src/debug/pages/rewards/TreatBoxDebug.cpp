@@ -7,7 +7,7 @@
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/cards/TreatBoxSettings.h"
 
-// Lists the treat boxes by the stat that each improves.
+// Debug page that shows and grants treat boxes. They are listed by the stat that they improve.
 class TreatBoxDebug : public BaseDebugOptions {
 public:
     TreatBoxDebug();

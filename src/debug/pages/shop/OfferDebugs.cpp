@@ -22,7 +22,7 @@
 #include "shop/purchases/IAPSettings.h"
 #include "shop/ui/offers/OfferUIInfo.h"
 
-// Starts, resets and prints offers, and puts a calendar of short slots in place of the real one.
+// Debug page that starts, resets and prints offers, and can replace the offer calendar with a test calendar.
 class OfferDebugs : public BaseDebugOptions {
 public:
     OfferDebugs();
@@ -46,7 +46,8 @@ private:
     std::string SelectedCalendarDisplay();
     void GenerateToDebugCalendar();
 
-    void PrintWithEachSubOffer(const OfferData& offer) const;  // repeats the offer's lines before each of its products
+    // Prints the offer's products, and repeats the offer's own data before each of them.
+    void PrintWithEachSubOffer(const OfferData& offer) const;
     void PrintOnce(const OfferData& offer, bool shortensWhatCostsNoMoney = false) const;
     void PrintAllLTETimedOffersToConsole() const;
     void PrintAllCalendarOfferDataToConsole() const;
@@ -201,8 +202,7 @@ void OfferDebugs::RemoveAllGemBridgeOffers() {
     }
 }
 
-// Returns the name of the selected slot. The selection begins with the calendar's present slot: the last slot that has
-// started.
+// Returns the name of the selected slot. Initially, the current slot is selected: the most recent one that has started.
 std::string OfferDebugs::SelectedCalendarDisplay() {
     if (!std::exchange(_hasSelectedPresentSlot, true)) {
         const std::vector<OfferCalendarInfo>& slots = _calendar->Slots();

@@ -10,12 +10,12 @@ class ILTEService;
 struct LTESettings;
 struct OfferCalendarInfo;
 
-// Writes offers into the log as they are set up for the player's cohorts and event.
+// Logs how offers are set up, including their cohorts and when they appear in an event.
 class OfferPrinter {
 public:
     void FormatOfferDataForConsoleLog(const OfferData& offer) const;
     static void FormatAllIAPDataToLog(const IAPData& product);
-    static void FormatChainOfferIAP(const IAPData& product);  // writes the short form
+    static void FormatChainOfferIAP(const IAPData& product);  // a short form of FormatAllIAPDataToLog
     void FormatGemBridgeOfferDataToConsole(const GemBridgeOffers& bridge) const;
     static void PrintCalendarEntry(const OfferCalendarInfo& slot);
 

@@ -12,7 +12,7 @@
 #include "rewards/refills/StoreSettings.h"
 #include "shop/api/PurchaseMessages.h"
 
-// Controls what the shop gives away for free, and the popups that it opens by itself.
+// Debug page for the shop's free chests and gems, and for the popups that the shop opens automatically.
 class ShopDebug : public BaseDebugOptions {
 public:
     ShopDebug();

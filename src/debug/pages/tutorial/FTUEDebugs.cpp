@@ -8,7 +8,7 @@
 #include "tutorial/api/FTUEMessages.h"
 
 namespace {
-// Starts and completes sections of the tutorial, and tells what keeps each reminder away.
+// Debug page that starts and completes tutorial sections, and shows which condition blocks a reminder.
 class FTUEDebugs : public BaseDebugOptions {
 public:
     FTUEDebugs();

@@ -9,7 +9,7 @@ void bringToFront(SDL_Window* window) {
     if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return SDL_RaiseWindow(window);
     const auto [display, id] = info.info.x11;
     XMapRaised(display, id);
-    constexpr long asTaskBar = 2;  // so the desktop takes it for the player's own wish
+    constexpr long asTaskBar = 2;  // makes the window manager treat this as a request by the user
     XEvent wish;
     wish.xclient = {.type = ClientMessage,
                     .window = id,

@@ -2,6 +2,6 @@
 
 struct SDL_Window;
 
-// Brings a window to the front, also when it is minimised. It keeps its size, which SDL_RestoreWindow would take from a
-// maximised window. Some desktops refuse SDL_RaiseWindow when the player has used another program since.
+// Brings a window to the front, even if it is minimised. Unlike SDL_RestoreWindow, this keeps a maximised window
+// maximised. SDL_RaiseWindow alone is not enough: some desktops refuse it once the player has used another program.
 void bringToFront(SDL_Window* window);

@@ -7,7 +7,7 @@
 
 #include <csignal>
 
-static constexpr int patience = 5000;  // milliseconds; a clean shutdown takes at most three seconds
+static constexpr int patience = 5000;  // milliseconds; a clean shutdown can take about three seconds
 
 static void endProgram(const DescriptorWatch& watch) {
     kill(getpid(), SIGTERM);
@@ -26,12 +26,12 @@ DisplayConnectionWatch::DisplayConnectionWatch(SDL_Window* window) {
     _watch.emplace(_connection, 0, endProgram);
 }
 
-// If the server goes away while SDL closes the window, SDL waits for ever. All is saved by now, so the program ends.
+// If the X server goes away while SDL closes the window, SDL hangs. Everything has been saved by now, so just exit.
 DisplayConnectionWatch::~DisplayConnectionWatch() {
     if (_display) XSetIOErrorExitHandler(_display, [](Display*, void*) { _exit(0); }, nullptr);
 }
 
-// Whether the connection to the server has ended: poll reports that even when it is asked for no events.
+// Returns whether the connection to the X server is lost. poll() reports that even if no events are requested.
 bool DisplayConnectionWatch::isLost() const {
     pollfd connection{.fd = _connection, .events = 0, .revents = 0};
     return poll(&connection, 1, 0) > 0;

@@ -6,14 +6,14 @@
 struct SDL_Window;
 struct _XDisplay;
 
-// Asks the program to shut down cleanly when the X server of its window has gone away; Xlib alone would end it on the
-// spot. Some drivers then draw for ever, so a program that still runs after some seconds is ended at once.
+// Shuts the program down cleanly when the connection to its X server is lost; by default, Xlib would exit immediately.
+// Some drivers then hang while drawing, so the program is killed if it is still running after a few seconds.
 class DisplayConnectionWatch {
 public:
-    explicit DisplayConnectionWatch(SDL_Window* window);  // does nothing without an X server
+    explicit DisplayConnectionWatch(SDL_Window* window);  // does nothing if the window is not on an X server
     ~DisplayConnectionWatch();                            // destroy the watch before the window
 
-    bool isLost() const;  // once this is true, nothing may use the window any more
+    bool isLost() const;  // once this returns true, do not use the window any more
 
 private:
     _XDisplay* _display = nullptr;

@@ -21,8 +21,7 @@ void Contacts::collect(btDispatcher& dispatcher) {
     std::ranges::sort(_now, {}, &Pair::key);
 }
 
-// The code that is told of a contact may destroy or switch off any collider. So each pair is checked again before each
-// call.
+// Listeners may destroy or disable any collider, so each pair is checked again before each call.
 void Contacts::report(btDispatcher& dispatcher) {
     collect(dispatcher);
     const auto has = [](const std::vector<Pair>& pairs, const Pair& pair) {

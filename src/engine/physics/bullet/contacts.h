@@ -6,7 +6,7 @@
 
 class btDispatcher;
 
-// Remembers which colliders touched in the last step, and tells them what has changed.
+// Stores which colliders touched in the most recent physics step, and raises their onEnter, onStay and onExit events.
 class Contacts {
 public:
     void report(btDispatcher& dispatcher);

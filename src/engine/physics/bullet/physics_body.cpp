@@ -29,7 +29,7 @@ PhysicsBody::PhysicsBody(Collider& collider)
 
 void PhysicsBody::reshape() {
     const float radius = collider._radius;
-    _place.reset();
+    _syncedVersion.reset();
     if (_shape && collider._shape == ColliderShape::Sphere)
         return static_cast<btSphereShape&>(*_shape).setUnscaledRadius(radius);
     switch (collider._shape) {
@@ -44,8 +44,8 @@ void PhysicsBody::reshape() {
 
 bool PhysicsBody::followObject() {
     const SceneObject& object = collider.object();
-    if (_place == object.placeVersion()) return false;
-    _place = object.placeVersion();
+    if (_syncedVersion == object.placeVersion()) return false;
+    _syncedVersion = object.placeVersion();
     const Matrix& place = object.toWorld();
     const Quat rotation = object.rotation();
     // An object may be scaled to 0, but its shape must keep some size.
@@ -68,7 +68,7 @@ void PhysicsBody::moveObject() {
     const btVector3 center = getWorldTransform().getBasis() * (toBullet(collider._center) * _shape->getLocalScaling());
     object.setRotation({rotation.x(), rotation.y(), rotation.z(), rotation.w()});
     object.setPosition(fromBullet(getCenterOfMassPosition() - center));
-    _place = object.placeVersion();
+    _syncedVersion = object.placeVersion();
 }
 
 PhysicsBody::Surface PhysicsBody::surfaceNear(const btVector3& point) const {

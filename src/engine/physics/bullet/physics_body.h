@@ -10,10 +10,10 @@ class RigidBody;
 inline btVector3 toBullet(Vec3 v) { return {v.x, v.y, v.z}; }
 inline Vec3 fromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 
-// Stands for a collider in Bullet's world. The collider owns its body. With a RigidBody, the body moves the object;
-// without one, it follows the object and pushes what is in the way.
+// Represents a collider in the world of Bullet, the physics library. The collider owns its body. With a RigidBody, the
+// body moves the object. Without one, it is kinematic: it follows the object and pushes what is in the way.
 struct PhysicsBody final : btRigidBody {
-    static PhysicsBody& of(Collider& collider);  // returns the collider's body, which is made when first needed
+    static PhysicsBody& of(Collider& collider);  // returns the collider's body, which is created on first use
     static PhysicsBody& of(const btCollisionObject* object) {
         return *static_cast<PhysicsBody*>(const_cast<btCollisionObject*>(object));
     }
@@ -23,7 +23,7 @@ struct PhysicsBody final : btRigidBody {
     bool meets(const PhysicsBody& other) const { return collider._meets.meets(other.collider._layers); }
     float sphereRadius() const { return static_cast<const btSphereShape&>(*_shape).getRadius(); }
 
-    // The direction that leads out of the shape, and the distance of a point from its surface, which is negative inside
+    // The outward surface normal near a point, and the signed distance of the point from the surface: negative inside
     // the shape.
     struct Surface {
         btVector3 normal;
@@ -31,19 +31,19 @@ struct PhysicsBody final : btRigidBody {
     };
     Surface surfaceNear(const btVector3& point) const;
 
-    void reshape();       // called when the collider's measures have changed
+    void reshape();       // updates the shape after the collider's dimensions have changed
     bool followObject();  // moves the body to its object; returns false if it is there already
     void moveObject();
 
     Collider& collider;
     const RigidBody* const rigid;
-    unsigned number = 0;  // grows with each added body, so that each run tells contacts in the same order
+    unsigned number = 0;  // increases with each body added, so that contacts are reported in the same order in each run
     bool hasStepped = false;
-    btVector3 beforeStep;  // the place of the body before the last step
+    btVector3 beforeStep;  // the body's position before the most recent step
 
 private:
     explicit PhysicsBody(Collider& collider);
 
     std::unique_ptr<btCollisionShape> _shape;
-    std::optional<unsigned> _place;  // the version of the object's place where the body stands
+    std::optional<unsigned> _syncedVersion;  // the object's placeVersion() when the body was last synchronised
 };

@@ -7,13 +7,13 @@
 #include "engine/physics/bullet/sphere_contact.h"
 #include "engine/physics/rigid_body.h"
 
-static constexpr double longestPhysicsFrame = 0.25;  // a slow machine plays slower instead of taking ever more steps
-static constexpr float slowestBounce = 1.5f;         // units a second; a slower body does not bounce
+static constexpr double longestPhysicsFrame = 0.25;  // seconds; in longer frames, physics runs in slow motion
+static constexpr float slowestBounce = 1.5f;         // units per second; slower bodies do not bounce
 
 PhysicsWorld& PhysicsWorld::current() { return onePerGame<PhysicsWorld>(); }
 
-// Makes room for 1024 contacts, as Bullet's usual room for 4096 takes 4 MB. Further contacts get their memory one by
-// one.
+// Reduces the contact pools to 1024 entries, because Bullet's default of 4096 takes 4 MB. Further contacts are
+// allocated individually.
 static btDefaultCollisionConstructionInfo roomForContacts() {
     btDefaultCollisionConstructionInfo room;
     room.m_defaultMaxPersistentManifoldPoolSize = room.m_defaultMaxCollisionAlgorithmPoolSize = 1024;
@@ -87,8 +87,8 @@ void PhysicsWorld::part(Joint& joint) {
     joint.constraint.reset();
 }
 
-// Takes a step as soon as half of the step's time has passed. So frames that last about as long as a step get one step
-// each, instead of none and two in turn.
+// Takes a step as soon as half of its time has passed. This way, frames that last about as long as a step get one step
+// each, instead of alternating between none and two.
 void PhysicsWorld::advance() {
     if (!_needingSteps) return;
     _owedSeconds += std::min(Game::current().frameTime(), longestPhysicsFrame);
@@ -102,8 +102,8 @@ void PhysicsWorld::step() {
     beforeStep();
     for (PhysicsBody* body : _bodies) {
         body->followObject();
-        // Bullet derives a wall's speed from its way since the last step. A new wall has only been put in place, and
-        // not moved.
+        // Bullet derives the velocity of a kinematic body from its movement since the previous step. A new body was
+        // only placed, not moved, so it has no velocity yet.
         if (!std::exchange(body->hasStepped, true)) body->setInterpolationWorldTransform(body->getWorldTransform());
         body->beforeStep = body->getCenterOfMassPosition();
     }
@@ -119,8 +119,9 @@ void PhysicsWorld::step() {
     _contacts.report(_dispatcher);
 }
 
-// A body whose centre has gone into a wall could be pushed out on the far side. So it is put back to just before the
-// wall. It keeps its speed, and the next step's contact stops it or lets it bounce.
+// Prevents tunnelling. A body whose centre has entered a wall could be pushed out on the far side, so the centre is
+// moved back to just in front of the wall. The body keeps its velocity, and the contact in the next step stops it or
+// makes it bounce.
 void PhysicsWorld::keepOutOfWalls(PhysicsBody& body) {
     struct NearestWall final : btCollisionWorld::ClosestRayResultCallback {
         const PhysicsBody& mover;

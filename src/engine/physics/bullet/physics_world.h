@@ -4,8 +4,8 @@
 
 class Hinge;
 
-// Holds all enabled colliders and hinges of a game, and moves the bodies in steps. Bodies are brought to their objects'
-// places before each step and each query.
+// Runs the physics simulation of a game in fixed steps, with all enabled colliders and hinges. Bodies are synchronised
+// with their objects before each step and each query.
 class PhysicsWorld : public LivingObject {
 public:
     PhysicsWorld();

@@ -2,11 +2,11 @@
 
 class btCollisionDispatcher;
 
-// Shapes with at most this gap between them, in units, count as touching. Without this gap, the bodies of a resting
-// heap would touch and part in every step.
+// Shapes count as touching if the gap between them is at most this wide, in units. Without this tolerance, bodies at
+// rest in a pile would keep touching and separating.
 inline constexpr float touchingGap = 0.02f;
 
-// Makes Bullet use a formula to find the one point where a sphere touches another shape, and keep this point from step
-// to step. Bullet's own ways forget the forces between spheres, which makes heaps spongy, and search long where a
-// sphere is deep in a trigger.
+// Replaces Bullet's collision algorithms for spheres with one that calculates the single contact point directly and
+// keeps it between steps. Bullet's own algorithms discard the contact impulses between spheres in every step (no warm
+// starting), which makes piles spongy. They are also slow when a sphere is deep inside a trigger.
 void useSphereContacts(btCollisionDispatcher& dispatcher);

@@ -39,7 +39,7 @@ ImpostorAtlas::Room ImpostorAtlas::reserve(int pixels, int mostPages) {
 
 void ImpostorAtlas::release(int first, int end) {
     _used -= end - first;
-    if (_used == 0) {  // the textures stay: making new ones would hold up a frame
+    if (_used == 0) {  // keep the textures: creating new ones would stall a frame
         _gaps.clear();
         _pages = 0;
         return;
@@ -71,7 +71,8 @@ void ImpostorAtlas::free() {
 void ImpostorAtlas::fill(const Room& room, const RenderTarget& surface, int row) const {
     const unsigned texture = _textures[size_t(room.page() / pagesOfTexture)];
     int first = room.first(), rest = room._end - room._first;
-    while (rest > 0) {  // copies the end of the first row, the whole rows, and the beginning of the last one
+    // At most three copies: the rest of the first row, all whole rows, and the start of the last row.
+    while (rest > 0) {
         const int column = first % side, width = std::min(rest, side - column);
         const int height = width == side ? rest / side : 1;
         glCopyImageSubData(surface.texture().id(), GL_TEXTURE_2D, 0, column, row, 0, texture, GL_TEXTURE_2D_ARRAY, 0,

@@ -4,9 +4,9 @@
 
 class RenderTarget;
 
-// Packs many impostors. An impostor's rows follow each other like the lines of a text, so no room is lost between
-// impostors of different sizes. A texture has two pages as its layers. There are several textures, as a single one
-// could only grow by being copied.
+// Packs many impostors into pages. An impostor's pixels wrap from row to row like text, so no space is lost between
+// impostors of different sizes. Pages are the layers of array textures, two per texture. There are several textures
+// because a single one could only grow by being copied.
 class ImpostorAtlas {
 public:
     static constexpr int side = 1024, pageSize = side * side;  // in pixels; a page takes 4 MB
@@ -16,7 +16,7 @@ public:
     ImpostorAtlas(ImpostorAtlas&&) = delete;
     ~ImpostorAtlas() { free(); }
 
-    // Pixels of a page that are reserved for as long as this object lives.
+    // Owns a reserved range of pixels on a page, and releases it when destroyed.
     class Room {
     public:
         Room() = default;  // holds no pixels
@@ -24,7 +24,7 @@ public:
         Room& operator=(Room&& other) noexcept;
         ~Room();
         explicit operator bool() const { return _atlas; }
-        int place() const { return _first; }  // the first pixel; no other impostor has the same
+        int place() const { return _first; }  // the first pixel, counted over all pages; unique to each impostor
         int page() const { return _first / pageSize; }
         int first() const { return _first % pageSize; }
         int pixels() const { return _end - _first; }
@@ -34,13 +34,13 @@ public:
         ImpostorAtlas* _atlas = nullptr;
         int _first = 0, _end = 0;
     };
-    Room reserve(int pixels, int mostPages);  // returns an empty Room if `mostPages` pages have no room for it
+    Room reserve(int pixels, int mostPages);  // returns an empty Room if none of `mostPages` pages has enough space
 
-    int pages() const { return _pages; }  // how many pages are in use; a page counts until all are empty
+    int pages() const { return _pages; }  // pages in use; an emptied page still counts until all are empty
     size_t bytes() const { return _textures.size() * pagesOfTexture * pageSize * 4; }
-    // Copies an impostor into its room from a surface that is as wide as a page. On the surface, it begins in this row,
-    // and its pixels lie as they will on the page. Nothing is drawn on a page itself: Mesa's software renderer would
-    // then wait whenever that page is read.
+    // Copies an impostor into its room, from a render target that is as wide as a page. There, the impostor must start
+    // in `row`, in the same column as on the page. Pages are never drawn on directly, because Mesa's software renderer
+    // would stall whenever they are read.
     void fill(const Room& room, const RenderTarget& surface, int row) const;
     void bind(int unit, int page) const;  // binds the page's texture, which shaders read as a sampler2DArray
 
@@ -54,5 +54,5 @@ private:
 
     std::vector<unsigned> _textures;
     int _pages = 0, _used = 0;  // `_used` counts pixels
-    std::vector<Gap> _gaps;     // sorted by their place; no gap reaches beyond its page
+    std::vector<Gap> _gaps;     // free ranges in ascending order; none crosses a page boundary
 };

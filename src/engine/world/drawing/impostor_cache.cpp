@@ -16,16 +16,16 @@
 #include "engine/world/thing.h"
 
 static constexpr int colorUnit = 0, depthUnit = 1;
-static constexpr float sameness = 0.4f;   // poses that differ by fewer pixels share an impostor
-static constexpr size_t mostPoses = 96;   // the most poses that are kept of one thing
-static constexpr size_t mostAtOnce = 24;  // a frame that has made this many new impostors makes no more
-static constexpr float mostScreens = 24;  // the largest size of the atlas, in views: 48 MB at 540 x 960 pixels
-static constexpr int printRows = 256;     // rows of `_prints`, for all new impostors of a frame
-static constexpr float swing = 0.25f;     // units by which a thing may swing and still count as in its place
-static constexpr float widest = 0.67f;    // the longest side of an impostor, as a share of the view's width
+static constexpr float sameness = 0.4f;   // in pixels; poses that differ by less share an impostor
+static constexpr size_t mostPoses = 96;   // the maximum number of poses kept per thing
+static constexpr size_t mostAtOnce = 24;  // once a frame has created this many impostors, it creates no more
+static constexpr float mostScreens = 24;  // maximum size of the atlas relative to the view: 48 MB at 540 x 960 pixels
+static constexpr int printRows = 256;     // the height of `_prints`, which holds all new impostors of a frame
+static constexpr float swing = 0.25f;     // in world units; a thing that moves by less than this counts as stationary
+static constexpr float widest = 0.67f;    // the maximum side length of an impostor, as a fraction of the view's width
 static constexpr long framesUntilOld = 300, framesOfRest = 30;
 
-// Whether the driver has all features that the shaders below need.
+// Returns whether the driver has all features that impostors need.
 static bool canBeShown() {
     const GraphicsCapabilities& driver = GraphicsCapabilities::current();
     return driver.masksSamples && driver.copiesPixels && driver.samples == GraphicsCapabilities::mostSamples;
@@ -116,7 +116,7 @@ static Vec2 sizeOf(const ScrollingSurface::Area& area) {
     return {float(area.right - area.left), float(area.rows.end - area.rows.first)};
 }
 
-// Makes the frame show the impostor of the thing's present pose. Returns false if that is not possible.
+// Adds the impostor of the thing's current pose to the frame. Returns false if the thing must be drawn as a model.
 bool ImpostorCache::show(const Thing& thing, const StaticWorldCache& staticCache) {
     if (thing.copies() || thing.flash() > 0) return false;
     Routine& routine = _routines[&thing];
@@ -138,7 +138,7 @@ bool ImpostorCache::show(const Thing& thing, const StaticWorldCache& staticCache
     if (isBack) pose->since = _frameNumber;
     pose->lastUse = _frameNumber;
     if (!pose->body.room) {
-        // Only a pose that came back, or that the thing has held for a while, is worth an impostor.
+        // Create an impostor only if the thing has returned to this pose, or has held it for a while.
         const bool isWorthIt = isBack || _frameNumber - pose->since > framesOfRest;
         if (!isWorthIt || !sketch(*pose, thing, staticCache)) return false;
     }
@@ -173,7 +173,7 @@ static bool isSame(const Model& model, const std::vector<Matrix>& a, const std::
 }
 
 ImpostorCache::Pose* ImpostorCache::find(Routine& routine, const Thing& thing, float tolerance) {
-    // The thing is most probably still in its last pose, or in the next one of the list.
+    // Start at the previous pose: most likely, the thing is still in it, or in the one after it.
     const size_t count = routine.poses.size();
     for (size_t i = 0; i < count; ++i) {
         const size_t index = (routine.last + i) % count;
@@ -188,7 +188,7 @@ ImpostorCache::Pose* ImpostorCache::find(Routine& routine, const Thing& thing, f
 void ImpostorCache::note(Routine& routine, const Thing& thing) {
     std::vector<Pose>& poses = routine.poses;
     if (poses.size() == mostPoses) {
-        // Forgets the poses that the thing has not had for a while.
+        // Evict the poses that the thing has not taken for a while.
         std::erase_if(poses, [this](const Pose& pose) { return isOld(pose); });
         if (poses.size() == mostPoses) return;
     }
@@ -196,7 +196,8 @@ void ImpostorCache::note(Routine& routine, const Thing& thing) {
     poses.push_back({thing.joints(), _frameNumber, _frameNumber});
 }
 
-// Finds the area that the triangles cover. The boxes around the joints would cover much more.
+// Sets the impostor's area and depths. Measures the vertices, because the joints' bounding boxes would cover a much
+// larger area.
 void ImpostorCache::findArea(const Model& model, const std::vector<Matrix>& joints, const Matrix& toPixels,
                              float margin, Impostor& impostor) {
     BoundingBox extent;
@@ -210,8 +211,8 @@ void ImpostorCache::findArea(const Model& model, const std::vector<Matrix>& join
                      {int(std::floor(low.y - margin)), int(std::ceil(high.y + margin))}};
 }
 
-// Reserves room for the impostors of a pose and its shadow, to be drawn in this frame. Returns false if that is not
-// possible.
+// Reserves space in the atlas for a pose and its shadow, and queues both to be drawn in this frame. Returns false if
+// that is not possible.
 bool ImpostorCache::sketch(Pose& pose, const Thing& thing, const StaticWorldCache& staticCache) {
     if (_sketches.size() >= mostAtOnce) return false;
     if (pose.body.area.isEmpty()) {
@@ -220,7 +221,8 @@ bool ImpostorCache::sketch(Pose& pose, const Thing& thing, const StaticWorldCach
         findArea(thing.model().shadow(), thing.joints(), staticCache.toPixels() * staticCache.toGround(), 1,
                  pose.shadow);
         ScrollingSurface::Area& area = pose.shadow.area;
-        area.right += (area.left - area.right) & 3;  // the atlas keeps four pixels of a shadow in one of its own
+        // The atlas packs four pixels of a shadow into one, so the width is rounded up to a multiple of four.
+        area.right += (area.left - area.right) & 3;
         const Vec2 haze = staticCache.light().hazeRows;
         const float share = clamp((-thing.place().at.z - haze.x) / (haze.y - haze.x), 0.f, 1.f);
         pose.shadow.depths.x = share * share * (3 - 2 * share);
@@ -232,9 +234,9 @@ bool ImpostorCache::sketch(Pose& pose, const Thing& thing, const StaticWorldCach
     return false;
 }
 
-// Returns the width or height of the cell in which a new impostor of this length is drawn. With software rendering,
-// each tile of 64 x 64 pixels has one thread. A cell has four tiles or more, and the impostor lies in its middle, so
-// that several threads share the work.
+// Returns the width or height of the cell in which a new impostor of this size is drawn. The software renderer draws
+// each tile of 64 x 64 pixels on one thread. So cells are at least 2 x 2 tiles, with the impostor in the middle, to
+// spread the work over several threads.
 static int cellOf(float length, float room) { return std::min((int(length) + 127) / 128 * 128, int(room)); }
 
 bool ImpostorCache::sketch(Impostor& impostor, const Thing& thing, bool isShadow, const StaticWorldCache& staticCache) {
@@ -264,7 +266,7 @@ bool ImpostorCache::sketch(Impostor& impostor, const Thing& thing, bool isShadow
     return true;
 }
 
-// Draws the thing or its shadow on a clear background, without the parts that are hidden by what stands still.
+// Draws the thing or its shadow on a transparent background, without the parts that are hidden by static things.
 void ImpostorCache::draw(const Sketch& sketch, const StaticWorldCache& staticCache, WorldPainter& painter,
                          const RenderTarget& frame) {
     const float x = 2 / float(frame.width()), y = 2 / float(frame.height());
@@ -274,7 +276,7 @@ void ImpostorCache::draw(const Sketch& sketch, const StaticWorldCache& staticCac
                           frame.height(), staticCache.unit());
     if (sketch.isShadow) {
         painter.beginFlatShadows();
-        glDisable(GL_BLEND);  // there is no ground here that the shadow could darken
+        glDisable(GL_BLEND);  // blending would multiply the shadow by the transparent background
         painter.drawFlatShadow(sketch.thing);
         return;
     }
@@ -284,8 +286,7 @@ void ImpostorCache::draw(const Sketch& sketch, const StaticWorldCache& staticCac
     if (sketch.thing.outlineWidth() > 0) painter.drawOutline(sketch.thing);
 }
 
-// Draws all new impostors and then puts them into the atlas. They are done together, as it takes long to switch to
-// another surface.
+// Draws all new impostors, then copies them into the atlas. They are batched because switching render targets is slow.
 void ImpostorCache::storeSketches(const StaticWorldCache& staticCache, WorldPainter& painter,
                                   const RenderTarget& frame) {
     for (const Sketch& each : _sketches) staticCache.copyDepth(each.impostor.area, frame, each.x, each.y);
@@ -325,7 +326,7 @@ void ImpostorCache::addAreas(Which which, const StaticWorldCache& staticCache, P
         for (const Shown& each : _shown) region.add(staticCache.inView(each.area));
         return;
     }
-    static thread_local std::vector<Shown> changes;  // static, to keep its memory from one frame to the next
+    static thread_local std::vector<Shown> changes;  // static, so that its memory is reused
     changes.clear();
     std::ranges::set_symmetric_difference(_shownBefore, _shown, std::back_inserter(changes), Shown::comesFirst);
     for (const Shown& each : changes) region.add(staticCache.inView(each.area));
@@ -341,7 +342,7 @@ void ImpostorCache::select(const StaticWorldCache& staticCache, const PixelRegio
 }
 
 void ImpostorCache::drawShadows(const RenderTarget& frame) {
-    glDisable(GL_DEPTH_TEST);  // the shadows in the atlas already lack what is hidden
+    glDisable(GL_DEPTH_TEST);  // hidden parts of the shadows are not in the atlas anyway
     glDisable(GL_CULL_FACE);
     draw(_shadows, &Tools::drawShadowProgram, frame);
 }

@@ -15,25 +15,24 @@ class Thing;
 class WorldPainter;
 struct Model;
 
-// Keeps impostors of things that repeat their movements where they stand, like a worker who digs. When a thing comes
-// back to a pose, the impostor of that pose is drawn in its place. It also stores how deep each pixel lies, so it can
-// stand among the other things as the thing itself would.
+// Caches impostors: images that are drawn instead of models. They are used for things that repeat a motion in place,
+// such as a digging worker. When a thing returns to a pose, the impostor of that pose is drawn. Impostors store a depth
+// for each pixel, so other things can partly hide them.
 class ImpostorCache {
 public:
     ImpostorCache();
-    // Takes over the poses from `other` for another static cache; the impostors themselves are made anew later.
+    // Copies the known poses of `other`, for another static cache. The impostors themselves are created again later.
     ImpostorCache(const ImpostorCache& other, const StaticWorldCache& staticCache);
 
-    // Finds out before a frame which of these things can be shown by an impostor of their present pose. Some of the
-    // missing impostors are made at once, on `frame`, which has several samples. The remaining things go to `others`,
-    // to be drawn as usual.
+    // Chooses which of these things are drawn as impostors in this frame. `others` returns the rest, which must be
+    // drawn as models. Some of the missing impostors are created right away, on the multisampled `frame`.
     void choose(const std::vector<const Thing*>& things, const StaticWorldCache& staticCache, WorldPainter& painter,
                 const RenderTarget& frame, std::vector<const Thing*>& others);
-    // Which areas `addAreas` adds: those where the last `choose` has changed what is shown, or all with impostors.
+    // Which areas `addAreas` adds: only those that the most recent `choose` changed, or all that show impostors.
     enum class Which { Changed, All };
     void addAreas(Which which, const StaticWorldCache& staticCache, PixelRegion& region) const;
 
-    // Chooses what drawShadows and drawThings draw.
+    // Selects the impostors in this region, for drawShadows and drawThings.
     void select(const StaticWorldCache& staticCache, const PixelRegion& region);
     void drawShadows(const RenderTarget& frame);  // draws the flat shadows; call the painter's beginFlatShadows first
     void drawThings(const RenderTarget& frame);
@@ -41,20 +40,21 @@ public:
     const ImpostorAtlas& atlas() const { return _atlas; }
 
     void forget(const Thing& thing);
-    void forget(const ScrollingSurface::Area& area);  // for when still things or their shadows have changed there
+    // Discards the impostors in this area. Call this when static things or their shadows have changed there.
+    void forget(const ScrollingSurface::Area& area);
 
 private:
     struct Impostor {
         ScrollingSurface::Area area{};
-        Vec2 depths{};  // depths of the thing's nearest and farthest point; for a shadow, x is how hazy it is there
+        Vec2 depths{};  // depths of the thing's nearest and farthest point; for a shadow, x is the haze from 0 to 1
         ImpostorAtlas::Room room{};
     };
     struct Pose {
         std::vector<Matrix> joints;
-        long since = 0, lastUse = 0;  // the frames in which the thing took this pose, and had it last
+        long since = 0, lastUse = 0;  // frame numbers: when the thing took this pose, and when it last had it
         Impostor body{}, shadow{};    // `shadow` is used only if the thing has one
     };
-    // The poses of a thing while it stays where it is. A thing that hangs on another one may swing a little.
+    // The recent poses of a Thing that stays in place, apart from slight movement.
     struct Routine {
         Matrix place;
         const Model* model = nullptr;
@@ -62,27 +62,27 @@ private:
         Color outlineColor;
         bool shadow = false;
         std::vector<Pose> poses{};
-        size_t last = 0;  // where `find` begins to search; may lie beyond the list
+        size_t last = 0;  // the index where `find` starts searching; may be past the end
         bool fits(const Thing& thing) const;
     };
-    // An impostor that the frame shows or, if `impostor` is null, the contact shadow of a thing.
+    // An impostor in the current frame or, if `impostor` is null, a thing's contact shadow.
     struct Shown {
-        int place;  // the impostor's place in the atlas; -1 for a contact shadow
+        int place;  // the impostor's position in the atlas; -1 for a contact shadow
         ScrollingSurface::Area area;
         const Impostor* impostor = nullptr;
         bool isShadow = false;
         static bool comesFirst(const Shown& a, const Shown& b);
     };
-    // What the shader is told at each corner of an impostor: where the corner is shown, and where the atlas has it.
+    // A vertex of an impostor's quad: its position on the frame, and where to find the impostor in the atlas.
     struct Corner {
         Vec2 place, pixel;
         float first, width;
         Vec2 depths;
         float page;
     };
-    using Corners = std::vector<Corner>;  // four for each impostor that is shown
+    using Corners = std::vector<Corner>;  // four for each impostor to draw
 
-    // An impostor that is being made, and where it is drawn on the frame.
+    // An impostor that is being created, and its position on the frame.
     struct Sketch {
         Impostor& impostor;
         const Thing& thing;
@@ -91,7 +91,7 @@ private:
         int print;  // the sketch's first pixel on `_prints`
     };
 
-    // The shaders that put an impostor into the atlas, and those that draw it from there.
+    // StoreProgram converts a new impostor to the format of the atlas. DrawProgram draws impostors from the atlas.
     struct StoreProgram {
         Shader shader;
         int place, from, ends;
@@ -120,9 +120,9 @@ private:
     bool isOld(const Pose& pose) const;
 
     ImpostorAtlas _atlas;
-    RenderTarget _prints;  // as wide as a page: new impostors are resolved here before the atlas takes them
+    RenderTarget _prints;  // as wide as a page; new impostors are resolved here, then copied into the atlas
     std::unordered_map<const Thing*, Routine> _routines;
-    // Null if the driver cannot show impostors; then all things are drawn as usual.
+    // Null if the driver cannot show impostors; then all things are drawn as models.
     std::shared_ptr<const Tools> _tools;
     Mesh _quads;
     Corners _things, _shadows;
@@ -132,5 +132,6 @@ private:
     long _frameNumber = 0;
     int _version = 0;  // the version of the static cache
     std::vector<Sketch> _sketches;
-    int _sketchLeft = 0, _sketchTop = 0, _nextRow = 0, _nextPrint = 0;  // the next sketch's place, also on `_prints`
+    // Where the next sketch is drawn on the frame, and where it is stored on `_prints`.
+    int _sketchLeft = 0, _sketchTop = 0, _nextRow = 0, _nextPrint = 0;
 };

@@ -1,11 +1,11 @@
 #pragma once
 
-// Knows which rows of the world are kept on a surface that follows a moving view. Row n of the world is kept in row n
-// modulo the surface's height. So when the view moves on, only the new rows have to be drawn.
+// Tracks which pixel rows of the world are stored on a surface that scrolls with the view. World row n is stored in row
+// n modulo the surface's height. So when the view scrolls, only new rows have to be drawn.
 class RowRingBuffer {
 public:
     RowRingBuffer() = default;
-    // `spare` rows of the surface are never kept: they part the first kept row from the last one.
+    // `spare` rows of the surface stay unused. They separate the first stored row from the last one.
     explicit RowRingBuffer(int height, int spare = 0) : _height(height), _most(height - spare) {}
 
     struct Range {
@@ -13,13 +13,13 @@ public:
         bool isEmpty() const { return end <= first; }
     };
 
-    // Makes room for the wanted rows and returns those that must be drawn. If any must, up to `ahead` further rows are
-    // drawn with them.
+    // Makes room for the wanted rows, and returns the rows that must be drawn. If there are any, they include up to
+    // `ahead` rows beyond the wanted ones.
     Range follow(Range wanted, int ahead);
     Range kept() const { return _kept; }
 
-    // Calls draw(part, shift) for the parts of a range that lie together on the surface, `shift` rows from their
-    // place in the world. Rows that are not kept are left out.
+    // Calls draw(part, shift) for each part of a range that is contiguous on the surface. World row n is stored in row
+    // n + `shift`. Rows that are not stored are skipped.
     template <class Draw>
     void place(Range range, Draw draw) const {
         if (range.first < _kept.first) range.first = _kept.first;

@@ -37,8 +37,8 @@ void ScrollingSurface::add(std::vector<Area>& list, Area area) {
 
 void ScrollingSurface::start(int width, int height, TargetOptions options, const Matrix& projection) {
     if (width != _target.width() || height != _target.height()) _target = RenderTarget(width, height, options);
-    // With several samples a pixel, drawing also reaches pixels just outside the scissor box. So a spare row parts the
-    // first kept row from the last one: they would be neighbours on the surface, but are not in the world.
+    // With multisampling, drawing also affects pixels just outside the scissor box. So a spare row separates the first
+    // stored row from the last one, which would otherwise be neighbours on the surface.
     _rows = RowRingBuffer(height, options.samples > 1 ? 1 : 0);
     _projection = projection;
     _changed.clear();

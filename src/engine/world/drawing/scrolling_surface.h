@@ -6,33 +6,33 @@
 #include "engine/math/math.h"
 #include "engine/world/drawing/row_ring_buffer.h"
 
-// A surface onto which a part of the world is projected, and which follows the view from row to row. It knows which
-// areas must be drawn again.
+// A render target that shows part of the world and scrolls with the view, row by row. It tracks which areas must be
+// redrawn.
 class ScrollingSurface {
 public:
-    // A rectangle in pixels; rows count from a fixed place in the world.
+    // A rectangle in pixels. Rows count from a fixed point in the world.
     struct Area {
         int left = 0, right = 0;
         RowRingBuffer::Range rows;
         bool meets(const Area& other) const;
         void include(const Area& other);
-        Area within(const Area& other) const;  // empty if they do not meet
+        Area within(const Area& other) const;  // empty if the areas do not overlap
         bool isEmpty() const { return left >= right || rows.isEmpty(); }
     };
-    // Adds an area to a list and joins those that overlap.
+    // Adds an area to a list, and merges it with the areas that it overlaps.
     static void add(std::vector<Area>& list, Area area);
 
-    // Starts anew, with nothing kept on the surface. `projection` leads from the world to column, row and a depth from
-    // -1 to 1.
+    // Resets the surface and discards its contents. `projection` transforms world space to columns, rows and a depth
+    // from -1 to 1.
     void start(int width, int height, TargetOptions options, const Matrix& projection);
 
-    Area areaOf(Vec3 low, Vec3 high) const;  // the area that a box in the world covers
+    Area areaOf(Vec3 low, Vec3 high) const;  // the area that a bounding box in world space covers
     void invalidate(const Area& area);
     void follow(RowRingBuffer::Range wanted, int ahead);
 
-    // Calls draw(area, toClip, shift) for each area that must be drawn, with the surface bound and the drawing limited
-    // to the area. The area lies `shift` rows from its place in the world. After `mostRows` rows, the rest is left for
-    // the next call.
+    // Calls draw(area, toClip, shift) for each area that must be redrawn. Before each call, the surface is bound, and
+    // the area is cleared and set as the scissor box. World row n is stored in row n + `shift`. Stops after `mostRows`
+    // rows; the next call continues.
     template <class Draw>
     void repair(int mostRows, Draw draw) {
         while (!_changed.empty() && mostRows > 0) {
@@ -50,11 +50,12 @@ public:
     }
 
     bool isWhole() const { return _changed.empty(); }
-    const std::vector<Area>& changed() const { return _changed; }  // what is left for `repair`
+    const std::vector<Area>& changed() const { return _changed; }  // the areas that `repair` still has to redraw
 
-    // Leads from the world to the clip space of a surface of the same width, where row 0 is drawn at `shift`.
+    // Returns the matrix from world space to the clip space of a surface with this height and the same width, where
+    // world row 0 is in row `shift`.
     Matrix toClip(int height, int shift) const;
-    Matrix toTexture() const;  // leads from the world to a place on the texture (0…1, repeating) and the depth
+    Matrix toTexture() const;  // from world space to texture coordinates (0…1, repeating) and depth
     const Matrix& toPixels() const { return _projection; }
 
     const RenderTarget& target() const { return _target; }

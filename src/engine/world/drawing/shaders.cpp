@@ -1,22 +1,22 @@
 #include "engine/world/drawing/shaders.h"
 
-// Light is calculated in linear space, with a gamma of 2. What lies in shade or in a corner takes on more of its own
-// colour instead of turning grey.
+// Lighting is calculated in linear space, with a gamma of 2. Shaded and occluded surfaces become more saturated instead
+// of grey.
 //
-// The software renderer fetches each uniform anew for every pixel. So the shaders of things read them for each vertex,
-// and hand on what the pixels need.
+// The software renderer fetches a uniform again for every pixel. So the vertex shaders of things read most uniforms,
+// and pass on what the pixel shaders need.
 const char* const sceneSource = R"(
 layout(std140) uniform Scene {
     mat4 toClip, toShadows;
     vec4 light, shadowLight, toCamera, halfway;
     vec4 key, sky, bounce, haze;
-    vec4 strengths;  // rim, shadow, first and last row of the haze
+    vec4 strengths;  // strength of rim light and shadows; first and last row of the haze
     vec4 tileA, tileB, seam, bank;
     vec4 movingShadow, contact;
     vec4 pale, paleColumns;
 };
 
-// What lies between a place and the eye: its colour, and how much is seen through it.
+// Returns the fog in front of a point: its colour (premultiplied), and how much of the surface is seen through it.
 vec4 veilAt(vec3 place, float paleness) {
     float pallor = paleness * smoothstep(paleColumns.x, paleColumns.y, abs(place.x - paleColumns.z));
     float hazy = smoothstep(strengths.z, strengths.w, -place.z);
@@ -31,7 +31,7 @@ uniform sampler2DShadow shadows;
 #ifdef HARD_SHADOWS
 float shadowAt(vec3 place) { return 1.0 - texture(shadows, place); }
 #else
-// Four samples around the place, for an edge about 0.07 units wide.
+// Averages four samples, which gives shadows a soft edge about 0.07 world units wide.
 float shadowAt(vec3 place) {
     vec2 x = vec2(0.03 * toShadows[0].x, 0.01 * toShadows[2].y), y = vec2(-0.01 * toShadows[0].x, 0.03 * toShadows[2].y);
     return 1.0 - 0.25 * (texture(shadows, place + vec3(x, 0)) + texture(shadows, place - vec3(x, 0)) +
@@ -51,7 +51,7 @@ vec3 finish(vec3 c) {
 layout(location = 0) in vec3 at;
 layout(location = 1) in vec4 normal;
 layout(location = 2) in vec4 color;
-layout(location = 3) in uvec4 material;  // gloss, glow, softness, joint
+layout(location = 3) in uvec4 material;  // gloss, glow, softness, joint index
 uniform mat4x3 joints[40];
 )"
 
@@ -60,10 +60,10 @@ const char* const thingVertex = JOINTS R"(
 layout(location = 4) in mat4x3 copy;
 #endif
 uniform float occlusion, flash;
-out vec3 shaded, lit;  // in shadow, and what the light adds
-out vec3 facing;       // the normal, as seen from where the highlight is
+out vec3 shaded, lit;  // the colour in shadow, and what direct light adds to it
+out vec3 facing;       // the normal, in a space whose z axis is the halfway vector
 out vec3 shadowPlace;
-out vec4 veil;         // haze and flash, and how much is seen through them
+out vec4 veil;         // haze and flash: premultiplied colour, and how much is seen through them
 flat out vec4 shine;   // the colour of the highlight, and the strength of shadows
 
 void main() {
@@ -91,7 +91,7 @@ void main() {
 
     vec3 side = normalize(cross(halfway.xyz, vec3(1, 0, 0)));
     facing = n * mat3(side, cross(halfway.xyz, side), halfway.xyz);
-    veil = veilAt(place, 1.0 - soft);  // clouds are pale already
+    veil = veilAt(place, 1.0 - soft);  // less haze on soft surfaces: clouds are already pale
     veil = vec4(mix(veil.rgb, vec3(1), flash), veil.a * (1.0 - flash));
     shadowPlace = (toShadows * vec4(place + n * 0.04, 1)).xyz;
     gl_Position = toClip * vec4(place, 1);
@@ -131,7 +131,7 @@ float random(vec2 cell) { return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 4
 
 void main() {
     float row = -place.z;
-    // Not quite in the middle of the seam, which may run along a pixel's centre: rounding would choose the side.
+    // 0.5003, not 0.5: a seam may run exactly through pixel centres, where rounding errors would pick the cell.
     vec2 cell = floor(vec2(place.x, row) + 0.5003), f = vec2(place.x, row) - cell;
     vec2 corner = abs(f) - 0.5 + 0.16;
     float d = length(max(corner, 0.0)) + min(max(corner.x, corner.y), 0.0) - 0.16;
@@ -152,11 +152,11 @@ void main() {
 
 const char* const contactShadowVertex = R"(
 layout(location = 0) in vec2 corner;
-layout(location = 1) in vec4 foot;  // centre x and z, half width and depth
-layout(location = 2) in vec4 soft;  // which way is sideways, how far it reaches beyond the foot, and its strength
+layout(location = 1) in vec4 foot;  // centre x and z, half the width and depth
+layout(location = 2) in vec4 soft;  // sideways direction (x and z), reach beyond the foot, strength
 out vec2 offset;
 out float seen;
-flat out vec4 shape;  // half width and depth, reach, strength
+flat out vec4 shape;  // half the width and depth, reach, strength
 
 void main() {
     shape = vec4(foot.zw, soft.zw);
@@ -201,7 +201,7 @@ void main() { result = vec4(shade, 1); }
 )";
 
 const char* const outlineVertex = JOINTS R"(
-uniform vec3 push;  // sideways, upwards, back
+uniform vec3 push;  // clip-space offset: sideways, upwards, back
 uniform vec4 lineColor;
 out vec3 line;
 
@@ -231,7 +231,7 @@ const char* const shadowMapPixel = "void main() {}";
 
 const char* const pictureVertex = R"(
 layout(location = 0) in vec2 corner;
-uniform vec4 area;  // of the picture
+uniform vec4 area;  // the part of the picture to draw, in texture coordinates
 out vec2 place;
 
 void main() {
@@ -256,7 +256,7 @@ void main() { gl_Position = vec4((area.xy + corner * area.zw) * 2.0 - 1.0, 0, 1)
 const char* const resolvePixel = R"(
 uniform highp sampler2DMS samples;
 layout(location = 0) out vec4 result;
-layout(location = 1) out vec4 same;  // where two surfaces are drawn on at once
+layout(location = 1) out vec4 same;  // a second copy, when rendering to two targets
 
 void main() {
     ivec2 pixel = ivec2(gl_FragCoord.xy);
@@ -269,7 +269,7 @@ void main() {
 
 const char* const copySamplePixel = R"(
 uniform highp sampler2DMS samples, depths;
-uniform ivec3 from;  // what lies at the first pixel of the surface, and which sample
+uniform ivec3 from;  // offset from the target's pixels to the source's, and the index of the sample
 out vec4 result;
 
 void main() {
@@ -287,11 +287,11 @@ void main() { gl_Position = vec4(corner * 2.0 - 1.0, 0, 1); }
 #define STORE \
     R"(
 uniform highp sampler2DMS colors;
-uniform ivec3 place;  // the first pixel on the page, the width of the impostor, and all its pixels
-uniform ivec2 from;   // its lower left corner
+uniform ivec3 place;  // the impostor's first pixel on the target, its stored width, and its number of pixels
+uniform ivec2 from;   // the impostor's lower left corner on the multisampled frame
 out vec4 result;
 
-// Returns which pixel of the impostor is stored at this place of the page.
+// Returns the column and row of the impostor pixel to store here. Discards pixels outside the impostor.
 ivec2 columnAndRow() {
     int index = int(gl_FragCoord.y) * 1024 + int(gl_FragCoord.x) - place.x;
     if (index < 0 || index >= place.z) discard;
@@ -300,8 +300,8 @@ ivec2 columnAndRow() {
 }
 )"
 
-// Resolves the samples of a pixel that are not empty. The alpha channel stores which samples these are, and how deep
-// the last of them lies between the nearest and the farthest point of the thing.
+// Resolves a pixel's non-empty samples. The upper four bits of the alpha channel store a mask of these samples. The
+// lower four store the depth of the last one, relative to the thing's nearest and farthest point.
 const char* const storeImpostorPixel = STORE R"(
 uniform highp sampler2DMS depths;
 uniform vec2 ends;
@@ -324,8 +324,8 @@ void main() {
 )";
 
 const char* const drawImpostorVertex = R"(
-layout(location = 0) in vec4 places;  // in the frame, and in the impostor
-layout(location = 1) in vec4 stored;  // its first pixel on the page, its width, and its two ends
+layout(location = 0) in vec4 places;  // position on the frame, and in the impostor, in pixels
+layout(location = 1) in vec4 stored;  // first pixel on the page, stored width, nearest and farthest depth
 layout(location = 2) in float page;
 uniform vec2 frameSize;
 uniform highp sampler2DArray pages;
@@ -359,8 +359,8 @@ void main() {
 }
 )";
 
-// Stores only which samples of each pixel a shadow covers. One pixel of the page holds four pixels of the shadow that
-// lie side by side.
+// Stores only a mask of the samples that a shadow covers in each pixel. One pixel of the page holds the masks of four
+// neighbouring pixels.
 const char* const storeImpostorShadowPixel = STORE R"(
 void main() {
     ivec2 pixel = from + columnAndRow() * ivec2(4, 1);

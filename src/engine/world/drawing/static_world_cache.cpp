@@ -8,15 +8,15 @@
 #include "engine/world/drawing/world_painter.h"
 #include "engine/world/thing.h"
 
-static constexpr int strips = 16;      // the height of the view in strips; new rows are drawn a strip at a time
-static constexpr float tallest = 4;    // a thing that stands higher may miss a shadow that falls on it
-static constexpr float deepest = 200;  // the picture's depth reaches this many units to the front and to the back
-static constexpr float aside = 0.5f;   // units that the camera may move to either side, as when it shakes
-static constexpr float usual = 9.5f;   // half the height of a usual view, in units; a closer view has no wider margins
-static constexpr float around = 0.5f;  // contact shadows and outlines reach no further than this beyond a thing
+static constexpr int strips = 16;      // when scrolling, up to 1/`strips` of the view's height is drawn ahead
+static constexpr float tallest = 4;    // in world units; shadows on anything higher may be missing
+static constexpr float deepest = 200;  // distance of the near and far planes from the middle, in world units
+static constexpr float aside = 0.5f;   // maximum sideways camera shake that needs no redraw, in world units
+static constexpr float usual = 9.5f;   // half the height of a normal view, in world units
+static constexpr float around = 0.5f;  // the margin around a thing for its contact shadow and outline, in world units
 
-// Returns the matrix that leads from the world to the picture's columns and rows, and to the depth. Rows count from the
-// world's origin.
+// Returns the matrix that transforms world space to the picture's columns, rows and depth. Rows count from the world's
+// origin.
 static Matrix pictureProjection(const View& view, float middle) {
     const Vec3 up = view.up * view.scale, depth = view.forward / deepest;
     return {{view.scale, up.x, depth.x}, {0, up.y, depth.y}, {0, up.z, depth.z}, {view.center.x, 0, -middle / deepest}};
@@ -24,7 +24,8 @@ static Matrix pictureProjection(const View& view, float middle) {
 
 void StaticWorldCache::setView(const Camera& camera, const Light& light, const Ground& ground, int width, int height) {
     _view = View(camera, width, height);
-    // The margin is no wider in a closer view. So a zoom needs no new surfaces, which would hold up a frame.
+    // In views closer than normal, the margin's width in pixels stays the same. So zooming in creates no new render
+    // targets, which would stall a frame.
     _margin = int(std::ceil(aside * std::min(_view.scale, float(height) / (2 * usual))));
     Camera before = _camera;
     before.row = camera.row;
@@ -59,8 +60,8 @@ void StaticWorldCache::start() {
     if (pictureWidth != _resolved.width() || pictureHeight != _resolved.height())
         _resolved = RenderTarget(pictureWidth, pictureHeight);
 
-    // The shadow map lies on the ground, seen in the direction of the light. Its rows and columns are those that the
-    // picture shows, and some more for things that stand high.
+    // The shadow map lies on the ground, and things are projected onto it in the direction of the light. It covers the
+    // area in the picture, and a margin for tall things.
     const Vec3 slant = _light.shadowSlant();
     const float hidden = _view.up.y / -_view.up.z - slant.z;
     _rowsPerPixel = 1 / (_view.scale * -_view.up.z);
@@ -82,7 +83,7 @@ void StaticWorldCache::start() {
 ScrollingSurface::Area StaticWorldCache::reachOf(const Thing& thing) const {
     const Vec3 margin = {around, around, around};
     ScrollingSurface::Area area = _picture.areaOf(thing.low() - margin, thing.high() + margin);
-    // The shadow falls on the ground, or on something in between.
+    // Include everything between the thing and its shadow on the ground, because the shadow may fall on any of it.
     const Vec3 slant = _light.shadowSlant();
     const float height = std::max(0.f, thing.high().y);
     const Vec3 far = {-slant.x * height, -height, -slant.z * height};
@@ -99,7 +100,7 @@ Rect StaticWorldCache::inView(const ScrollingSurface::Area& area) const {
 
 Rect StaticWorldCache::areaOf(const Thing& thing) const { return inView(reachOf(thing)); }
 
-// Returns the area where a moving thing is seen, with its outline but without its shadow.
+// Returns the area that a moving thing covers, with its outline but without its shadow.
 Rect StaticWorldCache::bodyOf(const Thing& thing) const {
     const float outline = thing.outlineWidth() * unit() / _view.scale;
     const Vec3 line = {outline, outline, outline};
@@ -154,8 +155,8 @@ void StaticWorldCache::removeContactShadow(const Thing& thing) {
 }
 
 void StaticWorldCache::repair(WorldPainter& painter, const std::vector<Thing*>& things, Share share) {
-    // `All` has no limit. The height of the surface would be too low a limit, as areas that lie beside each other each
-    // count their own rows.
+    // `All` has no limit. The surface's height would be too low a limit, because areas side by side each count their
+    // own rows.
     const auto mostRows = [share](const ScrollingSurface& surface) {
         return share == Share::All ? INT_MAX : surface.target().height() / (share == Share::Some ? 4 : 20);
     };
@@ -178,7 +179,7 @@ void StaticWorldCache::repair(WorldPainter& painter, const std::vector<Thing*>& 
                 _visible.push_back(thing);
         painter.beginThings(WorldPainter::ShadowEdges::Soft);
         for (const Thing* thing : _visible) painter.drawThing(*thing);
-        // The ground is drawn in the same pieces each time, so that its depth is the same to the last bit; see
+        // Always draw the ground in the same pieces, so that its depth is bit-identical each time; see
         // WorldPainter::drawGround.
         static constexpr float piece = 16;
         const float left = -_view.center.x / _view.scale, width = float(_picture.target().width()) / _view.scale;

@@ -14,8 +14,8 @@
 #include "engine/world/thing.h"
 
 static constexpr int sceneUnit = 0, shadowUnit = 0, samplesUnit = 0, depthsUnit = 1;
-static constexpr float outlineBack = 0.27f;  // how far an outline lies behind its thing, so as not to cross the thing
-static constexpr size_t portion = 100000;    // indexes that are flushed together
+static constexpr float outlineBack = 0.27f;  // world units by which outlines are pushed back, behind their thing
+static constexpr size_t portion = 100000;    // the number of indexes after which draw calls are flushed
 
 static std::string withScene(const char* source) { return std::string(sceneSource) + source; }
 
@@ -27,7 +27,7 @@ static void store(float (&place)[16], const Matrix& m) {
     std::copy(values, values + 16, place);
 }
 
-// Turns a colour into light of the given strength. The colour becomes linear (gamma 2), as the shaders expect.
+// Converts a colour to linear space (gamma 2), as the shaders expect, and multiplies it by `strength`.
 static Color lit(const Color& c, float strength) {
     return {c.r * c.r * strength, c.g * c.g * strength, c.b * c.b * strength, 1};
 }
@@ -128,7 +128,7 @@ static void beginSolid() {
 }
 
 void WorldPainter::beginThings(ShadowEdges edges) {
-    // The shadow map is bound anew each time, as a sprite may have taken its place meanwhile.
+    // Bind the shadow map each time, because a sprite may have been bound to its texture unit since.
     if (_shadowMap) _shadowMap->bind(shadowUnit);
     _thing = edges == ShadowEdges::Soft ? &_softThing : &_hardThing;
     start(*_thing);
@@ -155,9 +155,9 @@ void WorldPainter::drawGround(const Rect& area) {
     start(_ground);
     glDisable(GL_CULL_FACE);
     Shader::set(_ground.area, Color{area.x, area.y, area.width, area.height});
-    // New ground replaces old ground of the same depth. With several samples a pixel, drawing reaches a little beyond
-    // the scissor box, where nothing was cleared. There, contact shadows would otherwise darken the old ground more and
-    // more.
+    // With multisampling, drawing reaches slightly beyond the scissor box, where nothing was cleared. There, GL_LEQUAL
+    // makes the new ground replace the old ground, which has the same depth. Contact shadows would otherwise darken the
+    // old ground more and more.
     glDepthFunc(GL_LEQUAL);
     _square.draw();
     glDepthFunc(GL_LESS);
@@ -207,7 +207,7 @@ void WorldPainter::drawContactShadows() {
 void WorldPainter::beginFlatShadows() {
     start(_flatShadow);
     beginDarkening();
-    // Only the upper side is drawn. In a closed shape that is pressed flat, it covers all of the lower side.
+    // Only front faces are drawn: when a closed shape is flattened, its upper side covers all of its lower side.
     glEnable(GL_CULL_FACE);
     glCullFace(GL_BACK);
     glEnable(GL_STENCIL_TEST);
@@ -293,8 +293,8 @@ void WorldPainter::copySamples(const RenderTarget& from, int x, int y, int width
     to.bind();
     setScissor(toX, toY, width, height);
     glClear(GL_STENCIL_BUFFER_BIT);
-    // The viewport limits the drawing here, and not the scissor box: Mesa's software renderer takes this box for a
-    // little larger than it is, where pixels have several samples.
+    // Limit the drawing with the viewport, not the scissor box: with multisampling, Mesa's software renderer also draws
+    // slightly outside the scissor box.
     glDisable(GL_SCISSOR_TEST);
     glViewport(toX, toY, width, height);
     glDisable(GL_STENCIL_TEST);
@@ -317,7 +317,7 @@ void WorldPainter::copySamples(const RenderTarget& from, int x, int y, int width
 
 void WorldPainter::beginShadowMap() {
     start(_map);
-    // Steep walls are moved away from the light, or their own edge would darken the ground in front of them.
+    // Push steep walls away from the light. Otherwise, their own edges would darken the ground in front of them.
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(3, 0);
     glEnable(GL_DEPTH_TEST);

@@ -12,8 +12,8 @@ static constexpr float farthest = 0.67f;
 
 namespace {
 
-// The model's surface, gathered into discs. Each value has a list of its own, so that the processor can calculate with
-// several discs at once.
+// The model's surface, approximated by discs. Each value has its own array, so that the loop over the discs can be
+// vectorised (SIMD).
 struct Discs {
     std::vector<float> x, y, z, normalX, normalY, normalZ, area;
 
@@ -29,7 +29,7 @@ static int mainDirection(Vec3 n) {
     return x >= y && x >= z ? (n.x < 0) : y >= z ? 2 + (n.y < 0) : 4 + (n.z < 0);
 }
 
-// Joins the triangles into discs: at most one for each cell of a grid and each of the six main directions.
+// Merges the triangles into discs: at most one for each grid cell and each of the six axis directions.
 static Discs gatherDiscs(const std::vector<Vec3>& points, const std::vector<uint32_t>& indexes) {
     BoundingBox extent;
     for (const Vec3& point : points) extent.include(point);
@@ -66,8 +66,7 @@ static Discs gatherDiscs(const std::vector<Vec3>& points, const std::vector<uint
             sum.normal += normal * share;
             sum.area += area * share;
         };
-        // Adds the centres of the small triangles that fill the large one: those that point up, and those that point
-        // down.
+        // Subdivide the triangle, and add the centre of each small triangle, both upright and inverted ones.
         for (int u = 0; u < steps; ++u) {
             for (int v = 0; u + v < steps; ++v) {
                 add(u + 1 / 3.f, v + 1 / 3.f);
@@ -86,7 +85,7 @@ static Discs gatherDiscs(const std::vector<Vec3>& points, const std::vector<uint
     return discs;
 }
 
-// Returns how much the discs cover of what a point sees in the direction of its normal.
+// Returns how much the discs occlude a point with this normal.
 static float covered(const Discs& discs, Vec3 at, Vec3 n) {
 #pragma clang fp reassociate(on)
     const size_t count = discs.x.size();
@@ -120,7 +119,7 @@ void AmbientOcclusion::bake(Model& model) {
     const std::string_view shape(reinterpret_cast<const char*>(points.data()), points.size() * sizeof(Vec3));
     std::vector<uint8_t>& ao = _baked[std::hash<std::string_view>()(shape) ^ std::hash<float>()(model.occlusion)];
     if (ao.size() != points.size()) {
-        static constexpr size_t portion = 128;  // points that one core does at a time
+        static constexpr size_t portion = 128;  // points per parallel task
         ao.resize(points.size());
         const Discs discs = gatherDiscs(points, model.indexes);
         parallelFor((points.size() + portion - 1) / portion, [&](size_t part) {

@@ -13,7 +13,7 @@ static constexpr int mostParts = 2000;
 static constexpr int deepestNesting = 40;
 static constexpr float widest = 1000;
 
-// Returns the text of the violet box that stands in for a model that cannot be made.
+// Returns the JSON of the violet box that stands in for missing and broken models.
 static Json missingModel() {
     Json text;
     std::string error;
@@ -41,7 +41,8 @@ static uint8_t toByte(float share) { return uint8_t(std::lround(clamp(share, 0.f
 
 static Part makePart(NodeReader& node, float detail) {
     const Shape shape = makeShape(node, detail);
-    const float crease = node.number("crease", 60 / std::clamp(detail, 0.7f, 1.f));  // fewer steps make sharper edges
+    // At low detail, segments meet at sharper angles, which should still look smooth.
+    const float crease = node.number("crease", 60 / std::clamp(detail, 0.7f, 1.f));
     const std::vector<Vec3> normals = cornerNormals(shape, node.flag("facet", false) ? 0 : crease);
     const Color color = node.color("color", {}), top = node.color("top", color);
     float lowest = shape.points[0].y, highest = lowest;
@@ -52,7 +53,7 @@ static Part makePart(NodeReader& node, float detail) {
     part.glow = toByte(node.number("glow", 0));
     part.soft = toByte(node.number("soft", 0));
     constexpr uint32_t none = ~0u;
-    std::vector<uint32_t> newest(shape.points.size(), none), older;  // the corners that each point has so far
+    std::vector<uint32_t> newest(shape.points.size(), none), older;  // linked lists of each point's corners
     for (size_t i = 0; i < normals.size(); ++i) {
         const Shape::Triangle& triangle = shape.triangles[i / 3];
         const uint32_t point = triangle.corners[i % 3];
@@ -88,7 +89,7 @@ public:
     Model build(std::string_view name, const Json& variables);
 
 private:
-    // Where nodes are placed: in the space of a joint, or in the mirror image of it.
+    // Where a node is placed: its joint, its transform in the joint's space, and whether it is mirrored.
     struct Place {
         int joint = 0;
         Matrix matrix;
@@ -110,7 +111,7 @@ private:
     Model _model;
     std::vector<uint32_t> _innerIndexes;
     int _parts = 0;
-    std::vector<std::string> _open;  // the models that are being read, each used by the one before
+    std::vector<std::string> _open;  // a stack of the models being built, to detect one that uses itself
 };
 
 }  // namespace
@@ -123,7 +124,7 @@ Model ModelBuilder::build(std::string_view name, const Json& variables) {
         for (const Json::Member& member : variables.members()) given.set(member.name, member.value);
         addModel(name, found->second, given, {});
         NodeReader reader(found->second, given, _mistakes);
-        reader.member("nodes"), reader.member("vars");  // asked for here so that they are not logged as unknown
+        reader.member("nodes"), reader.member("vars");  // read here so that they are not logged as unknown
         _model.occlusion = reader.number("ao", 1);
         const std::vector<float> foot = reader.numbers("foot");
         if (foot.size() == 2) _model.foot = {-foot[0], -foot[1], 2 * foot[0], 2 * foot[1]};
@@ -149,7 +150,7 @@ void ModelBuilder::addNode(const Json& json, const ModelVariables& outer, const 
     ModelVariables variables = outer;
     for (const Json::Member& member : json["vars"].members()) variables.set(member.name, outer.fill(member.value));
     NodeReader node(json, variables, _mistakes);
-    node.member("vars");  // asked for here so that it is not logged as unknown
+    node.member("vars");  // read here so that it is not logged as unknown
     if (parent.depth > deepestNesting || _model.vertices.size() > mostVertices || ++_parts > mostParts) {
         node.mistake(json, "the model is too large; the rest is left out");
         return;
@@ -259,8 +260,8 @@ void ModelBuilder::addPart(const Part& part, const Place& place) {
     }
 }
 
-// Finds the boxes around the joints' vertices, and the area on which the model stands if the text gives none. Returns
-// false for a model without parts or of absurd size.
+// Calculates the joints' bounding boxes. Also calculates the area where the model touches the ground, unless the model
+// file specifies it. Returns false if the model has no parts or is absurdly large.
 bool ModelBuilder::measure(const std::vector<Matrix>& places) {
     std::vector<BoundingBox> extents(places.size());
     BoundingRect foot;  // x and z

@@ -6,7 +6,7 @@
 
 using ModelTexts = std::map<std::string, Json, std::less<>>;
 
-// Makes a model from its text, with the wanted variables in place of its own. `detail` scales the steps of round
-// shapes. Whatever cannot be made is logged, and a violet box stands in.
+// Builds a model from its JSON text. `variables` override the model's own, and `detail` scales the tessellation of
+// round shapes. Errors are logged, and a violet box replaces a model that cannot be built.
 Model buildModel(const ModelTexts& texts, std::string_view name, const Json& variables, float detail,
                  MistakeLog& mistakes);

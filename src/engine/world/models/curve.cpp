@@ -50,7 +50,7 @@ std::vector<Vec3> shrinkOutline(const std::vector<Vec3>& outline, float distance
         const Vec3 before = normalized(outline[i] - outline[(i + count - 1) % count]);
         const Vec3 after = normalized(outline[(i + 1) % count] - outline[i]);
         const Vec3 inwards = Vec3{-before.y, before.x, 0} + Vec3{-after.y, after.x, 0};
-        // Sharp corners move further, so that both edges keep their distance, but only up to a limit.
+        // Sharp corners move further, so that both edges move by `distance`, but only up to a limit.
         result[i] = outline[i] + inwards * (distance / std::max(0.3f, dot(inwards, inwards) / 2));
     }
     return result;
@@ -69,9 +69,8 @@ static bool contains(Vec3 a, Vec3 b, Vec3 c, Vec3 p) {
 std::vector<unsigned> triangulate(const std::vector<Vec3>& outline) {
     std::vector<unsigned> rest(outline.size()), triangles;
     for (size_t i = 0; i < rest.size(); ++i) rest[i] = unsigned(i);
-    // Ear clipping: cuts off one corner after the other, each time the one whose triangle comes closest to equal sides
-    // and has no other point in it. An outline that crosses itself may have no such corner; then the first one is cut
-    // off.
+    // Ear clipping: each step cuts off the corner whose triangle is closest to equilateral and contains no other point.
+    // A self-intersecting outline may have no such corner; then the first corner is cut off.
     while (rest.size() > 2) {
         const size_t count = rest.size();
         size_t best = 0;

@@ -3,14 +3,14 @@
 
 #include "engine/math/math.h"
 
-// These functions handle lines through points. Models use such lines as profiles, as paths and, closed, as outlines.
+// These functions process polylines. Models use polylines as profiles, as paths and, if closed, as outlines.
 
-// Replaces each corner by a curve of `steps` pieces. It begins up to `radius` before the corner and ends as far behind.
+// Replaces each corner with a curve of `steps` segments, which starts and ends up to `radius` away from the corner.
 std::vector<Vec3> roundCorners(const std::vector<Vec3>& line, float radius, int steps, bool closed);
-// Draws a Catmull-Rom spline through the points, `steps` pieces from one to the next.
+// Returns a Catmull-Rom spline through the points, with `steps` segments from one point to the next.
 std::vector<Vec3> smoothLine(const std::vector<Vec3>& line, int steps, bool closed);
 // Moves a closed line in the x-y plane inwards. The line must run counter-clockwise.
 std::vector<Vec3> shrinkOutline(const std::vector<Vec3>& outline, float distance);
 float outlineArea(const std::vector<Vec3>& outline);  // negative if the line runs clockwise
-// Cuts the area within a closed line into triangles, three indexes each.
+// Triangulates the area inside a closed line, which must run counter-clockwise. Returns three indexes per triangle.
 std::vector<unsigned> triangulate(const std::vector<Vec3>& outline);

@@ -11,15 +11,15 @@
 struct Clip;
 struct Model;
 
-// Holds all models and clips in content/models, and in the Models.json files beside the content that uses them. A model
-// is made when it is first asked for, and kept for whoever wants it with the same variables and detail.
+// Stores all models and clips from content/models, and from the Models.json files next to the content that uses them.
+// Models are built on demand, and cached by name, variables and detail.
 class ModelLibrary {
 public:
     ModelLibrary();
     ~ModelLibrary();
 
-    // Returns the model of this name. If there is none, this is logged, and a violet box is returned. `detail` scales
-    // the steps of round shapes.
+    // Returns the model of this name. If there is none, logs an error and returns a violet box. `detail` scales the
+    // tessellation of round shapes.
     const Model& model(std::string_view name, const Json& variables = {}, float detail = 1);
     const Clip* clip(std::string_view name) const;  // null if there is no such clip
 

@@ -59,7 +59,7 @@ Shape makeExtrude(TessellationReader steps) {
     return shape;
 }
 
-// Makes sure that the path has a point wherever the colour changes, and returns how far along it each point lies.
+// Subdivides the path where the colour changes. Returns the distance of each point along the path.
 static std::vector<float> cutBands(std::vector<Vec3>& path, std::vector<float>& radii, int bands) {
     std::vector<float> along = {0};
     for (size_t i = 1; i < path.size(); ++i) along.push_back(along.back() + length(path[i] - path[i - 1]));
@@ -77,7 +77,7 @@ static std::vector<float> cutBands(std::vector<Vec3>& path, std::vector<float>& 
 }
 
 Shape makeTube(TessellationReader steps) {
-    static constexpr float dome = 0.8f;  // how far the ends reach, in radii
+    static constexpr float dome = 0.8f;  // the length of the rounded ends, in radii
     NodeReader& node = steps.node;
     std::vector<Vec3> path = node.points("path");
     if (path.empty()) path = {{0, 0, 0}, {0, 0.5f, 0}};
@@ -105,7 +105,7 @@ Shape makeTube(TessellationReader steps) {
         const Vec3 before = normalized(path[i] - path[i ? i - 1 : 0]);
         const Vec3 after = normalized(path[std::min(i + 1, last)] - path[i]);
         const Vec3 direction = normalized(before + after);
-        // The cross section turns no more than the path does.
+        // Keep the cross section from twisting along the path.
         side = side - direction * dot(side, direction);
         if (length(side) < 0.1f) side = cross(direction, std::abs(direction.x) < 0.7f ? Vec3{1, 0, 0} : Vec3{0, 1, 0});
         side = normalized(side);

@@ -5,7 +5,7 @@
 
 class Json;
 
-// Logs the mistakes in model files. Each mistake is logged once, however often its text is read.
+// Logs errors in model files. Each error is logged only once, however often it is found.
 class MistakeLog {
 public:
     void add(const Json& where, std::string_view text);

@@ -28,7 +28,7 @@ Json ModelVariables::fill(const Json& value) const {
         for (Json& item : filled.items()) {
             if (!item.isText()) continue;
             item = fill(item);
-            if (item.isList()) item = {};  // lists of lists of lists could grow without end
+            if (item.isList()) item = {};  // a variable inside a list cannot be a list: lists could grow exponentially
         }
         return filled;
     }

@@ -8,8 +8,7 @@
 
 class MistakeLog;
 
-// The `vars` of a model file: names and their values. A node sees those that are given for itself and for the nodes
-// above it.
+// The variables of a model file (`vars`). A node sees its own variables and those of the nodes above it.
 class ModelVariables {
 public:
     const Json* find(std::string_view name) const;
@@ -22,16 +21,16 @@ private:
 };
 
 // Reads "#rrggbb", or "*0.9 #rrggbb" for a darker and "*1.2 #rrggbb" for a lighter colour. Returns false if the text is
-// no colour.
+// not a colour.
 bool readModelColor(std::string_view text, Color& color);
 
-// Reads one node of a model file, with variables filled in. Whatever does not fit is logged with its line and replaced
-// by the default.
+// Reads one node of a model file, with variables filled in. Invalid values are logged with their line, and replaced by
+// valid ones.
 class NodeReader {
 public:
     NodeReader(const Json& node, const ModelVariables& variables, MistakeLog& mistakes);
     NodeReader(const NodeReader&) = delete;
-    // Logs the members that nobody has asked for.
+    // Logs the members that were never read, such as misspelt ones.
     ~NodeReader();
 
     bool has(std::string_view name) const { return _node.find(name) != nullptr; }
@@ -44,7 +43,7 @@ public:
     Vec3 scale(std::string_view name);  // one number for all axes, or three
     std::vector<float> numbers(std::string_view name);
     std::vector<Vec3> points(std::string_view name);  // points of two or three numbers each
-    const Json& member(std::string_view name);        // the member as it stands in the file; null when missing
+    const Json& member(std::string_view name);        // the raw member, with variables not filled in; null if missing
 
     void mistake(const Json& where, std::string_view text) const;
     MistakeLog& mistakes() const { return _mistakes; }
@@ -56,5 +55,5 @@ private:
     const Json& _node;
     const ModelVariables& _variables;
     MistakeLog& _mistakes;
-    unsigned long long _asked = 0;  // a bit for each member
+    unsigned long long _asked = 0;  // one bit per member: whether it has been read
 };

@@ -13,13 +13,13 @@ std::vector<Vec3> cornerNormals(const Shape& shape, float crease) {
         directions[i] = normalized(areas[i]);
         for (int k = 0; k < 3; ++k) ++starts[corners[k]];
     }
-    // The triangles around each point, one list after the other.
+    // Fill `neighbours` with the triangles around each point, one list after another.
     uint32_t end = 0;
     for (uint32_t& start : starts) start = end += start;
     for (size_t i = 0; i < count; ++i)
         for (uint32_t corner : shape.triangles[i].corners) neighbours[--starts[corner]] = uint32_t(i);
 
-    // The limit is a little wider than asked for: the sides of a six-sided pole meet at exactly 60 degrees, and it
+    // The limit is slightly wider than `crease`: the sides of a six-sided pole meet at exactly 60 degrees, and it
     // should look round.
     const float limit = std::cos(crease * 0.0174532925f) - 1e-3f;
     std::vector<Vec3> normals(count * 3);

@@ -5,7 +5,7 @@
 
 namespace {
 
-// The stripes of a round shape. They have two colours in turn, and may wind around the shape.
+// The stripes of a round shape. They alternate between two colours, and may spiral around the shape.
 struct Stripes {
     int count = 0;
     float twist = 0, share = 0.5f;
@@ -24,7 +24,7 @@ struct Stripes {
 
 }  // namespace
 
-// Turns a profile of (radius, height) around the y axis.
+// Revolves a profile of (radius, height) around the y axis.
 static Shape turnProfile(TessellationReader steps, const std::vector<Vec3>& profile, int segments,
                          const Stripes& stripes) {
     NodeReader& node = steps.node;
@@ -71,7 +71,7 @@ static Shape turnProfile(TessellationReader steps, const std::vector<Vec3>& prof
     return shape;
 }
 
-// Cuts the lines of a profile into pieces where they rise, so that twisted stripes wind around the wall.
+// Subdivides a profile where it rises, so that twisted stripes spiral smoothly around the wall.
 static std::vector<Vec3> cutWall(const std::vector<Vec3>& profile, const Stripes& stripes, TessellationReader steps) {
     const float height = profile.back().y - profile.front().y;
     std::vector<Vec3> result;

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
-// Returns the size of the smallest form that a shadow keeps. For tiny models it is smaller.
+// Returns the size of the smallest detail that the shadow keeps. Tiny models keep smaller details.
 static float smallestForm(const Model& model) {
     float largest = 0;
     for (const Joint& joint : model.joints) largest = std::max(largest, length(joint.reach));
@@ -15,7 +15,7 @@ namespace {
 struct Corner {
     uint32_t index;
     int joint;
-    float reach;  // the corner's distance from the middle of the joint's box
+    float reach;  // the corner's distance from the centre of the joint's bounding box
     Vec3 at, normal;
 };
 
@@ -35,8 +35,8 @@ static std::vector<Corner> outerCorners(const Model& model) {
 }
 
 Model makeShadow(const Model& model) {
-    // Vertex clustering: of the corners that lie close together the outermost stays, so that the shadow hardly shrinks.
-    // Those on the two sides of something thin are kept apart.
+    // Vertex clustering: of corners that are close together, only the outermost is kept, so that the shadow hardly
+    // shrinks. Corners on opposite sides of something thin are not merged.
     const float smallest = smallestForm(model);
     const auto belongTogether = [smallest](const Corner& a, const Corner& b) {
         const Vec3 way = a.at - b.at;
@@ -46,9 +46,9 @@ Model makeShadow(const Model& model) {
     std::ranges::sort(corners, {}, [](const Corner& c) { return std::tuple(c.joint, -c.reach, c.index); });
     Model shadow;
     shadow.joints = model.joints;
-    // For each vertex, the index of the shadow's vertex that stands for it.
+    // Maps the model's outer vertices to the vertices of the shadow.
     std::vector<uint32_t> places(model.vertices.size());
-    std::vector<Corner> kept;  // the corners of the present joint, which are the last vertices of the shadow
+    std::vector<Corner> kept;  // the corners kept for the current joint: the last vertices of `shadow`
     for (const Corner& corner : corners) {
         if (!kept.empty() && kept.back().joint != corner.joint) kept.clear();
         const auto same =

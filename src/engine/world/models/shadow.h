@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/world/models/model.h"
 
-// Makes a model of far fewer triangles whose flat shadow looks nearly the same. It has only the outer parts, without
-// small forms that hardly show in a flat shadow.
+// Returns a simplified model for drawing the flat shadow, with far fewer triangles. It has no inner parts or small
+// details.
 Model makeShadow(const Model& model);

@@ -15,7 +15,7 @@ int TessellationReader::segments(int otherwise) {
 
 int TessellationReader::stepsBetweenPoints() {
     if (!node.has("smooth")) return 1;
-    // Rounded up: with one piece from point to point, a curve would lose its form in small pictures.
+    // Rounded up, because a curve with only one segment between points would lose its shape at low detail.
     return clamp(int(std::ceil(float(node.count("smooth", 1, most)) * detail)), 1, most);
 }
 
@@ -26,8 +26,8 @@ static Shape makeBox(TessellationReader steps) {
     const float bevel = clamp(steps.node.number("bevel", 0), 0.f, std::min({half.x, half.y, half.z}));
     const int rows = bevel > 0 ? segments : 0;
 
-    // Each half is a dome of rows. The row around the flat face has one point at each of the four corners, and each
-    // further row has one more there.
+    // Each half of the box consists of rows of points, from its flat face to the sides. The first row has one point at
+    // each of the four corners. Each further row has one more point per corner.
     Shape shape;
     const auto addHalf = [&](float up) {
         for (int i = 0; i <= rows; ++i) {
@@ -62,7 +62,7 @@ static Shape makeBox(TessellationReader steps) {
                 const uint32_t d = rowStart(i + 1) + (corner * (i + 2) + k + 2) % lowerCount;
                 add(a, b, c), add(lower + a, lower + c, lower + b);
                 add(a, c, next), add(lower + a, lower + next, lower + c);
-                // The last point of a corner is followed by a side of the box.
+                // The quad that leads to the next corner needs a second triangle.
                 if (k == i) add(next, c, d), add(lower + next, lower + d, lower + c);
             }
         }
@@ -75,7 +75,7 @@ static Shape makeBox(TessellationReader steps) {
     return shape;
 }
 
-// Returns smooth noise from 0 to 1, between random values at whole coordinates.
+// Returns value noise: smoothly interpolates between random values from 0 to 1 at integer coordinates.
 static float valueNoise(Vec3 p) {
     const Vec3 cell = {std::floor(p.x), std::floor(p.y), std::floor(p.z)};
     const auto corner = [&](int x, int y, int z) {

@@ -7,7 +7,7 @@
 
 class NodeReader;
 
-// The triangles of one part of a model, in its own space. Their fronts run counter-clockwise.
+// The triangles of one part of a model, in its own space. Front faces are counter-clockwise.
 struct Shape {
     struct Triangle {
         uint32_t corners[3];
@@ -18,10 +18,10 @@ struct Shape {
     Color second;  // the colour of every second stripe or band
 };
 
-// Makes the shape that a node describes: box, sphere, capsule, cylinder, cone, torus, lathe, extrude or tube.
-// `detail` scales the number of its steps. An unknown kind is logged and gives a small box.
+// Creates the shape that a node describes: box, sphere, capsule, cylinder, cone, torus, lathe, extrude or tube.
+// `detail` scales its tessellation. If the kind is unknown, logs an error and creates a box.
 Shape makeShape(NodeReader& node, float detail);
 
-// Returns a normal for each corner of each triangle. The edge between two triangles looks smooth if their directions
+// Returns a normal for each corner of each triangle. The edge between two triangles is smooth if their face normals
 // differ by at most `crease` degrees.
 std::vector<Vec3> cornerNormals(const Shape& shape, float crease);

@@ -4,25 +4,26 @@
 #include "engine/world/models/node.h"
 #include "engine/world/models/shape.h"
 
-// The files that make the shapes share this one. No other file includes it.
+// An internal header for the files that create the shapes.
 
 inline constexpr float fullTurn = 6.28318531f;
 
-// Reads from a node in how many steps a shape is made.
+// Reads the tessellation settings of a node.
 struct TessellationReader {
     static constexpr int most = 96;
-    static constexpr int mostPoints = 400;  // a line is not smoothed if this would give it more points
+    static constexpr int mostPoints = 400;  // a line is not rounded or smoothed if it would get more points than this
 
     NodeReader& node;
     float detail;
-    bool fixed;  // with "facet" or "crease", `detail` does not change the segments
+    bool fixed;  // whether `segments` ignores `detail`; true for nodes with "facet" or "crease"
 
     int read(const char* name, int otherwise, int least = 1);
     int segments(int otherwise);  // the number of steps around the shape
     int stepsBetweenPoints();     // the number of steps from one point of a line to the next
 };
 
-// A surface over rows of points. All rows have the same number of points, or a single one where the surface closes.
+// Builds a surface from rows of points. All rows have the same number of points, or a single one where the surface
+// closes.
 class Loft {
 public:
     explicit Loft(Shape& shape) : _shape(shape) {}
@@ -33,8 +34,8 @@ public:
     }
     void closeRows() { _rows.push_back(_rows.front()); }
 
-    // Joins the rows by triangles; with `around`, also the last column with the first. `second(row, column)` tells
-    // which triangles have the second colour.
+    // Connects neighbouring rows with triangles. If `around` is true, also connects the last column to the first.
+    // `second(row, column)` returns whether the triangles there have the second colour.
     template <class Second>
     void join(bool around, Second second) {
         for (size_t i = 0; i + 1 < _rows.size(); ++i) {
@@ -61,7 +62,7 @@ private:
     std::vector<Row> _rows;
 };
 
-// These functions make shapes that are turned around the y axis.
+// These functions create shapes by revolving a profile around the y axis.
 
 Shape makeSphere(TessellationReader steps);
 Shape makeCapsule(TessellationReader steps);
@@ -69,7 +70,7 @@ Shape makeCylinder(TessellationReader steps, bool cone);
 Shape makeTorus(TessellationReader steps);
 Shape makeLathe(TessellationReader steps);
 
-// These functions make shapes that are drawn along a line.
+// These functions create shapes by sweeping a cross section along a line.
 
 Shape makeExtrude(TessellationReader steps);
 Shape makeTube(TessellationReader steps);

@@ -16,7 +16,8 @@
 static constexpr int ShortestRefreshSeconds = 2;
 
 LocalLeaderboardService::LocalLeaderboardService() {
-    on([this](const GrantCurrencyEvent& grant) {  // trophies that fly count when they arrive
+    // Trophies that fly to the leaderboard button are not handled here: the button calls Refresh() when they arrive.
+    on([this](const GrantCurrencyEvent& grant) {
         if (grant.Type == CurrencyTypes::Trophy && !grant.ShowFlyout) Refresh();
     });
     on([this](const LevelLoadedEvent&) {
@@ -29,8 +30,6 @@ const LocalLeaderboardSettings* LocalLeaderboardService::Settings() const {
     const std::string id = _lteService->GetActiveLTECalendar().LTEID;
     return id.empty() ? nullptr : _configService->GetDynamicConfig<LocalLeaderboardSettings>(id);
 }
-
-// The opponents.
 
 int LocalLeaderboardService::AssignNewRandomLeaderboardProfile() {
     const LocalLeaderboardSettings* settings = Settings();
@@ -58,8 +57,6 @@ const LocalLeaderboardProfileSettings* LocalLeaderboardService::AssignedProfile(
     if (!settings || index < 0 || index >= std::ssize(settings->LeaderboardProfiles)) return nullptr;
     return settings->LeaderboardProfiles[index].get();
 }
-
-// The player's place.
 
 std::optional<BracketPlayerPosition> LocalLeaderboardService::FindPlace() const {
     const LocalLeaderboardProfileSettings* opponents = AssignedProfile();

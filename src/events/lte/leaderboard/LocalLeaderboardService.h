@@ -8,22 +8,21 @@ class ConfigService;
 class ITimeService;
 class LTEService;
 
-// Finds the player's place among the simulated opponents of the present event, at intervals and when trophies arrive.
-// The event's record names the set of opponents that was drawn for the player; their scores are computed when needed.
+// Ranks the player among the simulated opponents of the current event, and updates the rank regularly. The event's save
+// record contains the index of the player's set of opponents. Their scores are calculated on demand.
 class LocalLeaderboardService : public LivingObject {
 public:
     LocalLeaderboardService();
     const LocalLeaderboardSettings* Settings() const;  // may be null
 
-    int AssignNewRandomLeaderboardProfile();  // returns -1 when there are no profiles
+    int AssignNewRandomLeaderboardProfile();  // returns -1 if there are no profiles
     void ForceAssignLeaderboardProfile(int index);
-    // Returns the set of opponents that was drawn for the player, or the first set if the player has started no event.
-    // May be null.
+    // Returns the player's set of opponents, or the first set if the player has not started an event. May be null.
     const LocalLeaderboardProfileSettings* AssignedProfile() const;
 
     std::optional<BracketPlayerPosition> FindPlace() const;
-    // Finds, keeps and announces the player's place. Draws a new profile if the old one is gone; throws if the
-    // leaderboard has no profiles.
+    // Recalculates, stores and announces the player's rank. Picks a new profile if the old one no longer exists; throws
+    // if the leaderboard has no profiles.
     std::optional<BracketPlayerPosition> Refresh();
     const std::optional<BracketPlayerPosition>& MostRecentBracketPlayerPosition() const { return _mostRecent; }
 
@@ -37,6 +36,6 @@ private:
     Inject<ITimeService> _timeService;
     Inject<LTEService> _lteService;
     std::optional<BracketPlayerPosition> _mostRecent;
-    int _overriddenRefreshSeconds = 0;  // set by a tester; 0 for the usual rate
+    int _overriddenRefreshSeconds = 0;  // set in the debug menu; 0 for the normal rate
     int64_t _lastRefreshTimeTicks = 0;
 };

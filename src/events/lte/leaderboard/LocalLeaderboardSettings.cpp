@@ -12,7 +12,7 @@ CONTENT(LocalLeaderboardSettings, "_leaderboardProfiles", LeaderboardProfiles, "
 
 using Profile = LocalLeaderboardProfileSettings;
 
-// The worst place of each bracket.
+// The last rank of each bracket.
 static constexpr int WorstPlaces[] = {1, 2, 3, 10, 25, 50, 100, 250, 500, Profile::Places};
 static constexpr int BracketCount = std::size(WorstPlaces);
 
@@ -58,7 +58,8 @@ const SimulatedLeaderboardEntrySettings& Profile::GetSimulatedLeaderboardEntrySe
     return Brackets.at(IndexOfPlace(place));
 }
 
-// Within a bracket, the scores fall from the last score of the bracket above to the last score of the bracket itself.
+// Returns the simulated score at this rank, interpolated between the last rank of the bracket above and that of its own
+// bracket.
 double Profile::GetScoresAtPosition(int place, float progress) const {
     const int index = IndexOfPlace(place);
     const SimulatedLeaderboardEntrySettings& own = Brackets.at(index);

@@ -8,14 +8,14 @@ struct GlobalLocalLeaderboardSettings : AssetObject {
     int LeaderboardRefreshRateInSeconds = 60;
 };
 
-// How the score at the worst place of a bracket grows during an event. The score grows in the time from ProgressStart
-// to ProgressEnd, in per cent of the event. It first follows one curve, then blends into a second curve from BlendStart
-// to BlendEnd, in per cent of the time in which the score grows.
+// The simulated score at the last rank of a bracket. The score grows between ProgressStart and ProgressEnd, which are
+// percentages of the event's duration. Between BlendStart and BlendEnd, which are percentages of that growth period, it
+// blends from one growth curve into another.
 struct SimulatedLeaderboardEntrySettings {
     LeaderboardBracketTypes Bracket = LeaderboardBracketTypes::First;
     double StartValue = 0, EndValue = 1000;
     double ExponentialGrowth = 3, ExponentialGrowth2 = 1;
-    float Weight = 1;  // how strongly this score pulls the scores of the places next to it
+    float Weight = 1;  // influence on the interpolated scores of the ranks around it
     float LinearGrowthPercentage = 10, VariancePercentage = 1.5f;
     float ProgressStart = 0, ProgressEnd = 100, BlendStart = 0, BlendEnd = 100;
     FIELDS(Bracket, StartValue, EndValue, ExponentialGrowth, ExponentialGrowth2, Weight, LinearGrowthPercentage,
@@ -24,16 +24,16 @@ struct SimulatedLeaderboardEntrySettings {
     double CalculateScore(float eventProgress) const;
 };
 
-// The place of the player's score among the simulated scores.
+// The player's rank among the simulated opponents.
 struct BracketPlayerPosition {
     int position = 0;
     double currentPlayerScore = 0;
-    double minBracketScore = 0;     // the score at the worst place of the bracket
-    double scoreToNextBracket = 0;  // how many points are missing; 0 in the best bracket
+    double minBracketScore = 0;     // the score at the last rank of the bracket
+    double scoreToNextBracket = 0;  // the points needed to reach the next bracket; 0 in the best one
     LeaderboardBracketTypes bracketType{};
 };
 
-// A set of simulated opponents. Each player gets one of the sets by lot; there are no real opponents.
+// A set of simulated opponents. Each player gets a random set. There are no real opponents.
 struct LocalLeaderboardProfileSettings : AssetObject {
     static constexpr int Places = 750;
     struct Range {
@@ -46,7 +46,7 @@ struct LocalLeaderboardProfileSettings : AssetObject {
     double GetScoresAtPosition(int place, float progress) const;
     const SimulatedLeaderboardEntrySettings& GetSimulatedLeaderboardEntrySettings(int place) const;
 
-    // These two functions throw for CantClassify, which is no bracket.
+    // These two functions throw for CantClassify, which is not a bracket.
     static Range GetBracketHighestAndLowestPositions(LeaderboardBracketTypes bracket);
     static LeaderboardBracketTypes GetBracketAbove(LeaderboardBracketTypes bracket);
 
@@ -56,16 +56,16 @@ protected:
 
 struct LeaderboardBracketPrize {
     LeaderboardBracketTypes BracketType{};
-    RewardHolder RewardLeaderboard;  // elixir first, then a currency, a chest or cards
+    RewardHolder RewardLeaderboard;  // elixir, plus a currency, a chest or cards
     FIELDS(BracketType, RewardLeaderboard)
 };
 
-// The leaderboard of an event.
+// The leaderboard settings of an event.
 struct LocalLeaderboardSettings : AssetObject, IDynamicConfig {
     std::vector<Asset<LocalLeaderboardProfileSettings>> LeaderboardProfiles;
     std::vector<LeaderboardBracketPrize> BracketPrizes;  // one for each bracket
 
-    RewardLeaderboard GetBracketPrize(LeaderboardBracketTypes bracket) const;  // throws when there is none
+    RewardLeaderboard GetBracketPrize(LeaderboardBracketTypes bracket) const;  // throws if there is none
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

@@ -34,7 +34,7 @@ Task<> BasePremiumPassPopup::Purchase(const IAPData* product, Callback<> onSucce
                               .source = std::string(PanelId().ToString())},
         .forceMainGame = true,
         .OnPurchaseSuccessFul = onSuccess};
-    // Usually the player has cancelled, so this is no error.
+    // Only a warning, because the usual cause is that the player cancelled.
     if (!co_await _iapService->PurchaseItem(*product, context))
         logWarning("[{}] Failed to purchase '{}'", ClassName(typeid(*this)), product->name());
 }

@@ -8,15 +8,16 @@ class BattlePassService;
 class IAPService;
 struct IAPData;
 
-// The base of the two popups that sell the premium pass. While one of them is shown, no other popup opens by itself.
+// Base class of the two popups that sell the premium pass. While one is open, the player counts as busy, so most
+// unsolicited popups wait.
 class BasePremiumPassPopup : public UIPanel_Popup {
 protected:
     void OnInit() override;
-    virtual void Fill() = 0;  // called when the popup is shown, if there is a season
+    virtual void Fill() = 0;  // called when the popup is shown, if the battle pass has a theme
     void OnTurnOn() final;
     void OnTurnOff() override { _interactionStateHolder = {}; }
 
-    // `onSuccess` runs within the same save as the purchase.
+    // Changes made by `onSuccess` are saved together with the purchase.
     void Buy(const IAPData& product, Callback<> onSuccess = {});
     void SendClaimAnalytics(const std::string& offerId, bool purchased) const;
 

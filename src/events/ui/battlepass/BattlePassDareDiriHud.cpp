@@ -19,8 +19,8 @@
 #include "ui/widgets/LockNote.h"
 
 namespace {
-// The button that calls a golden bomb (dare diri). It stands high when a bomb is ready, and sinks during the cool-down.
-// While the player is busy elsewhere, a ready button hides behind the tabs.
+// The button that spawns a golden bomb (dare diri). It is raised when a bomb is ready, and lowered during the cooldown.
+// Outside normal gameplay, a ready button hides behind the tabs.
 class BattlePassDareDiriHud : public Component, public IHudWidget {
 public:
     void OnLevelLoaded() override;
@@ -33,9 +33,9 @@ protected:
     Ref<Rectangle> container;
     Ref<CanvasGroup> activeContainer, inactiveContainer;
     Ref<Image> progressFill;
-    Ref<Label> timerLabel;  // how long the reduction still lasts; see GoldenDareDiriSpawner
+    Ref<Label> timerLabel;  // time left of a temporary bomb reward; see GoldenDareDiriSpawner
     Ref<SceneObject> timerContainer, stateHiddenContainer, boostedIcon, hiddenBoostedIcon, plate;
-    Ref<LockNote> lockNote;  // says why no dare diri comes
+    Ref<LockNote> lockNote;  // explains why no bomb can be spawned
     float yShown = 0, yHidden = 0, yInactive = 0;
     Timing hideAnim{0.3, Ease::Linear}, alphaAnim{0.1, Ease::Linear};
 
@@ -47,7 +47,7 @@ private:
 
     InjectFromLevel<GoldenDareDiriSpawner> _dareDiris;
     Inject<GameStateService> _gameStateService;
-    std::optional<ShowStates> _showState;  // none while the pass brings no dare diris
+    std::optional<ShowStates> _showState;  // empty while the battle pass provides no bombs
     Motion _move, _fade;
 };
 
@@ -106,7 +106,8 @@ void BattlePassDareDiriHud::UI_SpawnDareDiri() {
     }
     _dareDiris->SpawnDareDiri();
     UpdateVisibility();
-    if (_showState == ShowStates::Ready) lockNote->Tell(*plate, LocID("Launcher_MakeRoom"));  // the quarry is full
+    // If the button is still ready, there was no free cell for the bomb.
+    if (_showState == ShowStates::Ready) lockNote->Tell(*plate, LocID("Launcher_MakeRoom"));
 }
 }  // namespace
 

@@ -17,13 +17,13 @@
 namespace {
 constexpr const char* LastChanceOfferId = "BattlePass_LastChance";
 
-// Two premium cells side by side.
+// One row of the list: two cells with premium rewards, side by side.
 struct BattlePassEndRowElement : Component {
     Ref<BattlePassPremiumRewards> LeftRewards, RightRewards;
 };
 
-// Ends a season for a player without premium. It lists the premium rewards of all steps that the player has reached.
-// The player can buy these rewards now, or give them up.
+// The last chance to buy the premium pass, shown after the season to players without it. Lists the premium rewards that
+// they have reached. The player can buy the pass to get them, or forfeit them.
 class BattlePassEndPopup : public BasePremiumPassPopup {
 public:
     void OnShowPopup(const UIShowBattlePassEndedPopupEvent&) { ShowPopup(); }
@@ -34,7 +34,7 @@ protected:
     void OnInit() override;
     void Fill() override;
 
-    Ref<Rectangle> _prizes;  // as high as its rows, up to the height in the prefab
+    Ref<Rectangle> _prizes;  // its height fits the rows, up to the height in the prefab
     Ref<InfiniteScrollerPooledItemSpawner> _scrollview;
     Ref<StorePrice> _buyPriceLabel;
 
@@ -51,7 +51,7 @@ void BattlePassEndPopup::OnInit() {
     BasePremiumPassPopup::OnInit();
     _highest = _prizes->size().y;
     on(_scrollview->OnObjectAdded, &BattlePassEndPopup::OnObjectAdded);
-    // A purchase may also arrive late, after the program was killed. Either way this popup has nothing left to sell.
+    // This also handles an earlier purchase that completes late.
     on([this](const UnlockPremiumBattlePassEvent&) {
         if (IsShown()) SuccessfulPurchase();
     });

@@ -25,8 +25,8 @@
 #include "ui/widgets/buttons/SideButton.h"
 
 namespace {
-// The side button of the battle pass. Points fly to the button and fill its ring, which goes round once for each tier.
-// The badge tells that a reward can be claimed, or that premium would pay a bonus.
+// The side button of the battle pass. Points fly to the button and fill its ring, once for each tier. The badge is
+// shown while rewards can be claimed. Players without premium also see it for bonus rewards that premium would unlock.
 class BattlePassHudButton : public Component, public IHudWidget {
 public:
     void OnLevelLoaded() override;
@@ -40,7 +40,7 @@ protected:
     Ref<SideButton> _button;
     Ref<Image> _progressFillImage;
     Ref<UICounter> _counter;
-    float _progressSpeed = 1;  // about how many seconds the ring takes to reach a new value
+    float _progressSpeed = 1;  // smoothing time of the ring's motion, in seconds; see spring()
     float _minBarDifference = 0.01f;
 
 private:
@@ -59,8 +59,8 @@ private:
     InjectFromLevel<BattlePassPopups> _popups;
     InjectFromLevel<SystemUnlockingService> _unlocks;
     Inject<FlyOutController> _flyOutController;
-    double _storedCurrency = 0;  // the player's points, without those that still fly here
-    float _shownPlace = 0;       // the place on the ladder that the ring shows
+    double _storedCurrency = 0;  // the player's points, excluding those still flying to the button
+    float _shownPlace = 0;       // the progress that the ring shows, in tiers
     int _flyoutCount = 0;
     Task<> _ringMotion;
 };
@@ -72,7 +72,7 @@ void BattlePassHudButton::Awake() {
     on(_counter->OnParticleSystemAdded, &BattlePassHudButton::Tint);
 }
 
-// Sets the ring to the player's points without a motion.
+// Sets the ring to the player's points, without an animation.
 void BattlePassHudButton::OnLevelLoaded() {
     _ringMotion = {};
     if (IsRunning()) {
@@ -112,14 +112,14 @@ void BattlePassHudButton::UpdateTimer() {
         return _button->SetCaption(
             LocStruct(LocID(_pass->RewardStatus().WhatIsDue().empty() ? "Pass_Over" : "Claim_9fsbbmi")));
     _button->SetCaption(CountdownText(_pass->GetSecondsRemaining()));
-    if (_flyoutCount == 0) CountTo(_pass->BattlePassCurrency());  // includes points that did not fly
+    if (_flyoutCount == 0) CountTo(_pass->BattlePassCurrency());  // includes points that were granted without a flyout
 }
 
 void BattlePassHudButton::UI_OpenBattlePass() {
     if (InputService::CanTap() && _popups) _popups->ShowForPlayer();
 }
 
-// Takes all points of the battle pass. Points from a level that is out of sight do not fly to the button.
+// Accepts all battle pass points. Points earned in the level only fly to the button while the level is visible.
 bool BattlePassHudButton::TakeCurrency(const GrantCurrencyEvent& grant, Vec2 screenPoint) {
     if (grant.Type != CurrencyTypes::BattlePassPoints) return false;
     const bool isSeen = grant.ScreenSpace || _flyOutController->IsLevelSeen();

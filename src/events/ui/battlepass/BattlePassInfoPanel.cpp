@@ -4,7 +4,7 @@
 #include "events/battlepass/BattlePassService.h"
 
 namespace {
-// Shows the season's pictures on a page that explains the pass. The page may lack any of the images.
+// Shows the season's artwork on a page that explains the battle pass. Each image is optional.
 class BattlePassInfoPanel : public Component {
 protected:
     void OnEnable() override {

@@ -7,10 +7,11 @@ class Image;
 class Label;
 struct BattlePassThemeSettings;
 
-// The hexagon with a tier's number. Before the tier is reached, it is golden with premium, else in the season's look.
+// A tier's badge, with its number. Until the tier is reached, the badge is golden for premium players, and in the
+// season's style for others.
 class BattlePassTierBadge : public Component {
 public:
-    void SetNumber(int tier);  // tier 0 has a mark instead
+    void SetNumber(int tier);  // tier 0 shows an icon instead of a number
     void SetLook(const BattlePassThemeSettings& theme, bool isReached, bool hasPremium);
 
 protected:
@@ -21,15 +22,15 @@ protected:
     std::string greenFontMaterial, goldFontMaterial, pinkFontMaterial;
 };
 
-// The padlock on rewards that only premium gives.
+// The padlock on premium rewards.
 class BattlePassLock : public Component {
 public:
-    void SetLocked(bool isLocked);  // without an animation
+    void SetLocked(bool isLocked);  // shows or hides the padlock without an animation
     void BurstOpen();
 
 protected:
     Timing _bursting{0.4};
-    float _growth = 1.2f, _turn = 35;  // how far the padlock grows and turns until it has faded
+    float _growth = 1.2f, _turn = 35;  // how much the padlock grows and turns (in degrees) while it fades out
 
 private:
     void Pose(float share);
@@ -37,7 +38,7 @@ private:
     Motion _motion;
 };
 
-// One half of the line between two tiers of the list. It fills from the top.
+// Half of the progress line between two tiers in the list. It fills from the top.
 class BattlePassTrack : public Component {
 public:
     void Fill(float share);

@@ -55,8 +55,8 @@ void BattlePassPopup::OnInit() {
     });
 }
 
-// Opens the screen, also again after a reward. If the season has ended, the screen stays closed for a free pass: there
-// would be nothing to do, and no way to leave it.
+// Opens the screen, or reopens it after a reward. Once the season has ended, the screen opens only for premium players,
+// because others could not claim anything on it.
 void BattlePassPopup::Reopen() {
     if (!_pass || _pass->BattlePassState() == BattlePassStates::NoMoreEvents) return;
     if (_pass->BattlePassState() == BattlePassStates::Active || _pass->SaveData().IsPremium) ShowPopup();
@@ -89,7 +89,7 @@ void BattlePassPopup::Build() {
     for (const auto& group : endedContainers) group->setActive(hasEnded);
     freeContainer->setActive(!pass.IsPremium);
     premiumContainer->setActive(pass.IsPremium);
-    _pass->StartPremiumOffer();  // first, so that this screen and the offer's own popup show the same price
+    _pass->StartPremiumOffer();  // must come first, so that this screen and the offer's own popup show the same price
     if (_pass->SellsPremium())
         ShowPrice();
     else
@@ -128,17 +128,17 @@ void BattlePassPopup::ShowArt(const BattlePassThemeSettings& theme) {
 
 void BattlePassPopup::PlayOpeningSequence() {
     BattlePassSaveData& pass = _pass->SaveData();
-    // The guide's last pages cover the screen when it reopens after the first reward.
+    // After the first reward, this screen reopens behind the last pages of the tutorial.
     const bool isInSight = !IsInTutorial() && !PanelService().PanelIsActive(TollmarkPanelIds::POPUP_LTE_INFO);
     if (pass.IsPremium && isInSight && !std::exchange(pass.BattlePassSeenPremiumUnlock, true))
         return sequences->PlayPremiumUnlockAnim();
     if (!pass.BattlePassSeenPopup) return sequences->PlayFirstSeenAnim();
-    if (IsInTutorial()) return list->ScrollTo(0);  // the guide points at the first tier
+    if (IsInTutorial()) return list->ScrollTo(0);  // the tutorial points at the first tier
     if (!_disableOnOpenAnimations) list->ScrollToLatestItem();
     if (_pass->BattlePassCurrency() > pass.LastSeenPoints) sequences->PlayPointsGained(pass.LastSeenPoints);
 }
 
-// Reports each tier to analytics when the player first sees it reached.
+// Reports to analytics the tiers that were reached since the player last saw this screen.
 void BattlePassPopup::ReportUnlockedTiers() const {
     const BattlePassThemeSettings& theme = _pass->Theme();
     const int steps = _pass->GetUnlockedTiers().Steps();
@@ -151,7 +151,7 @@ void BattlePassPopup::ReportUnlockedTiers() const {
     }
 }
 
-// Follows the price when a discount ends, and lets testers replay the sequences with keys.
+// Updates the price when the discount starts or ends. Also lets testers replay the animations with keys.
 void BattlePassPopup::Update() {
     if (IsShown() && _pass && _pass->SellsPremium() && _product != &_pass->PremiumProduct()) ShowPrice();
     const std::string typed = Pointer::current().typed();
@@ -161,7 +161,8 @@ void BattlePassPopup::Update() {
     if (typed == "c" || typed == "C") list->ScrollToLatestItem();
 }
 
-// Claims. The screen closes first, because the reward screen calls back at once when it has nothing to present.
+// The claim functions close this screen before claiming, because the payout's callback may reopen it immediately if
+// there is no reward to show.
 
 void BattlePassPopup::ClaimTier(int tier, bool premium) {
     _disableOnOpenAnimations = true;
@@ -171,7 +172,7 @@ void BattlePassPopup::ClaimTier(int tier, bool premium) {
 
 void BattlePassPopup::AfterRewardShown(int tier) {
     if (!_pass || _pass->SaveData().IsPremium || (tier + 1) % _pass->Settings().FreeTiersPerOffer != 0) return Reopen();
-    _disableOnOpenAnimations = false;  // when the screen opens next, it scrolls to the latest tier again
+    _disableOnOpenAnimations = false;  // scroll to the latest tier when the screen next opens
     publish(UIShowBattlePassPremiumUpsellPopupEvent{format("BattlePass_Level_{}", tier)});
 }
 
@@ -190,7 +191,7 @@ bool BattlePassPopup::IsInTutorial() const {
 }
 
 void BattlePassPopup::UI_PurchasePremium() {
-    if (!_pass->SellsPremium()) return Build();  // the sale has ended while the screen still showed a price
+    if (!_pass->SellsPremium()) return Build();  // the sale ended while the price was still shown
     if (!IsInTutorial()) publish(UIShowBattlePassPremiumUpsellPopupEvent());
 }
 

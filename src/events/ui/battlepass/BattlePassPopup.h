@@ -21,8 +21,8 @@ struct BattlePassThemeSettings;
 struct IAPData;
 struct UIShowBattlePassPopupEvent;
 
-// The screen of the battle pass, in the look of its season. During the season the player claims tier by tier, and the
-// screen closes for each reward. After the season, an owner of premium claims all that is left at once.
+// The battle pass screen, in the style of the current season. During the season, each tier is claimed separately, and
+// the screen is closed while the reward is shown. After the season, premium players claim everything left at once.
 class BattlePassPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowBattlePassPopupEvent&) { Reopen(); }
@@ -34,9 +34,9 @@ public:
 
     // These functions are for the tutorial.
 
-    bool IsInTutorial() const;  // the screen cannot be closed during the tutorial
+    bool IsInTutorial() const;  // whether the battle pass tutorial is running; the screen cannot be closed then
     bool IsPlayingScrollAnim() const;
-    SceneObject* FreeTierFTUEObject() const;  // the row of tier 0, while it is in the window
+    SceneObject* FreeTierFTUEObject() const;  // the row of tier 0; null while it is scrolled out of view
 
 protected:
     void OnInit() override;
@@ -79,5 +79,5 @@ private:
     WorldRenderingPause _renderingPause;
     GameStateInteractionHolder _interactionStateHolder;
     const IAPData* _product = nullptr;      // the product whose price is shown
-    bool _disableOnOpenAnimations = false;  // after a claim the list stays where it was
+    bool _disableOnOpenAnimations = false;  // set when a tier is claimed, so that the list does not scroll
 };

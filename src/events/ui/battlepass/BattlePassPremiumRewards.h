@@ -7,7 +7,7 @@ class AddressableImage;
 class GeneralRewardUI;
 class UILocLabelTextMesh;
 
-// Shows the rewards in a premium cell as a row. A Wumble or the king (Vize Dozid) alone is shown large.
+// Shows a premium cell's rewards in a row. A Wumble or the king (Vize Dozid) is shown larger if it is the only reward.
 class BattlePassPremiumRewards : public Component {
 public:
     void Setup(const std::vector<RewardHolder>& rewards);

@@ -14,7 +14,7 @@
 #include "ui/widgets/CountdownLabel.h"
 
 namespace {
-// Sells the premium pass of the running season, at a discount while the season's offer is open.
+// Sells the current season's premium pass, at a discount while the season's offer is active.
 class BattlePassPremiumUpsellPopup : public BasePremiumPassPopup {
 public:
     void OnShowPopup(const UIShowBattlePassPremiumUpsellPopupEvent& request);
@@ -69,7 +69,7 @@ void BattlePassPremiumUpsellPopup::Fill() {
     const BattlePassThemeSettings& theme = _pass->Theme();
     const int prizes = _pass->GetUnlockedTiers().Steps();
     const std::string waiting = format("x{}", prizes);
-    waitingGroup->setActive(prizes > 1);  // a single prize is not worth a mention
+    waitingGroup->setActive(prizes > 1);  // a single reward is not worth mentioning
     multiplierLabel->SetTextDirectly(waiting);
     premiumRewardLabel->Set({LocID("Pass_UpsellWaiting"), {waiting}});
     unlimitedTiersImage->setSprite(theme.UnlimitedTiersPromoImage);
@@ -93,7 +93,7 @@ void BattlePassPremiumUpsellPopup::UpdateDiscountUI() {
 
 Task<> BattlePassPremiumUpsellPopup::ShowBothPrices() {
     buyLabel->ShowText(IAPService::NO_PRICE);
-    // The product is read first, as the season may end during the wait.
+    // Get the product ID before waiting for the store, because the season may change in the meantime.
     const std::string usualProduct = _pass->Theme().PremiumIAPData->ProductId();
     co_await _iapService->WaitForStore();
     const std::string usual = co_await _iapService->GetIAPPriceString(usualProduct);

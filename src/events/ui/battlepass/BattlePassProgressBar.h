@@ -6,7 +6,7 @@ class FillBar;
 class Label;
 struct BattlePassThemeSettings;
 
-// The bar at the top of the battle pass screen: the points of the current step, and the badge to which the step leads.
+// The bar at the top of the battle pass screen. Shows the points towards the next tier or bonus stage, and its badge.
 class BattlePassProgressBar : public Component {
 public:
     void Show(const BattlePassThemeSettings& theme, double points, bool hasPremium);

@@ -34,7 +34,7 @@ void BattlePassRewardItem::SetupRewards(const RewardHolder& freeReward,
     premiumRewardsUI->Setup(premiumRewards);
 }
 
-// On the track, each step begins in the lower half of one row and ends in the upper half of the next row.
+// The progress line between two badges runs through the lower half of one row and the upper half of the next.
 void BattlePassRewardItem::SetProgress(float progress, const BattlePassThemeSettings& theme) {
     _state.Progress = progress;
     const float beyond = progress - float(_state.Index);

@@ -11,31 +11,33 @@ class GeneralRewardUI;
 struct BattlePassThemeSettings;
 struct RewardHolder;
 
-// A tier as the screen shows it at present. While a sequence runs, the screen can show less than the player has.
+// What the row of a tier displays. During an animation, this can be less than the player has.
 struct BattlePassRowState {
     int Index = 0;
-    float Progress = 0;  // the place on the ladder; 2.5 is half-way from tier 2 to tier 3
+    float Progress = 0;  // the player's progress in tiers; 2.5 is halfway from tier 2 to tier 3
     bool Claimed = false, ClaimedPremium = false, HasPremium = false;
     bool TakesClaims = true;
     Callback<> OnClaimFree, OnClaimPremium;
 };
 
-// One tier in the pass's list: its free and its premium cell, and between them its badge on the track.
+// The row of a tier in the battle pass list. It has a cell for the free reward, a cell for the premium rewards, and the
+// tier's badge on the progress line between them.
 class BattlePassRewardItem : public Component {
 public:
     void Setup(const BattlePassRowState& state, const BattlePassThemeSettings& theme);
     void SetupRewards(const RewardHolder& freeReward, const std::vector<RewardHolder>& premiumRewards);
-    void SetProgress(float progress, const BattlePassThemeSettings& theme);  // also sets badge and claim buttons
+    // Also updates the badge and the claim buttons.
+    void SetProgress(float progress, const BattlePassThemeSettings& theme);
     void PlayPremiumUnlockAnimation(const BattlePassThemeSettings& theme);
     GeneralRewardUI& FreeRewardUI() const;
 
     void UI_ClaimFree() { _state.OnClaimFree(); }
     void UI_ClaimPremium() { _state.OnClaimPremium(); }
-    void UI_TouchFree();  // a tap on the reward itself: claims it, or shows what keeps it locked
+    void UI_TouchFree();  // called when the reward itself is tapped: claims it, or shows what keeps it locked
     void UI_TouchPremium();
 
 protected:
-    Ref<BattlePassTrack> thisProgressFill, nextProgressFill;  // above the badge and below it
+    Ref<BattlePassTrack> thisProgressFill, nextProgressFill;  // the progress line above and below the badge
     Ref<BattlePassTierBadge> badge;
     Ref<GeneralRewardUI> freeRewardUI;
     Ref<BattlePassPremiumRewards> premiumRewardsUI;

@@ -54,7 +54,7 @@ void BattlePassSequences::Tidy() {
     list->ShowPremiumLocked();
 }
 
-// Calls `step` in each frame with the eased share of the time, the last time with 1.
+// Calls `step` in each frame of the animation, with the eased progress from 0 to 1.
 Task<> BattlePassSequences::Animate(Timing timing, Callback<float> step) {
     step(0);
     if (timing.delay > 0) co_await seconds(timing.delay);
@@ -72,10 +72,10 @@ Task<> BattlePassSequences::FirstSeen() {
     co_await Animate(ftueScroll, callback([this](float share) { list->View().setVerticalPosition(share); }));
 }
 
-// Flies the meteor along the track, and scrolls the list with it.
+// Flies the meteor along the progress line, and scrolls the list to follow it.
 Task<> BattlePassSequences::FlyMeteor(float from, float to, Timing timing, Callback<int> onTierReached,
                                       Callback<float> onMoved) {
-    int reached = std::max(int(std::floor(from)), -1);  // the meteor may begin above the first tier
+    int reached = std::max(int(std::floor(from)), -1);  // the meteor can start above the first tier
     const auto moveTo = [&](float place) {
         meteor->setLocalPosition(list->PositionOf(place));
         list->ScrollTo(place);
@@ -147,7 +147,7 @@ Task<> BattlePassSequences::FillBarFrom(double points, Timing timing) {
                      callback([this, points, goal](float share) { CountTo(points + (goal - points) * share); }));
 }
 
-// Moves the bar and the track to `points`. Plays a burst when they reach a new step.
+// Shows `points` on the progress bar and in the list. Plays an effect when they reach a new tier or bonus stage.
 void BattlePassSequences::CountTo(double points) {
     const BattlePassThemeSettings& theme = _pass->Theme();
     const double before = std::exchange(_countedPoints, points);

@@ -11,13 +11,13 @@ class BattlePassTierList;
 class ParticleSystem;
 class TweenAnimator;
 
-// Plays animations of what has happened to the battle pass since its screen was last open. A new animation ends the one
-// that plays. Afterwards the screen shows the pass as it is, and takes touches again.
+// Plays the battle pass screen's animations. Starting an animation stops the previous one. When an animation ends, the
+// screen shows the current state and accepts touches.
 class BattlePassSequences : public Component {
 public:
-    void PlayFirstSeenAnim();                // scrolls through the whole season, from its last tier up
-    void PlayPremiumUnlockAnim();            // a meteor bursts every lock
-    void PlayPointsGained(double previous);  // a meteor flies to the new tier; without a new tier only the bar fills
+    void PlayFirstSeenAnim();                // scrolls through the whole season, from the bottom of the list to the top
+    void PlayPremiumUnlockAnim();            // a meteor flies along the list and bursts the padlocks
+    void PlayPointsGained(double previous);  // a meteor flies to the new tier; if there is none, only the bar fills
     void Stop();
     bool IsPlayingScrollAnim() const { return _isPlayingScrollAnim; }
 
@@ -25,7 +25,7 @@ protected:
     Ref<BattlePassTierList> list;
     Ref<BattlePassProgressBar> bar;
     Ref<SceneObject> inputShield;
-    Ref<SceneObject> meteor;  // lies in the list's content
+    Ref<SceneObject> meteor;  // a child of the list's content, so it scrolls with the list
     Ref<ParticleSystem> premiumUnlockUnlockPfx, levelUpPfx, levelUpPfxEventIcon;
     Ref<BattlePassLock> lockAnimator;
     Ref<TweenAnimator> rewardsUnlockedTween, premiumUnlockedTweenIn, premiumUnlockedTweenOut;
@@ -53,6 +53,6 @@ private:
     InjectFromLevel<BattlePassService> _pass;
     Task<> _sequence;
     bool _isPlayingScrollAnim = false;
-    double _countedPoints = 0;  // the points that the bar shows
+    double _countedPoints = 0;  // the points that the bar shows during PlayPointsGained
     double _nextTick = 0;
 };

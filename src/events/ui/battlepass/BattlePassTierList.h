@@ -15,8 +15,8 @@ class InfiniteScrollerPooledItemSpawner;
 class ScrollView;
 class UILocLabelTextMesh;
 
-// The ladder of the pass's screen: a row for each tier, and the bonus stages below them. A place on the ladder is
-// counted in tiers: 0 is the badge of the free tier, and the bonus badge comes one after the last tier.
+// The list on the battle pass screen: a row for each tier, and the bonus stages below. A `place` is a position in the
+// list, measured in tiers: 0 is the free tier's badge, and the bonus badge is one after the last tier's.
 class BattlePassTierList : public Component {
 public:
     void Rebuild();
@@ -24,17 +24,17 @@ public:
     Event<> OnClaimBonus;
     void UI_ClaimBonus() { OnClaimBonus(); }
 
-    // ShowProgress and ShowPremiumLocked let the list show less than the player has while a sequence runs. Without an
-    // argument they show everything again.
+    // During an animation, ShowProgress and ShowPremiumLocked make the list show less than the player has. Called
+    // without an argument, they show the current state again.
     void ShowProgress(std::optional<float> place = {});
     void ShowPremiumLocked(bool isLocked = false);
     void OpenLock(int tier);
 
     int BonusPlace() const;
-    void ScrollTo(float place);  // scrolls the place as near to the middle as the list allows
+    void ScrollTo(float place);  // centres the place as far as the list allows
     void ScrollToLatestItem();
-    Vec3 PositionOf(float place) const;         // where the place lies on the track, in the list's content
-    BattlePassRewardItem* Row(int tier) const;  // null while the row is outside the window
+    Vec3 PositionOf(float place) const;  // the place's position on the progress line, local to the list's content
+    BattlePassRewardItem* Row(int tier) const;  // null while the row is scrolled out of view
     ScrollView& View() const { return *scrollView; }
 
 protected:

@@ -9,17 +9,18 @@ class AddressableImage;
 class ConfigService;
 class UILocLabelTextMesh;
 
-// A reward of the battle pass as a small picture with its amount (widget events/battlepass/PassReward). Wumbles and the
-// king (Vize Dozid) are shown as portraits on a card. Some kinds have a button that explains them.
+// A battle pass reward, shown as an icon with its amount (widget events/battlepass/PassReward). Wumbles and the king
+// (Vize Dozid) are shown as portraits on a card. Some rewards have an info button.
 class GeneralRewardUI : public Component {
 public:
     void SetupReward(const RewardHolder& reward);
     void UI_Info();
 
-    bool InfoButtonDisabled = false;  // takes effect with the next SetupReward
+    bool InfoButtonDisabled = false;  // set this before calling SetupReward
 
 protected:
-    Ref<AddressableImage> image, backgroundImage, wumbleImage;  // the background of a card includes its frame
+    // `backgroundImage` is the card behind a portrait, including its frame.
+    Ref<AddressableImage> image, backgroundImage, wumbleImage;
     Ref<UILocLabelTextMesh> countLabel, wumbleLabel;
     Ref<SceneObject> magicWumbleContainer, infoButton;
     bool forceMainGame = false;

@@ -1,4 +1,3 @@
-// The popups of the bone race: two of them sell something, and one explains the rival.
 #include <algorithm>
 
 #include "core/config/ConfigService.h"
@@ -19,7 +18,7 @@
 #include "ui/widgets/buttons/PriceButton.h"
 
 namespace {
-// Tells the player that the pet has left. Gems bring the pet back at once, gates later.
+// Tells the player that the pet has left. The player can bring it back immediately for gems, or later by opening gates.
 class VudOdudaGonePopup : public SecondChancePopup {
 public:
     VudOdudaGonePopup() : SecondChancePopup(TransactionClassificationTypes::FromPetReactivation) {}
@@ -43,14 +42,14 @@ private:
     int _gemCost = 0;
 };
 
-// One row of the final offer: some rewards and their price.
+// One option of the final offer: some rewards and their price.
 class FinalOfferOptions : public Component {
 public:
     Ref<PooledItems> tiles;
     Ref<PriceButton> price;
 };
 
-// Sells rewards that the player has missed when a cycle of the bone race ended: the next one, two or three of them.
+// Offered after a bone race ends. The player can buy the next one, two or three rewards that they missed.
 class VudOdudaFinalOfferPopup : public SecondChancePopup {
 public:
     VudOdudaFinalOfferPopup() : SecondChancePopup(TransactionClassificationTypes::FromBoneRaceFinalRewards) {}

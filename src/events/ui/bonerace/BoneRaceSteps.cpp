@@ -1,4 +1,4 @@
-// The bone race's two steps of the reward screen.
+// The two steps that the bone race adds to the reward screen.
 #include "engine/animation/motions.h"
 #include "engine/particles/particle_system.h"
 #include "engine/scene/prefab.h"
@@ -12,7 +12,7 @@
 #include "ui/rigs/CharacterImage.h"
 
 namespace {
-// Tells how long the pet digs, and why: for a new bone, because all are found, or because gates or gems have woken it.
+// Shows how long the pet will dig, and why: a new bone was found, all bones are found, or gates or gems woke the pet.
 class VudOdudaBoneUncoveredUI : public Component, public IRewardScreenPiece {
 public:
     void Setup(const RewardResults& results, bool) override {
@@ -33,7 +33,7 @@ protected:
     Ref<CharacterImage> rawPetImage;
 };
 
-// Tells that the player has opened one more of the gates that bring the pet back.
+// Shows that the player has opened another of the gates needed to bring the pet back.
 class VudOdudaGateClearedUI : public Component, public IRewardScreenPiece {
 public:
     void Setup(const RewardResults& results, bool) override {

@@ -15,7 +15,7 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// One gate of the meter: a faint picture, over which these marks appear.
+// One gate in the row of gates. Its members are the marks that are drawn over the faint gate icon.
 class BoneRaceGateSlot : public Component {
 public:
     Ref<SceneObject> opened, counted, crossedOut;

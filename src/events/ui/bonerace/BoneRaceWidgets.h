@@ -13,12 +13,12 @@ class PooledItems;
 class UILocLabelTextMesh;
 struct RewardData;
 
-// The parts that several screens of the bone race share.
+// Widgets shared by several screens of the bone race.
 
-// Counts the gates that bring the pet back (widget events/bonerace/GateMeter).
+// Shows the gates needed to bring the pet back, and how many of them are open (widget events/bonerace/GateMeter).
 class BoneRaceInactiveElement : public Component {
 public:
-    // Shows how many gates were opened. With `showCrossedOutGates` these are crossed out, and the counter says 0.
+    // With `showCrossedOutGates`, the open gates are crossed out and the counter shows 0.
     void UpdateState(int gatesOpened, int totalGates, bool showCrossedOutGates = false);
 
 protected:
@@ -26,7 +26,7 @@ protected:
     Ref<UILocLabelTextMesh> counterText;
 };
 
-// Shows what one bone pays (widget events/bonerace/BoneReward). A tap explains the reward.
+// The tile of a bone's reward (widget events/bonerace/BoneReward). A tap explains the reward.
 class PetRaceRewardUI : public Component {
 public:
     void SetRewardData(std::shared_ptr<const RewardData> reward, int boneNumber, bool isCollected);
@@ -49,5 +49,5 @@ private:
     std::shared_ptr<const RewardData> _currentReward;
 };
 
-// Shows the pet in its present outfit. Without an outfit the image stays empty, and the log names `asker`.
+// Shows the pet in its current outfit. Without an outfit, clears the image and logs an error that names `asker`.
 void ShowPetIn(CharacterImage& image, NameHash animation, std::string_view asker);

@@ -16,9 +16,9 @@
 #include "ui/widgets/CountdownLabel.h"
 
 namespace {
-// The strip above a level that shows the bone race: its time and its next reward. While the pet digs, the strip also
-// shows the bones and the pet's time. Otherwise it shows the gates that bring the pet back. A tap opens the list of
-// rewards.
+// The bone race's strip on the HUD, with the time left in the race and the next reward. While the pet is there, the
+// strip also shows the collected bones and the pet's time left. Otherwise, it shows the gates needed to bring the pet
+// back. A tap opens the list of rewards.
 class JubbleBoneRaceHUD : public Component, public IHudWidget {
 public:
     JubbleBoneRaceHUD() {
@@ -87,7 +87,7 @@ void JubbleBoneRaceHUD::ShowBones(int collected, int total) {
     for (int i = 0; i < total; ++i) activeIndicators->Add<LTEHUDIndicator>().SetIndicator(i < collected);
 }
 
-// Returns the reward's icon. The icon of a card shows only its rarity.
+// Returns the reward's icon. For a card, this is the generic icon of its rarity.
 std::string JubbleBoneRaceHUD::GetRewardIconId(const RewardData& reward) const {
     const auto* copies = dynamic_cast<const RewardSpecificCard*>(&reward);
     const CardData* card =

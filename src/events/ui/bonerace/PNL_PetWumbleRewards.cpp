@@ -19,7 +19,7 @@
 #include "ui/widgets/CountdownLabel.h"
 
 namespace {
-// Shows the track of the running cycle: what each bone pays, and how far the pet has come.
+// Lists the rewards of the current bone race, one for each bone, and shows which bones have been collected.
 class PNL_PetWumbleRewards : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowVudOdudaRewardsPopupEvent&) {
@@ -34,7 +34,7 @@ public:
 
 protected:
     void OnInit() override {
-        on([this](const JubbleBoneRaceUpdatedEvent&) {  // a cycle may end while the player looks at it
+        on([this](const JubbleBoneRaceUpdatedEvent&) {  // the race can end while the popup is open
             if (IsShown() && _raceService) ShowTrack();
         });
     }
@@ -70,7 +70,7 @@ void PNL_PetWumbleRewards::ShowTrack() {
     activeStateGroup->setActive(race.PetActive);
     petOutMessage->Set(LocID(_track->Next() ? "Info_Bones" : "Bones_AllFound"));
     petTimeText->object().setActive(!race.IsPaused());
-    // While bones are left, the countdown ends with this race at the latest, though the pet may stay for longer.
+    // While there are bones left to find, the countdown ends no later than the race, even if the pet stays longer.
     const DateTime petEnd = _raceService->GetPetExpireTime();
     petTimeText->CountTo(_track->Next() ? std::min(petEnd, race.RaceExpireDateTime) : petEnd);
     boneRaceInactiveElement->UpdateState(race.GatesActivated, race.RequiredGatesToActivated);

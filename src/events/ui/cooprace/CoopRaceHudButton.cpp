@@ -21,7 +21,8 @@
 #include "ui/widgets/tiles/RewardTile.h"
 
 namespace {
-// The side button of a level's race. Points fly to it, and now and then it tells how far the next group reward is.
+// The side button of the level's race. Points fly to the button, and an occasional tooltip shows how many points the
+// group still needs for its next reward.
 class CoopRaceHudButton : public Component, public IHudWidget {
 public:
     CoopRaceHudButton();

@@ -21,8 +21,8 @@
 #include "ui/widgets/FillBar.h"
 
 namespace {
-// Shows the race of this level: the group's bar with its rewards, the leaderboard, and after the race the button that
-// claims the rewards. During the race, the bar fills by the points that came since the player last looked.
+// The popup of the level's race: the group's progress bar with its rewards, the leaderboard and, after the race, the
+// button to claim the rewards. During the race, the bar fills up from the points that the player last saw.
 class CoopRacePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowCoopRacePopupEvent&) {
@@ -38,7 +38,7 @@ public:
 
 protected:
     void OnInit() override {
-        on([this](const CoopRaceSimulatedTimerUpdatedEvent&) {  // the race may end while the player watches
+        on([this](const CoopRaceSimulatedTimerUpdatedEvent&) {  // the race can end while the popup is open
             if (IsShown() && nonClaimGroup->active() && _raceService->RewardsClaimable()) ShowRace();
         });
     }
@@ -51,7 +51,8 @@ protected:
     Ref<FillBar> jubbleDestroyedSlider;
     Ref<UILocLabelTextMesh> jubbleDestroyedAmountText, pointsWorthText;
     std::vector<Ref<CoopRaceGroupProgressReward>> coopGroupRewards;
-    std::vector<Vec2> coopGroupSliderPercentages;  // for each reward, the stretch of the bar that leads to it
+    // For each reward, the start and end of its section of the bar, from 0 to 1.
+    std::vector<Vec2> coopGroupSliderPercentages;
 
 private:
     static constexpr int PlacesOnPodium = 3;
@@ -143,7 +144,7 @@ float CoopRacePopup::CalculateSliderAmount(int totalPoints) const {
     return 1;
 }
 
-// Counts the shown points up to `points`, beginning at the share `from`. From 0 this takes a second.
+// Counts the displayed points up to `points`, starting at the fraction `from` of them. A full count takes a second.
 Task<> CoopRacePopup::TweenPoints(float from, int points, float sliderTarget) {
     int shown = 0;
     for (float done = from; done < 1; done += float(Game::current().frameTime())) {

@@ -20,7 +20,7 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// The step of the reward screen that tells the group's points, and all rewards that the group has earned.
+// The step of the reward screen that shows the group's points and all rewards that the group has earned.
 class CoopRaceGroupRewardSequence : public Component, public IRewardScreenPiece {
 public:
     void Setup(const RewardResults& results, bool) override {

@@ -14,15 +14,15 @@ struct RewardData;
 struct RewardLook;
 struct RewardResults;
 
-// Returns how the race shows a group reward: "+120" for a currency, and no count below a single chest.
+// Returns the icon and the amount text of a group reward: "+120" for a currency, no text for a single chest.
 RewardLook LookOfGroupReward(const RewardData& promised);
 RewardLook LookOfGroupReward(const RewardResults& paid);
 
-// A group reward above the bar of the race's popup (widget events/cooprace/Goal).
+// A group reward above the progress bar in the race's popup (widget events/cooprace/Goal).
 class CoopRaceGroupProgressReward : public Component {
 public:
     void Init(const CoOpetitionRaceGroupReward& goal);
-    void UpdateData(int groupPoints);  // celebrates when the points reach the goal
+    void UpdateData(int groupPoints);  // plays an effect when the points reach the goal
     void UI_ShowRewardPopup();
 
 protected:
@@ -40,8 +40,8 @@ private:
 // One racer on the leaderboard (widget events/cooprace/Racer).
 class CoopRaceLeaderboardBracketUI : public Component {
 public:
-    // Places count from 0. The reward is a chest, or null. Without `pointsNeededForNextPlacement` the row does not
-    // mention the next place.
+    // `rankPlacement` counts from 0. `reward` is a chest, or null. Without `pointsNeededForNextPlacement`, the row does
+    // not mention the next place.
     void Init(const RankedRacer& racer, int rankPlacement, std::shared_ptr<const RewardData> reward,
               std::optional<int> pointsNeededForNextPlacement, const std::string& leaderboardIcon);
     void UI_ShowRewardInfo();
@@ -51,9 +51,9 @@ protected:
     Ref<SceneObject> rewardGroup, placementDiscriptionGroup, claimableRewardPFX;
     Ref<AddressableImage> addressableImage, leaderboardImage, faceImage;
     std::vector<Ref<SceneObject>> isPlayerGroup, notPlayerGroup;
-    // The backgrounds of rows that are not the player's: one for each place, and the last for all lower places.
+    // The backgrounds for other players' rows, by place. The last one is used for all lower places.
     std::vector<Ref<SceneObject>> allLeaderboardPositionSwitches;
-    std::vector<std::string> faces;  // the faces of the computed players, in the order of their roster
+    std::vector<std::string> faces;  // the portraits of the computer-controlled players, by roster index
 
 private:
     std::shared_ptr<const RewardData> _reward;

@@ -16,7 +16,7 @@
 #include "ui/widgets/ThemedHeadings.h"
 
 namespace {
-// Shows what the present event pays for flags and for places, and how long it lasts.
+// Shows the rewards of the current or next event, for flags and for leaderboard places, and the event's timer.
 class LTELeaderboardAndRewardsPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowLTELeaderboardAndRewardsPopupEvent& request) {
@@ -33,11 +33,11 @@ protected:
         if (!_lteService) return;
         const float seconds = _lteService->GetLTETimeInSeconds();
         if (std::exchange(_shownSeconds, int(seconds)) == int(seconds)) return;
-        // This popup closes when the player's own event ends, so that the player can be led home or to the prize.
+        // Close the popup when the player's event ends, so that they can be taken home or to the prize.
         if (_lteService->Progress().value_or(LTEProgress::Running) != LTEProgress::Running)
             return UI_ClosePopup_Cancel();
         const LTEStates state = _lteService->LTEState();
-        // During early entry, a player who enters now has the whole duration ahead.
+        // During early entry, a player who joins now gets the full duration.
         if (state == LTEStates::RollingStart)
             return lteStateText->Set(
                 {LocID("Event_Duration"), {CountdownText(_lteService->GetLTEDurationInSeconds())}});
@@ -54,13 +54,13 @@ private:
     int _shownSeconds = -1;
 };
 
-// Explains that an event can be started before its time.
+// Explains early entry, which lets the player start an event before its official start.
 class LTEEarlyEntryPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowEarlyEntryLTEPopupEvent&) { ShowPopup(); }
 };
 
-// Tells a player in an event's level that their time is up. Its one button leads home.
+// Tells a player inside an event that the event is over. The only button takes the player back to the main campaign.
 class LTEForceExitPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowForceExitPopupEvent&) { ShowPopup(); }

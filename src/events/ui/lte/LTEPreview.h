@@ -23,8 +23,8 @@ class PooledItems;
 class UILocLabelTextMesh;
 struct LTESettings;
 
-// The page of an event that is not over (widget events/lte/Preview): its big prize on a stage, some of its flag
-// rewards, and the button that leads into the event.
+// The page of an upcoming or running event (widget events/lte/Preview). Shows the event's big prize, some of its flag
+// rewards, and the button to enter the event.
 class LTEPreview : public Component {
 public:
     void Show(const LTESettings& event);

@@ -25,8 +25,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// The screen behind the event's tab. It shows one of four pages: the event that is coming or running, the event's
-// results, the way home for a player who is inside the event, or a note that there are no more events.
+// The screen of the event tab. It shows one of four pages: the upcoming or running event, the event's results, the exit
+// for a player who is inside the event, or a note that there are no more events.
 class LTEScreen : public HUDTabScreen {
 public:
     void OnInit() override;
@@ -45,7 +45,7 @@ public:
     void UI_FinishEvent() {
         if (!_isFollowing || !_lteService->IsLTEFinished()) return;
         _payout->EndEvent();
-        OnSeen();  // the page now shows the next event
+        OnSeen();  // the page now shows the next event, if there is one
     }
     void UI_MoreRewards() { publish(UIShowLTELeaderboardAndRewardsPopupEvent()); }
     void OpenEarlyEntryPopup() { publish(UIShowEarlyEntryLTEPopupEvent()); }
@@ -65,7 +65,7 @@ protected:
 
 private:
     void UpdateStates();
-    const LTESettings* ShownEvent() const;  // null for a player who is inside the event
+    const LTESettings* ShownEvent() const;  // null while the player is inside an event, or if no event is available
     const UIScreensSettings& Looks() const;
     void SetLTEColors(const UIScreensSettings& looks);
     bool AcceptLeaving();
@@ -81,7 +81,7 @@ private:
     InjectFromLevel<LocalLeaderboardService> _leaderboard;
     bool _isFollowing = false;  // whether the screen is open and the game is not changing levels
     bool _enteredAlready = false;
-    InputBlockerHolder _buttonBlock;  // the start of the next level ends this block
+    InputBlockerHolder _buttonBlock;  // released when the next level starts
 };
 }  // namespace
 
@@ -93,7 +93,8 @@ CONTENT(LTEScreen, BASE(HUDTabScreen), exitLTEGroup, claimRewardsLTEGroup, noEve
 void LTEScreen::OnInit() {
     on([this](const LTEStateUpdatedEvent&) {
         if (!_isFollowing) return;
-        if (_campaignProgress->IsEventOver()) return UI_Stay();  // the event's level has a popup that leads home
+        // The player is inside an event that is over. Return to its level, where a popup takes them home.
+        if (_campaignProgress->IsEventOver()) return UI_Stay();
         UpdateStates();
     });
 }
@@ -141,7 +142,7 @@ void LTEScreen::UpdateStates() {
     if (isInside) exitPicture->SetSprite(looks.previewSpriteId);
     if (!showsEvent) return;
     if (!isOver) return ltePreview->Show(*event);
-    _isFollowing = _isFollowing && showsResults;  // otherwise the game is changing levels
+    _isFollowing = _isFollowing && showsResults;  // if the results are not ready, the game is already changing levels
     if (!showsResults) return;
     claimTabs->UI_OpenLeaderboardTab();
     lteFlagRewardsClaimedText->Set(
@@ -159,7 +160,7 @@ void LTEScreen::SetLTEColors(const UIScreensSettings& looks) {
     gradientJoiner->setColor(looks.LTE_GradientColor_Joiner);
 }
 
-// Returns true only for the first tap that leaves the level. From then on the page stays as it is.
+// Returns whether to act on a tap that leaves the level. Accepts only the first one, and then freezes the page.
 bool LTEScreen::AcceptLeaving() {
     if (!_isFollowing || !InputService::CanTap(true)) return false;
     _isFollowing = false;

@@ -53,7 +53,7 @@ void LTETabs::UI_OpenRewardsTab() {
     rewardsTab->UpdateAllRewards();
 }
 
-// Opens the leaderboard at the player's row.
+// Opens the leaderboard tab, scrolled to the player's row.
 void LTETabs::UI_OpenLeaderboardTab() {
     if (!_lteService) return;
     Select(true);
@@ -63,13 +63,13 @@ void LTETabs::UI_OpenLeaderboardTab() {
     leaderboardTab->setVerticalPosition(1 - float(playersRow) / float(std::max(leaderboardBrackets->Count() - 1, 1)));
 }
 
-// Fills the leaderboard, and returns the index of the player's row; 0 for a player without trophies.
+// Fills the leaderboard. Returns the index of the player's row, or 0 if the player has none.
 int LTETabs::FillBrackets() {
     leaderboardBrackets->Clear();
     const LocalLeaderboardSettings* settings = _leaderboardService->Settings();
     if (!settings) return 0;
     std::optional<BracketPlayerPosition> place;
-    // Once the event is over, this is the place for which the prize is paid.
+    // Recalculate the place. After the event, it determines the prize.
     if (_lteService->Trophies() > 0) place = _leaderboardService->Refresh();
     int playersRow = 0;
     for (const LeaderboardBracketTypes bracket : enumValues<LeaderboardBracketTypes>()) {

@@ -13,8 +13,8 @@ class PooledItems;
 class ScrollView;
 class UILocLabelTextMesh;
 
-// Shows in two tabs what the present event pays: for flags, and for places on the leaderboard (widget events/lte/Tabs).
-// The tabs are part of the rewards popup, and of the event's screen once the event is over.
+// Two tabs with the current event's rewards: one for flags, one for leaderboard places (widget events/lte/Tabs). They
+// are part of the rewards popup, and of the event screen once the event is over.
 class LTETabs : public Component {
 public:
     void UI_OpenLeaderboardTab();

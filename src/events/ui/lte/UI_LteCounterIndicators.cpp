@@ -24,8 +24,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Shows in an event's level how many flags the player has: a light for each flag, and the next reward behind a padlock.
-// A new flag opens the padlock. The reward then flies to the tab that leads home, where it will be paid.
+// The flag counter on the HUD of an event's level: a light for each flag, and the next reward behind a padlock. A new
+// flag opens the padlock. The reward then flies to the tab that leads back to the main campaign, where it is paid.
 class UI_LteCounterIndicators : public Component, public IHudWidget {
 public:
     void OnLevelLoaded() override;
@@ -37,7 +37,7 @@ protected:
     void Awake() override;
 
     std::vector<Ref<PooledItems>> indicatorParents;  // the two rows of lights
-    float indicatorSpacing = 0;                      // the space between two lights, as in the layouts of the rows
+    float indicatorSpacing = 0;                      // the gap between two lights; must match the layouts of the rows
     Ref<Rectangle> imagesHolder;
     Ref<AddressableImage> rewardOne, rewardTwo;
     Ref<SceneObject> padlock;
@@ -67,7 +67,7 @@ private:
     std::vector<std::string> _rewards;  // the icons of all flag rewards
     int _unlockedRewards = 0;           // how many rewards are shown as earned
     Task<> _sequence;
-    Motion _motion;  // moves the padlock or the rewards during the sequence
+    Motion _motion;  // animates the padlock or the rewards during the sequence
 };
 }  // namespace
 
@@ -136,7 +136,7 @@ Task<> UI_LteCounterIndicators::OnFlagGranted() {
     }
 }
 
-// Opens the padlock for one reward, and then again for all flags that have come meanwhile.
+// Plays the unlock animation for the next reward, and then again for any rewards earned in the meantime.
 Task<> UI_LteCounterIndicators::StartRewardUnlockSequence() {
     const auto earned = [this] { return std::min(Flags(), int(_rewards.size())); };
     if (_unlockedRewards < earned()) co_await UnlockUpTo(_unlockedRewards + 1);

@@ -13,7 +13,7 @@ class ConfigService;
 class PlayerCurrencies;
 class TimeSkipShortcut;
 
-// A popup in which the player activates a building or opens a gate.
+// Base class of the popups that activate a building or open a gate.
 class BaseActivatePopup : public UIPanel_Popup {
 public:
     void Btn_OpenInventoryUse();
@@ -21,7 +21,7 @@ public:
 protected:
     virtual ActivationObjectTypes ActivationObjectType() const = 0;
     void ShowFor(GridVector target);
-    RewardResultsList PublishActivation();  // returns what the activation has won in the bone race
+    RewardResultsList PublishActivation();  // Returns the rewards that the activation won in the bone race.
 
     Ref<TimeSkipShortcut> timeSkipShortcut;
     GridVector idPos;
@@ -31,21 +31,21 @@ protected:
     Inject<ActiveCampaign> _activeCampaign;
 };
 
-// A popup whose activation pays a chest. The tap saves the activation and the content of the chest together. If the
-// game ends while the chest is opened, the next start shows the same content. Nothing else is saved until the player
-// has seen it.
+// Base class of activation popups that grant a chest. The activation and the contents of the chest are saved together.
+// After that, only forced saves happen until the player has seen the contents. If the game closes before then, the next
+// start shows the same contents again.
 class RewardingActivatePopup : public BaseActivatePopup {
 public:
     void Btn_Activate();
 
 protected:
-    // The game can save again when this task drops the lock, at the latest when it ends or is cancelled.
+    // Normal saving resumes when this task releases `lock`, at the latest when the task ends or is cancelled.
     virtual Task<> GiveActivationReward(SaveLock lock, RewardResultsList won) = 0;
 
-    // These functions are steps of GiveActivationReward.
+    // These functions help to implement GiveActivationReward.
 
     ActivationRewardPayout Payout() const;
-    Task<> ShowRewards(RewardResultsList results);  // The task ends when the reward screen has finished.
+    Task<> ShowRewards(RewardResultsList results);  // Completes when the reward screen has finished.
     static void UnlockAndSave(SaveLock& lock, std::string_view source, GridVector activated);
 
     InjectFromLevel<ChestFactory> _chestFactory;

@@ -25,8 +25,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Opens a gate within the level. It lists the bonuses that come with the gate, pays a chest, and then triggers the
-// abilities that wait for a gate.
+// Opens a checkpoint, which is a gate within the level. Lists the gate's bonuses, grants a chest, and then triggers the
+// abilities that respond to an opened gate.
 class CheckpointActivatePopup : public RewardingActivatePopup {
 public:
     void OnShowPopup(const UIShowCheckpointActivatePopupEvent& message);
@@ -116,7 +116,7 @@ void CheckpointActivatePopup::GrantItems(RewardResultsList& results) {
 }
 
 Task<> CheckpointActivatePopup::TryUseAbilitiesAsync() {
-    if (!_grid) co_return;  // the level has ended, and the rewards with it
+    if (!_grid) co_return;  // the level has ended
     const Ref<AbilityUtility> abilities = _abilities.get();
     if (!abilities) {
         logError("[CheckpointActivatePopup] Unable to find the IAbilityService provider for processing ability states");

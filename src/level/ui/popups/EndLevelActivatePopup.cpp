@@ -38,8 +38,8 @@
 #include "ui/widgets/ThemedHeadings.h"
 
 namespace {
-// Opens the last gate, which ends the level, and tells what the next level brings. If something precious or a running
-// race would be left behind, the player is asked once more.
+// Opens the final gate, which ends the level, and shows what the next level offers. Asks for confirmation if valuable
+// rewards are unclaimed or a race is running.
 class EndLevelActivatePopup : public BaseActivatePopup {
 public:
     EndLevelActivatePopup();
@@ -57,7 +57,7 @@ protected:
     Ref<UILocLabelTextMesh> titleText, infoTextText;
     SceneObjects waysOn;  // shown only when there is a next level
     Ref<SceneObject> _unlockNewCardsParent, unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel;
-    SceneObjects revUvoduzuObjects, jubbleDropObjects;  // shown if the mini-game of that name comes next
+    SceneObjects revUvoduzuObjects, jubbleDropObjects;  // shown if that mini-game is played next
     Ref<BannerTagUI> bannerTagUI;
     Ref<BoneRaceRow> petBoneRaceGroup;
     Ref<GateItemsRow> consumableExtraRoot;
@@ -91,14 +91,14 @@ CONTENT(EndLevelActivatePopup, BASE(BaseActivatePopup), _lock, _goButton, titleT
         ACTION(ShowJubbleChaseInfoPopup), ACTION(ShowRevUvoduzuInfoPopup))
 OPENED_BY(EndLevelActivatePopup, POPUP_ENDLEVEL_ACTIVATE, UIShowEndLevelActivatePopupEvent)
 
-// The popups that explain the mini-games have their close button just over "Go!", and some players tap it twice. So
-// "Go!" ignores taps for a moment after they close.
+// Some players double-tap the close button of the mini-game info popups, and the second tap could hit "Go!". So "Go!"
+// ignores taps for a moment after a popup closes.
 EndLevelActivatePopup::EndLevelActivatePopup() {
     on([this](const UIPopupPanelClosedEvent&) { _goButton->appear(Sight::Unasked); });
 }
 
 void EndLevelActivatePopup::OnShowPopup(const UIShowEndLevelActivatePopupEvent& message) {
-    if (_currencies) _currencies->CollectAllFlagRewards();  // Flags on the ground count too.
+    if (_currencies) _currencies->CollectAllFlagRewards();  // flags that are still on the ground count too
     _lock->Show(message.IdPos, message.CanOpen);
     const bool leadsOn = !_campaignProgress->IsInLastLevel();
     for (const Ref<SceneObject>& each : waysOn) each->setActive(leadsOn);
@@ -138,8 +138,8 @@ static std::string IconOf(const BasicObstacleReward& reward, const RewardIcons& 
     return icons.OfCurrency(reward.CurrencyRewardType, reward.Value);
 }
 
-// Lists the rewards that the player would leave behind. Rewards that lie ready come before those that are still to be
-// dug out, and chests before other rewards.
+// Lists valuable rewards that the player would leave behind. Rewards that can be collected now come before those that
+// still have to be dug out. Within each group, chests come first.
 std::vector<EndLevelActivatePopup::Unclaimed> EndLevelActivatePopup::WhatIsUnclaimed() const {
     std::vector<Unclaimed> all;
     const RewardIcons icons;
@@ -177,8 +177,8 @@ bool EndLevelActivatePopup::CanBreak(GridVector cell) const {
            _metaWumbles->CanReachLevel(magic->MetaObstacleGridData.MetaObstacleIndex, magic->RequiredWumbleLevel());
 }
 
-// Tells whether the player can get to the cell. A magic obstacle bars the way if the player has no Wumble for it, or
-// cannot afford the level that it asks for.
+// Returns whether workers can dig their way to the cell. Magic obstacles block the path unless the right Wumble has the
+// required level, or the player can afford the upgrades.
 bool EndLevelActivatePopup::CanBeDugOut(GridVector cell) const {
     const InjectFromLevel<IGridStateInfoProvider> grid;
     const auto canBreak = [this](GridVector each) { return CanBreak(each); };
@@ -207,10 +207,10 @@ void EndLevelActivatePopup::Btn_Activate() {
     UI_ClosePopup_Cancel();
 }
 
-// Opens the gate. If a race runs or has a reward, the race pays first.
+// Claims the rewards of the level's race, if there are any, and then opens the gate.
 void EndLevelActivatePopup::CheckCoopRewardFlow() {
     if (!_coopRace || !(_coopRace->EventRunning() || _coopRace->HasRewardAvailable())) return Activate();
-    UI_ClosePopup_Cancel();  // the reward screen waits until this popup is closed
+    UI_ClosePopup_Cancel();
     _coopRace->ClaimRaceRewards(callback(&EndLevelActivatePopup::Activate));
 }
 
@@ -222,7 +222,7 @@ Task<> EndLevelActivatePopup::OpenGate() {
     if (!currencies) co_return;  // the level has ended; when it is loaded again, the gate is still closed
     currencies->CollectAllFlagRewards();
     {
-        // The bone that the gate pays is saved together with its opening.
+        // Save the opened gate and its bone race reward together.
         const SaveTransaction save("FinalGateOpened");
         PublishActivation();
     }

@@ -17,8 +17,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Activates a building, and pays a chest. If the player lacks the card that automates the building, it is in the chest.
-// The building must have been dug free, which may also happen while the popup is open.
+// Activates a building and grants a chest, which usually contains the building's automation card if the player does not
+// own it yet. The obstacle on the building must be broken first, which can also happen while the popup is open.
 class FactoryActivatePopup : public RewardingActivatePopup {
 public:
     void OnShowPopup(const UIShowFactoryActivatePopupEvent& message);
@@ -84,7 +84,7 @@ Task<> FactoryActivatePopup::GiveActivationReward(SaveLock lock, RewardResultsLi
 
     if (factory && _incomeBoosts && _incomeBoosts->IsBoostActive(IncomeBoostTypes::WatchAd_FactoryIncomeBoost))
         publish(BoosterAllowEffectsEvent{factory->IdPos()});
-    // Abilities that respond keep the game from saving until they have taken effect.
+    // Each ability that is triggered here holds its own save lock until it has taken effect.
     if (factory) factory->LetAbilitiesRespond();
     UnlockAndSave(lock, "ActivateFactory", cell);
 }

@@ -18,8 +18,8 @@
 #include "ui/settings/UICurrencySettings.h"
 
 namespace {
-// Automates a building at once when its card is good enough. Otherwise the popup opens, says what is missing, and lets
-// the player upgrade the card.
+// Automates a building immediately if its card has the required level. Otherwise the popup opens, shows what is missing
+// and offers to upgrade the card.
 class FactoryAutomatePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowFactoryAutomatePopupEvent& message);

@@ -114,7 +114,9 @@ void BoneRaceRow::ShowFinalGate() {
 
 void BoneRaceRow::CheckToShowPetRaceUI() {
     const bool shows = _raceService && _raceService->CanShowExtraPopupStates();
-    _isFollowing = shows;  // a hidden row stays hidden, as the race counts the opened gate before the popup has closed
+    // Once hidden, the row stays hidden. Otherwise it could appear just before the popup closes, because opening the
+    // gate updates the race.
+    _isFollowing = shows;
     object().setActive(shows);
     if (!shows) return;
     const int hours = _checkpoint ? _raceService->GetCheckpointHours(*_checkpoint) : _raceService->GetEndGateHours();

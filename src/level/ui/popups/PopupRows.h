@@ -7,7 +7,7 @@
 #include "engine/base/task.h"
 #include "engine/scene/scene.h"
 
-// The components in this file are parts that several popups of the level have.
+// UI components that are shared by several of the level's popups.
 
 class AddressableImage;
 class ConfigService;
@@ -21,8 +21,8 @@ class ObstacleInstance;
 class SystemUnlockingService;
 struct MilestoneReward;
 
-// The button that opens the inventory, so that the player can skip the time that an obstacle still takes. The button
-// disappears when the obstacle breaks.
+// A button that opens the inventory, so that the player can use time skips on an obstacle. The button disappears when
+// the obstacle breaks.
 class TimeSkipShortcut : public Component {
 public:
     void UpdateTargetInventoryDisplay(std::optional<GridVector> idPos);  // `idPos` is the cell of the obstacle.
@@ -42,7 +42,7 @@ private:
     std::optional<GridVector> _idPos;
 };
 
-// Shows the items that a gate pays.
+// Shows the items that the player gets for opening a gate.
 class GateItemsRow : public Component {
 public:
     std::optional<MilestoneReward> RewardOf(bool isFinalGate) const;
@@ -58,7 +58,8 @@ private:
     InjectFromLevel<ItemDisplayService> _itemDisplay;
 };
 
-// Shows the button that opens a gate, or says why the gate is still closed. Checks the gate again when it is dug free.
+// Shows the button that opens a gate, or the reason why the gate cannot be opened yet. Updates when the obstacle on the
+// gate breaks.
 class GateLock : public Component {
 public:
     void Show(GridVector gate, bool canOpen);
@@ -74,11 +75,11 @@ private:
     GridVector _gate;
 };
 
-// Shows how many hours with the pet a gate wins in the bone race. The number follows the race until the popup is
-// closed.
+// Shows how many hours of digging the pet gets in the bone race when this gate opens. Updates whenever the race
+// changes, as long as the row is visible.
 class BoneRaceRow : public Component {
 public:
-    void ShowCheckpoint(int number);  // `number` counts from 1.
+    void ShowCheckpoint(int number);  // `number` starts at 1.
     void ShowFinalGate();
     void StopFollowing() { _isFollowing = false; }
 

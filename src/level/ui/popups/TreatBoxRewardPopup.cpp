@@ -28,11 +28,11 @@ namespace {
 struct OpenedTreatBox {
     UIShowTreatBoxRewardPopupEvent Opening{.Preview = true};
     const TreatBoxData* Data = nullptr;
-    bool CanUpgrade = false;  // the plain box was granted, and a video can still raise its bonus
+    bool CanUpgrade = false;  // the basic bonus was granted, and watching an ad can still raise it
 };
 
-// Grants a treat box that the player has opened, and offers a video that raises the box's bonus, once. As a preview,
-// the popup only shows what a box does that is still inside an obstacle.
+// Grants the bonus of an opened treat box, and offers to raise it if the player watches an ad. In preview mode, only
+// shows what the treat box inside an obstacle will do.
 class TreatBoxRewardPopup : public UIPanel_Popup {
 public:
     std::optional<OpenedTreatBox> OnAsked(const UIShowTreatBoxRewardPopupEvent& message);
@@ -88,7 +88,7 @@ std::optional<OpenedTreatBox> TreatBoxRewardPopup::OnAsked(const UIShowTreatBoxR
     return OpenedTreatBox{message, box->TreatBoxData.get(), canUpgrade};
 }
 
-// Players who have removed the advertisements get the better box at once. Returns whether a video can still raise the
+// Players who have removed ads get the raised bonus immediately. Returns whether watching an ad can still raise the
 // bonus.
 bool TreatBoxRewardPopup::Grant(ObstacleRewardTypes type) {
     const bool isAdFree = _adsService->CheckHasRemovedAds();
@@ -117,8 +117,7 @@ void TreatBoxRewardPopup::ShowParts(bool isPreview) {
     for (const Ref<SceneObject>& exit : exitButtons) exit->setActive(isPreview);
 }
 
-// For players who have removed the advertisements, even while this popup is open, the video's button only closes the
-// popup.
+// If the player has removed ads, before or after this popup opened, the ad button just closes the popup.
 void TreatBoxRewardPopup::OfferUpgrade() {
     messageText->Set(LocID("Treat_Granted"));
     normalClaimButton->setActive(_box.CanUpgrade);

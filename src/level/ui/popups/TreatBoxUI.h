@@ -6,10 +6,10 @@ class AddressableImage;
 class UILocLabelTextMesh;
 struct TreatBoxData;
 
-// The card of a treat box: its name, its picture and what it does.
+// Shows a treat box's name, icon and bonus.
 class TreatBoxUI : public Component {
 public:
-    // With `playEffect`, the shown value jumps and turns into the new value, in the colour of an upgrade.
+    // With `playEffect`, the value text bounces, then shows the new value in the upgrade colour.
     void SetTreatData(double value, const TreatBoxData& data, bool playEffect);
 
 protected:

@@ -23,14 +23,14 @@
 #include "ui/widgets/ThemedHeadings.h"
 
 namespace {
-// The gold that the player has earned while away. It is paid already, and only held back from the bar until the player
-// collects it or this object is gone.
+// The gold that the player earned while away. It has already been paid, but the currency bar does not show it until the
+// player collects it or this object is destroyed.
 struct OfflineEarnings {
     double Seconds = 0;
     std::shared_ptr<UndisplayedGold> Gold;
 };
 
-// Says at a level's start how long the player was away, and what the buildings earned.
+// Shows how long the player was away and how much gold the buildings earned.
 class OfflineEarningsPopup : public UIPanel_Popup {
 public:
     std::optional<OfflineEarnings> OnAsked(const SetOfflineEarningsPopupEvent& earnings);  // only stores the earnings
@@ -52,7 +52,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
     InjectFromLevel<IIncomeBoostsService> _incomeBoosts;
-    OfflineEarnings _unasked;  // stored until UIShowOfflineEarningsPopupEvent comes
+    OfflineEarnings _pending;  // stored until UIShowOfflineEarningsPopupEvent arrives
     OfflineEarnings _shown;
 };
 }  // namespace
@@ -62,17 +62,17 @@ CONTENT(OfflineEarningsPopup, BASE(UIPanel_Popup), offlineTimeText, youEarnedTex
 OPENED_BY(OfflineEarningsPopup, POPUP_OFFLINE_EARNINGS, SetOfflineEarningsPopupEvent, UIShowOfflineEarningsPopupEvent)
 
 void OfflineEarningsPopup::OnInit() {
-    on([this](const CurrentLevelDestroyedEvent&) { _unasked = {}; });
+    on([this](const CurrentLevelDestroyedEvent&) { _pending = {}; });
 }
 
 std::optional<OfflineEarnings> OfflineEarningsPopup::OnAsked(const SetOfflineEarningsPopupEvent& earnings) {
-    _unasked = {earnings.OfflineDurationInSeconds, std::make_shared<UndisplayedGold>()};
-    _unasked.Gold->Add(earnings.EarnedAmount);
+    _pending = {earnings.OfflineDurationInSeconds, std::make_shared<UndisplayedGold>()};
+    _pending.Gold->Add(earnings.EarnedAmount);
     return {};
 }
 
 std::optional<OfflineEarnings> OfflineEarningsPopup::OnAsked(const UIShowOfflineEarningsPopupEvent&) {
-    OfflineEarnings earnings = std::exchange(_unasked, {});
+    OfflineEarnings earnings = std::exchange(_pending, {});
     if (!earnings.Gold || earnings.Gold->Amount() <= 1) return {};
     return earnings;
 }
@@ -91,7 +91,7 @@ void OfflineEarningsPopup::OnShowCalled() {
     publish(DisableGoToButtonsEvent{true});
 }
 
-// Clears the earnings in the save, so that the next greeting tells only of new ones.
+// Clears the earnings in the save, so that the next popup shows only new ones.
 void OfflineEarningsPopup::OnSeen() {
     AllIncomeGeneratorData& buildings = *_playerDataService->Section<AllIncomeGeneratorData>();
     buildings.UnseenSeconds = buildings.UnseenGold = 0;

@@ -28,15 +28,15 @@
 #include "ui/widgets/buttons/ButtonColor.h"
 
 namespace {
-// Lets the player use time skips from the bag. He chooses their number, and sees the skipped time, the gold that it
-// earns and what is left of the obstacles. He can choose one obstacle by a tap. Missing items can be bought.
+// The inventory view for using time skips. The player selects a quantity, and sees a preview of the skipped time, the
+// gold earned and the damage to obstacles. Tapping an obstacle targets it. Missing items can be bought.
 class TimeSkipInventoryUseView : public BaseInventoryUseView {
 public:
     ItemArchetype SupportedArchetype() const override { return ItemArchetype::TimeSkip; }
     void OnClose() override;
     bool TryUseOffPanelClick() override;
 
-    void SetItemUseCount(int amount);  // The number wraps around, from the highest to 1.
+    void SetItemUseCount(int amount);  // The amount wraps around between 1 and the maximum.
     void UI_AdjustUseQuantity(int delta) { SetItemUseCount(_itemUseCount + delta); }
     void UI_SetOwnedCount();
     void UI_ConsumeItems();
@@ -49,17 +49,17 @@ protected:
     Ref<Label> _itemUseQuantityDisplay, _skipDurationDisplay;
     Ref<UILocLabelTextMesh> _earnedPreviewDisplay, _useItemsButtonDisplay;
     Ref<Button> _useItemTrigger, _ownedCountTrigger;
-    Ref<LockNote> _mostNote;  // says that not all held items can be used at once
+    Ref<LockNote> _mostNote;  // explains that not all owned items can be used at once
     bool _closeOnConsume = true;
-    float _preSelectRoundUpThreshold = 0.5f;  // more than this share of an item is suggested as a whole one
+    float _preSelectRoundUpThreshold = 0.5f;  // the suggested quantity is rounded up if its fraction is above this
     TimeFormatOptions _skipDurationFormat = TimeFormatOptions::SequentialNumbersOnly;
 
-    // The "bridging" texts are shown while the player has chosen more items than he holds.
-    LocID _bridgingUseText, _nonBridgingUseText;  // [0]: the price in gems
-    // {0}: the time of all chosen items, {1}: of the items held, {2}: of the missing items.
+    // The "bridging" texts are shown while more items are selected than the player owns.
+    LocID _bridgingUseText, _nonBridgingUseText;  // the placeholder [0] is the price in gems
+    // {0}: the duration of all selected items, {1}: of the owned ones, {2}: of the missing ones.
     std::string _bridgingDurationPreviewFormat = "{1} <color=green>{2}</color>";
     std::string _nonBridgingDurationPreviewFormat = "{1}";
-    // {0}: the number of items held, {1}: of missing items.
+    // {0}: the number of owned items, {1}: of missing items.
     std::string _bridgingQuantityDisplayFormat = "<color=red>{0}</color>", _nonBridgingQuantityDisplayFormat = "{0}";
 
 private:
@@ -108,8 +108,8 @@ void TimeSkipInventoryUseView::ResetContent() {
     SetItemUseCount(std::clamp(SuggestedCount(), 1, _maxItemUsage));
 }
 
-// Suggests about as many items as the target needs. Without a target, suggests as many as the obstacle needs that
-// breaks next, but not more than the player holds.
+// Suggests roughly enough items to skip the remaining work on the targeted obstacle. Without a target, suggests roughly
+// enough to skip until the next obstacle breaks, but no more than the player owns.
 int TimeSkipInventoryUseView::SuggestedCount() const {
     const ObstacleInstance* target = _targetPos ? _obstacles->TryGetAtPosition(*_targetPos) : nullptr;
     const auto left = target ? target->TimeTillDestroy() : std::nullopt;
@@ -167,7 +167,7 @@ bool TimeSkipInventoryUseView::TryUseOffPanelClick() {
     return true;
 }
 
-// Returns the obstacle that the tap means. A tap on a worker means the obstacle at which he digs.
+// Returns the tapped obstacle, or null. Tapping a worker selects the obstacle that the worker is digging at.
 const ObstacleInstance* TimeSkipInventoryUseView::FindTouchedObstacle() const {
     const ITouchable* touched = _inputService->SearchForTargetTouchable(_inputService->GetSearchRay());
     if (!touched) return nullptr;
@@ -181,7 +181,7 @@ const ObstacleInstance* TimeSkipInventoryUseView::FindTouchedObstacle() const {
 }
 
 void TimeSkipInventoryUseView::UI_ConsumeItems() {
-    if (_campaignProgress->IsEventOver()) return OnCloseDisplay();  // nobody digs in an event that is over
+    if (_campaignProgress->IsEventOver()) return OnCloseDisplay();  // workers do not dig after the event has ended
     const int missing = _itemUseCount - Owned();
     if (missing <= 0) return ConsumeTargets();
     publish(UIShowNotEnoughConsumablesPopupEvent{int(_displayVariant->Id), missing, this});

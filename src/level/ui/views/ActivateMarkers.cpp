@@ -15,10 +15,10 @@
 #include "ui/tweening/TweenAnimator.h"
 
 namespace {
-// The pins that point at buildings and gates. A tap on a pin opens the popup that activates the building or gate, or
-// says why that cannot be done yet.
+// Floating markers above buildings and gates. Tapping a marker opens the popup that activates the building or gate, or
+// that explains why this is not possible yet.
 
-// Floats over a building or gate that has been dug free.
+// Base class of the markers above buildings and gates whose obstacle has been broken.
 class BaseActivateUI : public ToggleableView<IActivatableView> {
 public:
     void SetIdPos(GridVector idPos) override { _idPos = idPos; }
@@ -33,7 +33,7 @@ public:
     void ShowPopup() override;
 };
 
-// Floats over a gate, with a key, or with a lock while the gate cannot be opened yet.
+// Base class of the markers above gates. Shows a key if the gate can be opened, and otherwise a lock.
 class BaseGateActivateUI : public BaseActivateUI {
 public:
     void Awake() override;
@@ -51,7 +51,8 @@ public:
     void ShowPopup() override;
 };
 
-// Floats over the last gate. While flags or a next level are missing, a text says so in place of the button.
+// The marker above the final gate. Shows a text instead of the button if the player needs more flags, or if there is no
+// next level.
 class WS_EndLevelActivateUI : public BaseGateActivateUI {
 public:
     void Awake() override;
@@ -65,7 +66,7 @@ protected:
     Ref<UILocLabelTextMesh> _endText;
 };
 
-// Floats over a building or gate that is still covered. The prefab says which of them it is.
+// The marker above a building or gate that is still covered by an obstacle. The prefab sets which popup it opens.
 class WsInactiveActivatorUI : public ToggleableView<IInactiveActivatorView> {
 public:
     void SetIdPos(GridVector idPos) override { _idPos = idPos; }
@@ -147,7 +148,7 @@ void WS_EndLevelActivateUI::ShowState() {
 }
 
 void WS_EndLevelActivateUI::ShowPopup() {
-    // A gate that leads nowhere has a button that only trembles.
+    // If there is no next level, or the player needs more flags, the button only shakes.
     if (_deactivateButton->active()) return need(_deactivateButton->get<TweenAnimator>()).Play();
     publish(UIShowEndLevelActivatePopupEvent{_idPos, object().scope().get<GateController>().CanOpenGate(_idPos)});
 }

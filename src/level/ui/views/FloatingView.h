@@ -2,7 +2,8 @@
 #include "engine/base/ref.h"
 #include "engine/canvas/rectangle.h"
 
-// The base of all views over things in the level. `View` is the interface through which a thing uses its view.
+// Base class of UI views that float above objects in the level. `View` is the interface through which an object uses
+// its view.
 template <class View>
 class FloatingView : public Component, public View {
 public:
@@ -14,7 +15,7 @@ private:
     Ref<Rectangle> _rectTransform;
 };
 
-// A floating view that is seen only while its thing shows it and no fog hides it.
+// A floating view that can be switched on and off. It is also hidden while fog covers its object.
 template <class View>
 class ToggleableView : public FloatingView<View> {
 public:

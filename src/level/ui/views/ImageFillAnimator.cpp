@@ -10,8 +10,8 @@ void ImageFillAnimator::JumpTo(Image& image, float amount) {
 }
 
 void ImageFillAnimator::SlideTo(Image& image, float amount) {
-    constexpr float unseenStep = 0.004f;  // hardly seen: not worth drawing the canvas anew
-    constexpr float smoothStep = 0.03f;   // changes in smaller steps look smooth without sliding
+    constexpr float unseenStep = 0.004f;  // barely visible, so not worth redrawing the canvas
+    constexpr float smoothStep = 0.03f;   // smaller changes look smooth without a tween
     _target = amount;
     const float from = image.amount(), step = std::abs(amount - from);
     if (_sliding.running() || step < unseenStep) return;

@@ -3,11 +3,11 @@
 
 class Image;
 
-// Moves the fill of an image to an amount that may change in each frame.
+// Animates an image's fill amount towards a target that may change every frame.
 class ImageFillAnimator {
 public:
     void JumpTo(Image& image, float amount);
-    void SlideTo(Image& image, float amount);  // Takes a tenth of a second at most.
+    void SlideTo(Image& image, float amount);  // Takes at most 0.1 seconds.
 
 private:
     Motion _sliding;

@@ -44,7 +44,7 @@ void WS_SpawnerUI::SetFill(float fill, float secondsLeft) {
             timerTxt->SetTextDirectly(CountdownText(seconds));
         }
     }
-    constexpr float steps = 128;  // Finer steps would draw the canvas anew without a visible change.
+    constexpr float steps = 128;  // finer steps would redraw the canvas without a visible change
     timerFillImg->setAmount(std::round(clamp(fill, 0.f, 1.f) * steps) / steps);
 }
 

@@ -11,7 +11,7 @@ class Label;
 class LockNote;
 class UILocLabelTextMesh;
 
-// Shows the amount of currency that lies on the ground.
+// Floats above currency on the ground, and shows its amount.
 class WS_LevelCurrencyUI : public ToggleableView<ILevelCurrencyView> {
 public:
     void SetAmount(double amount) override;
@@ -24,13 +24,14 @@ private:
     double _amount = 0;
 };
 
-// Floats over the launcher. Shows the time until the next worker, and that worker's level.
+// Floats above the launcher, which brings new workers. Shows the time until the next worker, and that worker's level.
 class WS_SpawnerUI : public ToggleableView<ISpawnerView> {
 public:
     void SetFill(float fill, float secondsLeft) override;
     void SetLevel(int level) override;
     void SetUnlockLevel(int level) override;
-    void UI_Explain();  // says what the launcher brings, or when it unlocks, or how to make room for its worker
+    // Shows a note about the launcher: when it unlocks, how to make room for its worker, or what it does.
+    void UI_Explain();
 
 protected:
     Ref<Label> nextLevelTxt;
@@ -41,11 +42,11 @@ protected:
 
 private:
     int _unlockLevel = 0;
-    static constexpr int Full = -1;  // in place of seconds: the next worker is ready, and waits for a free cell
+    static constexpr int Full = -1;  // value of _shownSeconds when the next worker is ready and needs a free cell
     std::optional<int> _shownSeconds;
 };
 
-// Floats over the bone that the pet's rival guards. Shows for how long the pet stays. A tap explains the bone race.
+// Floats above the bone that the pet's rival guards. Shows how long the pet stays. A tap opens a popup about the rival.
 class WS_JubbleBoneUI : public FloatingView<IJubbleBoneView> {
 public:
     void Set(IJubbleBoneRaceService& raceService) override;
@@ -62,10 +63,10 @@ private:
     Ref<IJubbleBoneRaceService> _boneRaceService;
 };
 
-// Floats over a derizurodoru: the time until it wilts, or a text that says that it has wilted or can be claimed.
+// Floats above a derizurodoru (blossom). Shows the time until it wilts, or a text if it has wilted or can be claimed.
 class WS_DerizurodoruObstacleUI : public FloatingView<IDerizurodoruObstacleView> {
 public:
-    void SetIsVisible(bool) override {}  // The view is shown as long as its blossom is there.
+    void SetIsVisible(bool) override {}  // the view stays visible as long as its blossom exists
     void SetUIVisuals(const Callback<>& onTriggerButton) override { _onTriggerButton = onTriggerButton; }
     void RefreshTimeLeft(bool claimable, int64_t timeTillDestroy, int64_t duration) override;
     void FirstTimeSpawnSequence() override { _spawning = Appear(); }
@@ -74,8 +75,8 @@ public:
 protected:
     Ref<Image> progressImageFill;
     Ref<Label> timeLeftText, wiltedText, claimText;
-    ColorCurve progressionTintGradiant;  // the colour by the share of time that is left
-    std::optional<Curve> progressCurve;  // the fill by that share; without a curve, the fill is the share itself
+    ColorCurve progressionTintGradiant;  // maps the fraction of time left to the fill colour
+    std::optional<Curve> progressCurve;  // maps the fraction of time left to the fill amount; linear if not set
 
 private:
     Task<> Appear();

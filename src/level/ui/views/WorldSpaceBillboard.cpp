@@ -1,7 +1,7 @@
 #include "engine/scene/scene.h"
 
 namespace {
-// Tilts something flat in the world towards the camera.
+// Tilts a flat object in the level towards the camera.
 class WorldSpaceBillboard : public Component {
 protected:
     void Start() override { object().setLocalRotation(Quat::fromEuler({65, 0, 0})); }

@@ -36,7 +36,7 @@ CONTENT(WsIncomeGeneratorUI, incomeTxt, bonusCritText, incomeBackgroundImage, in
         ACTION(Btn_TryUpgradeIncomeGenerator), ACTION(Btn_DisabledIncomeGeneratorUpgradeBtnClicked),
         ACTION(Btn_TryCollectIncomeGenerator), ACTION(Btn_Automate), ACTION(ShowBoostGlow))
 
-// Tells whether the value differs from the one that is shown, and notes it as shown.
+// Updates the displayed value, and returns whether it has changed.
 template <class T>
 static bool isNews(T& shown, T value) {
     return std::exchange(shown, value) != value;
@@ -51,7 +51,7 @@ void WsIncomeGeneratorUI::Awake() {
     on(&WsIncomeGeneratorUI::OnBoosterAllowEffects);
     on([this](const BoosterShowLongEffectsEvent&) { boostEffect->Show(longBoostSeconds); });
     on([this](const CardUpdatedEvent& card) { OnCardUpdated(card.CardID); });
-    // Both texts have to be written anew.
+    // forces both numbers to be rewritten in the new language's format
     on(Texts::current().onLanguageChanged, [this] { _income = _totalUpgradeCost = -1; });
 }
 
@@ -80,8 +80,8 @@ void WsIncomeGeneratorUI::ShowIncome(double boost) {
     progressBlock->setActive(!waits);
 }
 
-// The starter building needs no card, so it never gets the marker of an automated one. Other automated buildings get it
-// once cards are unlocked. A marker that leads to a card is hidden while that card is switched off.
+// Shows one of three markers: automated, ready to automate, or better card needed. The marker is hidden if there is no
+// card that it could open. The starter building needs no card, so it has no marker.
 void WsIncomeGeneratorUI::ShowAutomation() {
     const bool isAutomated = _generator->GeneratorState() == IncomeGeneratorStates::Automated;
     const bool isReady = !isAutomated && _generator->Cards.CanBeAutomated();
@@ -91,7 +91,7 @@ void WsIncomeGeneratorUI::ShowAutomation() {
                                _generator->Cards.HasAny());
 }
 
-// One tap buys as many levels as the gold allows, up to the end of the milestone.
+// One tap buys as many levels as the player can afford, up to the next milestone.
 void WsIncomeGeneratorUI::ShowUpgrade(double currentFunds, bool freeCoinMode) {
     const IncomeGeneratorSettings& settings = _generator->Settings;
     const int level = _generator->LevelIndex();
@@ -118,7 +118,7 @@ void WsIncomeGeneratorUI::ShowUpgrade(double currentFunds, bool freeCoinMode) {
 }
 
 void WsIncomeGeneratorUI::SetIncomeFill(float share) {
-    if (share < incomeFillImg->amount()) return _cycle.JumpTo(*incomeFillImg, share);  // a new cycle
+    if (share < incomeFillImg->amount()) return _cycle.JumpTo(*incomeFillImg, share);  // a new cycle has started
     _cycle.SlideTo(*incomeFillImg, share);
 }
 
@@ -136,7 +136,7 @@ void WsIncomeGeneratorUI::PlayIncomeCrit(double critAmount) {
 
 void WsIncomeGeneratorUI::HideIncomeCrit() { bonusCritText->object().setActive(false); }
 
-// Lets the gold that waits to be collected sparkle once a second.
+// Makes uncollected gold sparkle once a second.
 void WsIncomeGeneratorUI::Update() {
     if (!collectParticles->running()) return;
     _collectParticleTimer += Game::current().frameTime();

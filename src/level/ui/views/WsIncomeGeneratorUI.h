@@ -14,8 +14,8 @@ class TweenAnimator;
 class UILocLabelTextMesh;
 struct BoosterAllowEffectsEvent;
 
-// Frames a building that earns: its income and the running cycle above, its level and the buttons to upgrade and to
-// automate below. It is refreshed with each payout of any building, and then rewrites only what has changed.
+// The UI around an income building: income and cycle progress above, level and upgrade/automate buttons below. It is
+// refreshed whenever any building pays, so it rewrites only the texts that have changed.
 class WsIncomeGeneratorUI : public ToggleableView<IIncomeGeneratorView> {
 public:
     void SetOnClaimedCallback(const Callback<Vec3>& onClaimed) override { onCollectClicked = onClaimed; }
@@ -40,7 +40,6 @@ protected:
     void Awake() override;
     void Update() override;
 
-    // These parts show the income.
     Ref<Label> incomeTxt, bonusCritText;
     Ref<Image> incomeBackgroundImage, incomeFillImg;
     Ref<SceneObject> progressBlock, endlessSpinner, normalSpinner, collectButton, boostGlow;
@@ -49,7 +48,6 @@ protected:
     Ref<ShowForDuration> boostEffect;
     Color boostActiveColour, boostInactiveColour, numBoosterActivation, incomeBackgroundColour;
 
-    // These parts show the upgrades.
     Ref<Button> upgradeButton;
     Ref<SceneObject> disabledUpgradeButton, fullUpgradeEffect;
     Ref<LockNote> tooDearNote;
@@ -60,7 +58,6 @@ protected:
     Ref<ParticleSystem> upgradeParticles;
     Color numUpgradeLevelsPurchasable, numUpgradeLevelsNonPurchasable;
 
-    // These parts show the automation and the cards.
     Ref<SceneObject> automateMarker, readyToAutomateMarker, automatedMarker, canUpgradeGroup, hasEnoughCardsGroup;
     bool canShowCardUpgrades = true;
 
@@ -83,7 +80,7 @@ private:
     Ref<const IncomeGeneratorInstance> _generator;
     std::string _goldSign;
 
-    // The values that the texts show. -1: the text has to be written anew.
+    // The currently displayed values. -1 forces the text to be rewritten.
     double _income = -1, _totalUpgradeCost = -1;
     int _levelIndex = -1, _numPossibleUpgrades = -1;
 

@@ -45,7 +45,7 @@ void WsObstacleUI::SetBackgroundColor(const ObstacleGridObject& obstacle) {
 
 void WsObstacleUI::RefreshHealthBar(float health) {
     progressObj->setActive(health < 1);
-    if (_isReducing) return;  // The preview controls the bar.
+    if (_isReducing) return;  // the damage preview controls the bar
     if (health > progressImageFill->amount()) return _health.JumpTo(*progressImageFill, health);
     _health.SlideTo(*progressImageFill, health);
 }

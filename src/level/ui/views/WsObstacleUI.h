@@ -9,9 +9,9 @@
 class ConfigService;
 class Label;
 
-// Floats over a damaged obstacle. Shows its level, its health, and the time left while somebody digs. If the obstacle
-// holds a treat box, a button shows what is inside. A level has over a hundred of these views, so none does anything
-// per frame unless its obstacle is worked on.
+// Floats above an obstacle. Shows the obstacle's level and health once it is damaged, and the time left while somebody
+// is digging. If the obstacle contains a treat box, a button previews the contents. A level can have over a hundred of
+// these views, so a view must not do any work per frame unless workers dig at its obstacle.
 class WsObstacleUI : public ToggleableView<IObstacleView> {
 public:
     void Init(GridVector idPos) override { _idPos = idPos; }
@@ -30,14 +30,14 @@ public:
 
 protected:
     void Awake() override;
-    void OnDisable() override { CancelReduction(); }  // no preview goes on while the bar is hidden
+    void OnDisable() override { CancelReduction(); }  // the damage preview must not continue while the bar is hidden
 
     Ref<Label> levelNumText, timeLeftText;
     Ref<Image> progressImageFill, progressPulsatingImageFill, progressBackgroundColor;
     Ref<SceneObject> progressObj, triggerButtonGroup;
     std::vector<ToggleMapping<ObstacleViewPreviewState>> previewStateToggleMapping;
-    float _roomForButton = 0;            // width that the health bar gives up for the button of a treat box
-    float _showTimeLeftDuration = 0.3f;  // seconds for which the time stays after the last RefreshTimeLeft
+    float _roomForButton = 0;            // width reserved for the treat box button beside the health bar
+    float _showTimeLeftDuration = 0.3f;  // seconds from the most recent RefreshTimeLeft until the time is hidden
 
 private:
     Task<> ShowTimeLeft();

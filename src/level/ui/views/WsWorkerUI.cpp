@@ -8,7 +8,7 @@
 CONTENT(WsWorkerUI, levelNumText, levelUpText, nextLevelUpText, nextLevelUpTransform, levelUpTweenAnimator,
         backGroundImage, nextLevelUpHeight, normalColorBackground, specialColorBackground)
 
-// Resets the badge for the next worker that gets it.
+// Resets the badge, because the pool will reuse it.
 void WsWorkerUI::OnDisable() {
     if (levelUpTweenAnimator) levelUpTweenAnimator->object().setActive(false);
     _raising.stop();
@@ -24,7 +24,7 @@ void WsWorkerUI::RefreshLevel(int levelIndex) {
     levelNumText->setText(std::to_string(levelIndex + 1));
 }
 
-// Hides the bubble that has announced the new level, and lets the number of this level rise.
+// Hides the preview bubble and plays the level-up animation.
 void WsWorkerUI::ShowLevelUp() {
     _raising.stop();
     RaiseBubble(0);

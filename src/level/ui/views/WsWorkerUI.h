@@ -7,7 +7,7 @@ class Image;
 class Label;
 class TweenAnimator;
 
-// Shows the level of a worker. A bubble rises from it with the level that a merge would give.
+// Shows the level of a worker, the pet or a dare diri (bomb). Before a merge, a bubble previews the resulting level.
 class WsWorkerUI : public FloatingView<IMovableMarkerView> {
 public:
     void SetBackgroundUI(bool isSpecial) override;

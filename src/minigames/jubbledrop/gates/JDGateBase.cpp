@@ -32,7 +32,7 @@ void JDGateBase::SetGateData(const JDGateBaseData& data) {
     TakePlace();
 }
 
-// The cover gets the data of its gate, and so moves with the gate.
+// The cover is spawned with the data of its gate, so both move together.
 void JDGateBase::Init() {
     const bool isCovered = _data->IsMysteryGate && _visualElements;
     if (JDGateBase* cover = isCovered ? Board().SpawnGate(JDLevelTypes::MysteryGate, *_data) : nullptr) {

@@ -7,12 +7,12 @@ class ModelView;
 class ParticleSystem;
 class UILocLabelTextMesh;
 
-// The base of all gates and walls of the board. It gives them a size, posts, a cover, a way to and fro, and effects.
-// The derived classes in JDGates.cpp say what happens to a coin.
+// Base class of all gates and walls on the board. Handles their size, posts, cover, back-and-forth movement and
+// effects. The derived classes in JDGates.cpp define what happens to a coin.
 class JDGateBase : public JDCollisionBase {
 public:
-    void SetGateData(const JDGateBaseData& data);  // places, stretches and moves the gate
-    void Init();                                   // adds the gate's cover, and what is special to its kind
+    void SetGateData(const JDGateBaseData& data);  // sets the gate's position and size, and starts its movement
+    void Init();                                   // adds the cover of a mystery gate, and calls OnCreated
     Event<> OnGateDestroyed;
 
 protected:
@@ -21,16 +21,17 @@ protected:
     const Data& GateData() const {
         return dynamic_cast<const Data&>(*_data);
     }
-    void SpawnPFX(const JDBall& ball);  // shows that the gate has acted on this coin
+    void SpawnPFX(const JDBall& ball);  // plays the gate's effects for this coin
     void Break();
 
-    // The prefab has the smallest size; SetGateData adapts it.
-    Ref<ModelView> _model;                     // has a variable `size`
-    std::vector<Ref<SceneObject>> _stretched;  // the parts that are stretched along their x
+    // The prefab is built at the smallest size; SetGateData resizes it.
+    Ref<ModelView> _model;                     // its model needs a variable `size`
+    std::vector<Ref<SceneObject>> _stretched;  // the parts that are scaled along x to fit the size
     Ref<SceneObject> _leftSide, _rightSide;
-    Ref<SceneObject> _visualElements;  // what a cover hides; if the contact is in it, a covered gate does not act
+    // Hidden while the gate is covered. If this object contains the gate's collider, the covered gate has no effect.
+    Ref<SceneObject> _visualElements;
     Ref<UILocLabelTextMesh> _text;
-    Ref<Animator> _animator;  // has a trigger Hit
+    Ref<Animator> _animator;  // needs a trigger `Hit`
     Ref<ParticleSystem> interactPFX, gateDestroyedPfx;
 
 private:
@@ -39,6 +40,6 @@ private:
     void TakePlace();
 
     const JDGateBaseData* _data = nullptr;
-    // Where the gate is on its way: 0 at its position, 1 at the other end, and up to 2 on the way back.
+    // The gate's movement: 0 at its Position, 1 at the other end, and from 1 to 2 on the way back.
     float _travelled = 0;
 };

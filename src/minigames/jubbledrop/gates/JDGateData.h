@@ -4,24 +4,24 @@
 
 struct MiniGameRewardBase;
 
-// These structs describe the gates and walls that the file of a board lists.
+// These structs describe the gates and walls in a board's settings file.
 
 ENUM(JDLevelTypes, DestroyGate, GiantGate, LaunchPadGate, LockedGate, MultiplierGate, MysteryGate, RewardGate,
      DiagonalWall_R, DiagonalWall_L, VWall, VerticalWall)
-ENUM(JDGateSizes, OneByOne, TwoByOne, ThreeByOne, FourByOne, FiveByOne, SixByOne)  // steps of two units
+ENUM(JDGateSizes, OneByOne, TwoByOne, ThreeByOne, FourByOne, FiveByOne, SixByOne)  // from 2 to 12 units wide
 
 struct JDGateBaseData {
     virtual JDLevelTypes LevelType() const = 0;
-    virtual void Mirror();  // left and right change places
+    virtual void Mirror();  // swaps left and right
 
     Vec3 Position;
     JDGateSizes GateSize = JDGateSizes::OneByOne;
-    bool IsMysteryGate = false;                        // hidden under a cover until a coin comes
+    bool IsMysteryGate = false;                        // hidden under a cover until a coin touches it
     bool ShowLeftSide = false, ShowRightSide = false;  // whether the gate has a post on this side
 
-    bool IsMovableGate = false;                        // whether the gate moves to and fro
-    Vec2 MoveEndPosition;                              // the other end of the gate's way, relative to Position
-    float MovableSpeed = 5, MovableStartingValue = 0;  // units a second; the share of the way at which the gate starts
+    bool IsMovableGate = false;                        // whether the gate moves back and forth
+    Vec2 MoveEndPosition;                              // the other end of the movement, relative to Position
+    float MovableSpeed = 5, MovableStartingValue = 0;  // units per second; the starting point, from 0 to 1
 
     FIELDS(Position, GateSize, IsMysteryGate, IsMovableGate, MovableSpeed, MovableStartingValue, MoveEndPosition,
            ShowLeftSide, ShowRightSide)
@@ -46,7 +46,7 @@ struct JDLaunchPadData final : JDGateBaseData {
 
 struct JDLockedGateData final : JDGateBaseData {
     JDLevelTypes LevelType() const override { return JDLevelTypes::LockedGate; }
-    int UnlockRequirement = 1;  // the weight of coins that breaks the gate
+    int UnlockRequirement = 1;  // the total weight of coins that breaks the gate
     FIELDS(BASE(JDGateBaseData), UnlockRequirement)
 };
 
@@ -58,7 +58,7 @@ struct JDMultiplierGateData final : JDGateBaseData {
 
 struct JDRewardGateData final : JDGateBaseData {
     JDLevelTypes LevelType() const override { return JDLevelTypes::RewardGate; }
-    std::vector<Asset<MiniGameRewardBase>> Rewards;  // the gate gives one of these prizes
+    std::vector<Asset<MiniGameRewardBase>> Rewards;  // the gate gives one of these at random
     FIELDS(BASE(JDGateBaseData), Rewards)
 };
 

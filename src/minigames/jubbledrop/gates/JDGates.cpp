@@ -1,4 +1,4 @@
-// These classes are the kinds of gates. They say what a gate does to the coins that touch it.
+// The different kinds of gates, and what each does to the coins that touch it.
 #include <algorithm>
 #include <cmath>
 
@@ -26,11 +26,11 @@ static float BallModifiedSeconds(const JDBall& ball) {
 }
 static void TapLightly() { HapticsService::PlayHaptic(ImpactFeedbackStyle::Light); }
 
-// A wall, off which coins bounce.
+// A wall that coins bounce off.
 class JDWall : public JDGateBase {};
 CONTENT(JDWall, BASE(JDGateBase))
 
-// The cover over a gate. The first coin that touches the cover blows it away.
+// The cover over a mystery gate. It breaks when the first coin touches it.
 class JDMysteryGate : public JDGateBase {
     void OnEnterCollide(JDBall&) override {
         Break();
@@ -53,7 +53,7 @@ class JDPointGate : public JDCollisionBase {
 };
 CONTENT(JDPointGate, BASE(JDCollisionBase))
 
-// Eats AmountToDestroy coins, and breaks with the last one.
+// Destroys AmountToDestroy coins, and breaks with the last one.
 class JDDestroyGate : public JDGateBase {
     void OnCreated() override { SetAppetite(GateData<JDDestroyGateData>().AmountToDestroy); }
 
@@ -79,7 +79,7 @@ class JDDestroyGate : public JDGateBase {
 };
 CONTENT(JDDestroyGate, BASE(JDGateBase))
 
-// Makes a coin large, and worth three.
+// Makes a coin giant, so that it counts as three.
 class JDGiantGate : public JDGateBase {
     static constexpr float growth = 1.75f, growingSeconds = 0.2f;
 
@@ -98,7 +98,7 @@ class JDGiantGate : public JDGateBase {
 };
 CONTENT(JDGiantGate, BASE(JDGateBase))
 
-// Throws each coin back up, once.
+// Launches each coin back up, but only once.
 class JDLaunchPad : public JDGateBase {
     static constexpr int sidewaysImpulse = 50;
 
@@ -118,7 +118,7 @@ class JDLaunchPad : public JDGateBase {
 };
 CONTENT(JDLaunchPad, BASE(JDGateBase))
 
-// Holds coins until their heap is heavy enough.
+// Holds coins back until the pile on it is heavy enough to break it.
 class JDLockedGate : public JDGateBase {
     static constexpr float checkSeconds = 0.1f, creakingSeconds = 0.25f;
 
@@ -148,7 +148,8 @@ class JDLockedGate : public JDGateBase {
         _broken = _missing == 0;
     }
 
-    // Returns the weight of all coins that rest on the gate, directly or on other coins. Counting stops at `enough`.
+    // Returns the total weight of the coins resting on the gate, directly or on other coins. Stops counting once it
+    // reaches `enough`.
     int Weigh(int enough) {
         _heap.clear();
         int weight = 0;
@@ -170,17 +171,17 @@ class JDLockedGate : public JDGateBase {
     }
 
     std::vector<Ref<JDBall>> _directCollisions;
-    std::vector<const JDBall*> _heap;  // used only while Weigh runs
+    std::vector<const JDBall*> _heap;  // scratch buffer for Weigh
     int _missing = -1;
     float _timer = 0;
     bool _broken = false;
 };
 CONTENT(JDLockedGate, BASE(JDGateBase))
 
-// Turns one coin into several. The gate has no effect on any of these coins again.
+// Turns one coin into several. None of them can trigger the gate again.
 class JDMultiplierGate : public JDGateBase {
     static constexpr float copySize = 0.15f;
-    static constexpr float copyDistance = 0.06f;  // the physics could not part coins in the very same place
+    static constexpr float copyDistance = 0.06f;  // the copies' initial distance from the original coin
 
     void OnCreated() override {
         const auto chance = _cards->TryGetStatCardValue(CardStatTypes::GlobalJubbleDropMultiplierGateBonus);
@@ -213,11 +214,11 @@ class JDMultiplierGate : public JDGateBase {
 };
 CONTENT(JDMultiplierGate, BASE(JDGateBase))
 
-// Gives one of its prizes to the first coin.
+// Gives the player one of its prizes when the first coin touches it.
 class JDRewardGate : public JDGateBase {
 protected:
-    Ref<Image> _rewardIcon;         // the picture of a single prize
-    Ref<SceneObject> _randomGroup;  // shown in place of the picture when there are several prizes
+    Ref<Image> _rewardIcon;         // the icon of the prize if there is only one
+    Ref<SceneObject> _randomGroup;  // shown instead of the icon if there are several prizes
 
 private:
     const std::vector<Asset<MiniGameRewardBase>>& Rewards() const { return GateData<JDRewardGateData>().Rewards; }

@@ -25,7 +25,7 @@ void JDBackground::Awake() {
     run(Greet());
 }
 
-// The lower edge of the picture stays where it is, so a tall window shows more sky.
+// Keeps the bottom edge of the view in place, so a tall window shows more sky.
 void JDBackground::FitCamera() {
     const float before = std::exchange(_shownHalfHeight, _camera->shownHalfHeight());
     SceneObject& camera = _camera->object();

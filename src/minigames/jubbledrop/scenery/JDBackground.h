@@ -8,19 +8,20 @@ class ParticleSystem;
 class UILocLabelTextMesh;
 class WorldView;
 
-// The scenery around a board, and the camera that shows it. The scenery has the cart with its worker, Wumbles who
-// cheer, and a pot in which the coins splash.
+// The scenery around the drop board, and the camera. The scenery includes the cart with its worker, cheering Wumbles,
+// and the pot of honey that the coins fall into.
 class JDBackground : public Component {
 public:
-    float CartPlaceUnder(Vec2 screenPoint) const;  // the cart's x below this point, within its limits
+    float CartPlaceUnder(Vec2 screenPoint) const;  // the cart's x for this screen point, clamped to its range
     Vec2 ToScreen(Vec3 place) const;
     Vec3 CoinSpawnPosition() const { return CoinSpawnPos->position(); }
 
-    // Called in each frame of play. The cart leans in the direction in which it rolls, and tips forward while it pours.
+    // Call this every frame. The cart leans in the direction of `wayToGo`, which is 0 when it stands still. A standing
+    // cart tips forward while `isPouring`.
     void ShowCart(float x, float wayToGo, bool isPouring);
     void ShowRemainingBalls(int count);
     void DropCoin();
-    void TriggerCoinClaim(Vec3 position, Vec3 direction);  // shows a splash towards where the coin came from
+    void TriggerCoinClaim(Vec3 position, Vec3 direction);  // plays a splash, directed back to where the coin came from
 
 protected:
     void Awake() override;
@@ -38,5 +39,5 @@ private:
     Task<> Greet();
 
     float _shownHalfHeight = 0;
-    int _fullLoad = 0;  // the most coins that the cart has held
+    int _fullLoad = 0;  // the most coins that the cart has held so far
 };

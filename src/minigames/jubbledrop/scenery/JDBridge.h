@@ -6,11 +6,11 @@
 class LineView;
 class RigidBody;
 
-// Draws a rope through the hinges below its object, with the LineView beside it.
+// Draws a curved rope through the hinges below its object, using the LineView on the same object.
 class JDBridgeLineRenderer : public Component {
 public:
-    // Fills `points` with a Catmull-Rom curve through the given points. Each section from one given point to the next
-    // gets `resolution` + 1 points.
+    // Fills `points` with a Catmull-Rom curve through the control points `through`. Each section between two control
+    // points gets `resolution` + 1 points.
     static void GenerateSmoothPoints(std::span<const Vec3> through, int resolution, std::vector<Vec3>& points);
     float HeightAt(float x) const;
 
@@ -27,7 +27,7 @@ private:
     std::vector<Vec3> _places, _points;
 };
 
-// Presses down the part of a bridge that lies under its object, and keeps a rider on the bridge as the bridge sags.
+// Pushes down the bridge segment underneath its object, and keeps a rider on the surface of the sagging bridge.
 class JDBridgeLoad : public Component {
 protected:
     void Start() override;
@@ -39,14 +39,15 @@ protected:
 
 private:
     void Press();
-    std::vector<Ref<RigidBody>> _links;  // from left to right, each with its origin at its left end
+    // The bridge's segments from left to right, each with its origin at its left end.
+    std::vector<Ref<RigidBody>> _links;
 };
 
-// Lets `Target` follow this object.
+// Moves `Target` towards this object.
 class JDSmoothAnchor : public Component {
 protected:
     void Update() override;
 
     Ref<SceneObject> Target;
-    float Speed = 1;  // units a second
+    float Speed = 1;  // units per second
 };

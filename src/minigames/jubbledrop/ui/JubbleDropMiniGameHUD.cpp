@@ -11,13 +11,14 @@
 #include "ui/widgets/FillBar.h"
 #include "ui/widgets/buttons/PaidButton.h"
 
-// Lies over the drop board. Shows the points, and a meter towards the next prize, which flies to its counter when it is
-// won.
+// The HUD of the drop board. Shows the points and the progress towards the next prize. When a prize is won, it flies to
+// its counter.
 class JubbleDropMiniGameHUD : public MiniGameHUD {
 protected:
     void OnInit() override {
         MiniGameHUD::OnInit();
-        PaidButton::On(*enough->get<Button>());  // a stray tap while pouring must not cost the coins that are left
+        // Guards against accidental taps while dropping coins, which would forfeit the remaining coins.
+        PaidButton::On(*enough->get<Button>());
         on([this](const JDTriggerEndGameEvent&) {
             enough->setActive(false);
             TriggerEndGame();
@@ -41,8 +42,8 @@ protected:
     Ref<Label> ballCounter, prizeAmount;
     Ref<FillBar> ballMeter;
     Ref<Image> prizeImage;
-    Ref<SceneObject> prizeWon;  // marks the last prize once it is reached
-    Ref<SceneObject> enough;    // the button that ends the game after the last prize, even with coins in the cart
+    Ref<SceneObject> prizeWon;  // shown once the last prize is won
+    Ref<SceneObject> enough;    // the button to end the game early, once the last prize is won
 
     void UI_Enough() {
         if (_manager && !_manager->GameEnded()) _manager->TriggerEndGame();

@@ -5,48 +5,49 @@
 
 #include "engine/math/math.h"
 
-// Knows where the units of a crowd stand. All places are relative to the crowd's middle.
+// Stores the positions of a crowd's units, relative to the crowd's centre.
 //
-// Each unit has a slot in a fixed formation, and glides to this slot unless it is pinned elsewhere. The ids of units
-// can change: when a unit is removed, the last unit gets its id. So remember a unit by its slot, which only CloseGaps
-// changes. Units for which there is no slot are only counted.
+// Each unit has a slot in a fixed formation, and moves towards this slot unless it is pinned elsewhere. Unit IDs are
+// not stable: when a unit is removed, the last unit takes over its ID. To remember a unit, store its slot, which only
+// CloseGaps changes. If there are more units than slots, the excess units are only counted.
 class CrowdFormation {
 public:
     static constexpr int Slots = 1023;
     static constexpr int None = -1;
 
-    void Lay(float separation, float disorder);  // lays the slots, the nearest to the middle first
+    void Lay(float separation, float disorder);  // creates the slots, in order of their distance from the centre
     void SetScale(float scale) { _scale = scale; }
 
     int Count() const { return _count; }
     int Placed() const { return _count < Slots ? _count : Slots; }
-    void Add(int count);    // the new units spread from the middle
-    void Remove(int unit);  // if there are units without a slot, one of them goes instead
+    void Add(int count);    // new units start at the centre and spread out
+    void Remove(int unit);  // if there are units without a slot, removes one of those instead
     void RemoveUnplaced(int count) { _count -= count; }
     void CloseGaps();
 
     int SlotOf(int unit) const { return _units[size_t(unit)].Slot; }
-    int UnitIn(int slot) const { return _slots[size_t(slot)].Unit; }  // or None
+    int UnitIn(int slot) const { return _slots[size_t(slot)].Unit; }  // None if the slot is empty
     Vec3 PlaceOf(int slot) const { return _slots[size_t(slot)].Place * _scale; }
-    Vec3 OffsetOf(int unit) const { return _units[size_t(unit)].Offset; }  // where the unit is now
-    // Returns the nearest unit whose id is `first` or higher, or None.
+    Vec3 OffsetOf(int unit) const { return _units[size_t(unit)].Offset; }  // the unit's current position
+    // Returns the unit nearest to `offset`, or None. Ignores units with an ID below `first`.
     int Nearest(Vec3 offset, bool ignorePinned = false, int first = 0) const;
-    std::vector<int> SlotsFrom(Vec3 offset) const;  // the occupied slots, the nearest first
+    std::vector<int> SlotsFrom(Vec3 offset) const;  // the occupied slots, nearest first
 
-    // A pinned unit stands at its pin and not in its slot. Once it is unpinned, it glides back.
+    // A pinned unit stays at its pin instead of its slot. Once unpinned, it moves back to its slot.
     const std::optional<Vec3>& PinOf(int slot) const { return _slots[size_t(slot)].Pin; }
     void Pin(int slot, Vec3 offset);
     void Unpin(int slot) { _slots[size_t(slot)].Pin.reset(); }
 
-    // The extent of the occupied slots, the crowd's middle included, before they are scaled.
+    // The bounds of the occupied slots, before scaling. They always include the crowd's centre. Outermost is the
+    // highest index of an occupied slot.
     struct Extent {
         int Outermost = 0;
         Vec3 Low, High;
     };
     Extent Measure() const;
-    bool TakeChange();  // whether other slots are occupied than at the last call
+    bool TakeChange();  // whether the occupied slots have changed since the previous call
 
-    void Glide(float share, float longestStep);  // moves each unit on by this share of its way to its slot
+    void Glide(float share, float longestStep);  // moves unpinned units this fraction of the way to their slots
 
 private:
     struct Slot {

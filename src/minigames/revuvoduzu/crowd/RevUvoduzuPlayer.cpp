@@ -22,7 +22,8 @@ CONTENT(RevUvoduzuPlayer, BASE(RevUvoduzuUnitRenderer), vizeDozidTransform, deat
         endDelay, chestCameraFov)
 
 static constexpr float wallDistance = 0.5f, wallProbeRadius = 0.4f;
-static constexpr float spillShare = 0.3f;  // units leave the lane by only this share of the distance
+// Units beyond the edge of the lane are drawn at this fraction of their distance from the edge.
+static constexpr float spillShare = 0.3f;
 
 void RevUvoduzuPlayer::Awake() {
     RevUvoduzuUnitRenderer::Awake();
@@ -56,9 +57,11 @@ Vec3 RevUvoduzuPlayer::PushedOutOfWalls(Vec3 place) const {
     return place;
 }
 
-// Moves the place sideways with the finger, which may have come down earlier, during the count-down or a fight.
+// Returns `place`, moved sideways with the finger. Steering begins with the first call after the press, because the
+// finger may go down during the countdown or a fight.
 Vec3 RevUvoduzuPlayer::Steered(Vec3 place, float seconds) {
-    const Rect middle = Screen::current().area();  // not all of a wide window, or the finger would have to go far
+    // Use the interface's width. Across the whole of a wide window, the finger would have to travel too far.
+    const Rect middle = Screen::current().area();
     const float finger = (Pointer::current().position().x - middle.center().x) / middle.width * 2;
     if (!_grip) {
         _grip = Grip{finger, (place.x - laneCenterX) / xMovementRange};
@@ -80,7 +83,7 @@ void RevUvoduzuPlayer::RaiseSmoke(float seconds) {
     for (int unit = 0; unit < Formation().Placed(); ++unit) {
         if (int(now + RandomValue(unit)) == int(before + RandomValue(unit)) || IsHemmedIn(unit)) continue;
         Vec3 place = GetUnitWorldPosition(unit);
-        AdjustPosition(unit, place);  // otherwise units at the edge of the road would raise dust from the river
+        AdjustPosition(unit, place);  // otherwise, units at the edge of the road would kick up dust in the river
         playerMovementSmokeSystem->burstAt(place);
     }
 }
@@ -98,7 +101,7 @@ void RevUvoduzuPlayer::ApplyUnitOperator(Operator op, int value, bool isGate) {
     }
 }
 
-// Lets the obstacle take the nearest unit if that is close enough. The leader goes last: no crowd runs on without him.
+// The obstacle kills the nearest unit if it is close enough. The leader (unit 0) dies last.
 void RevUvoduzuPlayer::HitObstacle(RevUvoduzuObstacle& obstacle, const Collider& volume) {
     const Vec3 place = obstacle.object().position();
     const int unit = Formation().Nearest(place - object().position(), false, UnitCount() > 1 ? 1 : 0);

@@ -8,11 +8,11 @@ class ParticleSystem;
 class RevUvoduzuMinigameManager;
 class RevUvoduzuObstacle;
 
-// The player's crowd. It runs along +z by itself, follows the finger sideways, and has a leader in the place of unit 0.
-// In a fight and at the chest, the player cannot steer the crowd; see RevUvoduzuPlayerSequences.cpp.
+// The player's crowd. It runs along +z automatically and follows the finger sideways. The leader is drawn in place of
+// unit 0. The player cannot steer during a fight or at the chest; see RevUvoduzuPlayerSequences.cpp.
 class RevUvoduzuPlayer : public RevUvoduzuUnitRenderer {
 public:
-    void Setup(RevUvoduzuMinigameManager& manager);  // the place where the crowd stands becomes the middle of the lane
+    void Setup(RevUvoduzuMinigameManager& manager);  // the crowd's current position becomes the centre of the lane
     RevUvoduzuMinigameManager& Manager() const { return *_manager; }
     float XUnitRange() const { return xUnitRange; }
     bool IsMovementPaused() const { return _state != State::Running; }
@@ -38,26 +38,26 @@ protected:
     Ref<ParticleSystem> deathEffectSystem, evilWumbleDeathEffectSystem, gateEnterEffectSystem, chestHitEffectSystem,
         playerMovementSmokeSystem;
     LayerMask movementBlockerMask;
-    float obstacleKillDistance = 0.5f;  // how far beyond its radius an obstacle takes units
+    float obstacleKillDistance = 0.5f;  // how far beyond its radius an obstacle kills units
     float crowdCountSpeed = 1, crowdCountMinSpeed = 5;
     float xMovementRange = 3, xUnitRange = 4;
     float moveSpeed = 8, fightMovementSpeed = 4, laneMoveSpeed = 5, laneMoveMultiplier = 1.5f;
     Curve speedChangeCurve = 1;
     float speedChangeDuration = 1;
-    float movePfxFrequency = 0.4f;  // puffs of each unit in a second
+    float movePfxFrequency = 0.4f;  // puffs of dust per second, for each unit
     float unitChestAnimDelay = 0.05f, unitChestAnimDuration = 1.25f, unitChestAnimHeight = 3;
     Curve unitChestAnimHeightCurve;
     float endDelay = 1, chestCameraFov = 45;
 
 private:
     enum class State { Running, Fighting, Over };
-    // The places of the finger on the screen and of the crowd in its lane when steering began. -1 is left, and 1 is
-    // right.
+    // The positions of the finger on the screen and of the crowd in its lane when steering began. -1 is the left edge,
+    // and 1 is the right edge.
     struct Grip {
         float Finger, Lane;
     };
     struct Duel {
-        int Member, Enemy;  // slots; Member is None for an enemy that is left over
+        int Member, Enemy;  // slots; Member is None if the enemy has no opponent
         Vec3 Meeting;
     };
 

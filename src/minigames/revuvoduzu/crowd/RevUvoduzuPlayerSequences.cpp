@@ -10,7 +10,7 @@
 
 static constexpr Vec3 alongTheTrack{0, 0, 1};
 static constexpr float meetingDistance = 0.1f;
-static constexpr float fightOvershoot = 5;  // how far the crowd may run beyond the middle of the enemies
+static constexpr float fightOvershoot = 5;  // how far the crowd may run past the centre of the enemy group
 static constexpr float chestHitSpread = 0.3f;
 
 static Vec3 MovedTowards(Vec3 from, Vec3 goal, float step) { return LerpWithDistanceControl(from, goal, 1, step); }
@@ -59,7 +59,7 @@ Task<> RevUvoduzuPlayer::HandleFightPositions(std::vector<int> members, Ref<RevU
     if (_manager) _manager->ResetFTUETimer();
 }
 
-// Each member takes the nearest enemy that is still free; the other enemies go for the leader.
+// Pairs each member with the nearest free enemy. The remaining enemies attack the leader.
 std::vector<RevUvoduzuPlayer::Duel> RevUvoduzuPlayer::PairOff(const std::vector<int>& members,
                                                               RevUvoduzuUnitRenderer& group) {
     std::vector<Duel> duels;
@@ -68,7 +68,7 @@ std::vector<RevUvoduzuPlayer::Duel> RevUvoduzuPlayer::PairOff(const std::vector<
         group.Formation().Pin(duels.back().Enemy, group.Formation().OffsetOf(enemy));
     };
     for (const int slot : members) {
-        if (!Formation().PinOf(slot)) continue;  // an obstacle has taken this member meanwhile
+        if (!Formation().PinOf(slot)) continue;  // an obstacle has killed this member in the meantime
         const Vec3 place = object().position() + *Formation().PinOf(slot);
         const int enemy = group.FindClosestUnitToPosition(place, true);
         engage(slot, enemy, (place + group.GetUnitWorldPosition(enemy)) / 2);
@@ -79,7 +79,7 @@ std::vector<RevUvoduzuPlayer::Duel> RevUvoduzuPlayer::PairOff(const std::vector<
     return duels;
 }
 
-// Moves one duel on, and returns true when the enemy is gone.
+// Advances a duel by one frame. Returns true once the enemy is dead.
 bool RevUvoduzuPlayer::StepDuel(const Duel& duel, RevUvoduzuUnitRenderer& group, Vec3 crowdStep, Vec3 direction) {
     if (UnitCount() == 0) return false;
     const float step = fightMovementSpeed * float(Game::current().frameTime());
@@ -122,7 +122,7 @@ Task<> RevUvoduzuPlayer::RunChestAnimAsync(Vec3 chestCenter) {
     if (IsDead()) co_return;
     Formation().RemoveUnplaced(UnitCount() - Formation().Placed());
     const int total = UnitCount();
-    _manager->SetPoints(total);  // from now on the prizes are owed, even if the window is closed
+    _manager->SetPoints(total);  // from now on, the prizes are paid even if the player closes the game
     _manager->WumbleStartEnterChest();
     const std::vector<int> slots = SlotsNearestTo(chestCenter);
     std::vector<Vec3> starts;

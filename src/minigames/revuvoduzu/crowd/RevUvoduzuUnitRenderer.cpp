@@ -26,7 +26,7 @@ void RevUvoduzuUnitRenderer::AddNewUnits(int count, bool playSfx) {
 
 void RevUvoduzuUnitRenderer::RemoveFurthestUnits(int count) {
     publish(MCCrowdContractSFXEvent());
-    // Units without a slot go first. These are not drawn, so the outermost drawn units show the loss.
+    // Remove units without a slot first. They are not drawn, so their effects appear at the outermost drawn units.
     const int undrawn = std::clamp(count, 0, UnitCount() - _formation.Placed());
     _formation.RemoveUnplaced(undrawn);
     count -= undrawn;
@@ -59,7 +59,7 @@ void RevUvoduzuUnitRenderer::LateUpdate() {
 }
 
 void RevUvoduzuUnitRenderer::FitToFormation() {
-    // The outermost slot decides the scale, not the count. Otherwise a crowd with gaps would swell as it loses units.
+    // Scale by the outermost slot, not by the unit count. Otherwise, a crowd with gaps would grow as it loses units.
     const auto [outermost, low, high] = _formation.Measure();
     _scale = scaleByCount.at(float(outermost + 1));
     _formation.SetScale(_scale);

@@ -7,22 +7,22 @@
 class Label;
 class ModelCopies;
 
-// Shows a crowd of runners around its object, and a sign with their number. The whole crowd takes only a few drawing
-// calls.
+// Draws a crowd of runners around its object in a few instanced draw calls, and a sign with their number.
 class RevUvoduzuUnitRenderer : public Component {
 public:
     CrowdFormation& Formation() { return _formation; }
     const CrowdFormation& Formation() const { return _formation; }
     int UnitCount() const { return _formation.Count(); }
     bool IsDead() const { return _isDead; }
-    Bounds Volume() const { return groupCollider->bounds(); }  // reaches a little beyond the outermost unit
+    Bounds Volume() const { return groupCollider->bounds(); }  // includes a margin around the units (colliderBuffer)
 
     void AddNewUnits(int count, bool playSfx);
     void RemoveFurthestUnits(int count);
-    enum class Removal { MayDie, Leaves };  // Leaves: the unit goes despite preventDeath, and does not count as dead
+    // With `Leaves`, the unit leaves without dying: it is removed despite preventDeath, and OnDeath is not called.
+    enum class Removal { MayDie, Leaves };
     void RemoveSpecificUnit(int unit, Removal removal = Removal::MayDie);
 
-    // These functions ask the formation about places in the world.
+    // These functions query the formation with world positions.
     Vec3 GetUnitWorldPosition(int unit) const { return object().position() + _formation.OffsetOf(unit); }
     int FindClosestUnitToPosition(Vec3 place, bool ignorePinned = false) const {
         return _formation.Nearest(place - object().position(), ignorePinned);
@@ -34,23 +34,23 @@ protected:
     void LateUpdate() override;
     virtual void FurthestUnitRemoved(int) {}
     virtual void OnDeath() {}
-    virtual bool AdjustPosition(int, Vec3&) const { return true; }  // moves a unit in the world; false if it is hidden
+    virtual bool AdjustPosition(int, Vec3&) const { return true; }  // adjusts where a unit is drawn; false hides it
     virtual int CountToShow() { return UnitCount(); }
     bool IsHemmedIn(int unit) const;
     float RandomValue(int unit) const { return LookOf(unit).Phase; }
 
-    std::vector<Ref<ModelCopies>> _variants;  // the runners' models, each out of step with the others
-    // These cheaper models are for units deep in a great crowd, of which only heads and hats are seen.
+    std::vector<Ref<ModelCopies>> _variants;  // the runners' models, animated at different speeds
+    // Cheaper models for units deep inside a large crowd, where only heads and hats are visible.
     std::vector<Ref<ModelCopies>> _hemmedInVariants;
-    Curve hemmedInByCount = 0;  // how many of the innermost slots can get the cheaper model, by the number of units
+    Curve hemmedInByCount = 0;  // number of innermost slots that can use the cheaper models, by number of units
     Ref<ModelCopies> _shadows;
-    Ref<Collider> groupCollider;  // a sphere, kept around the formation
+    Ref<Collider> groupCollider;  // a sphere that is resized to fit the formation
     Ref<SceneObject> _counter;
     Ref<Label> counterLabel;
-    bool countsBehind = false;  // whether the sign stands behind the crowd, where it hides nothing ahead
+    bool countsBehind = false;  // whether the sign is behind the crowd, so that it does not block the view ahead
     float unitSeparation = 0.4f, unitRandomExtent = 0.05f, colliderBuffer = 1;
-    Curve scaleByCount = 1;     // shrinks a great crowd, so that it fits the road
-    bool preventDeath = false;  // whether unit 0 stays when others go
+    Curve scaleByCount = 1;     // shrinks large crowds to fit the road
+    bool preventDeath = false;  // whether unit 0 cannot be killed
     float lerpSpeed = 10, maxLerpDistance = 10, unitWiggleSpeed = 1, unitWiggleMagnitude = 0.1f;
 
 private:
@@ -64,7 +64,7 @@ private:
     void ShowCounter();
 
     CrowdFormation _formation;
-    std::array<Look, CrowdFormation::Slots> _looks;  // by slot
+    std::array<Look, CrowdFormation::Slots> _looks;  // indexed by slot
     int _shownCount = CrowdFormation::None, _hemmedInSlots = 0;
     bool _isDead = false;
     float _scale = 1, _counterPlace = 0, _lastRow = 0;

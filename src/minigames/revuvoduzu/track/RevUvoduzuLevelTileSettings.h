@@ -9,13 +9,13 @@ ENUM(Gates, Full, Half, Quarter, QuarterWithWall)
 ENUM(TileSize, Full, Half, Quarter)
 ENUM(Operator, Add, Multiply, Subtract, Divide)
 
-int CrowdSizeAfter(int size, Operator op, int value);  // never below 0; a division by 0 changes nothing
+int CrowdSizeAfter(int size, Operator op, int value);  // at least 0; dividing by 0 has no effect
 
 // One side of a gate.
 struct RevUvoduzuGateOption {
     Operator Op = Operator::Add;
     int Value = 0;
-    bool IsRemoved = false;  // this side is not shown and changes nothing
+    bool IsRemoved = false;  // whether this side is hidden and has no effect
 };
 
 struct RevUvoduzuGateParameters {
@@ -28,12 +28,12 @@ struct RevUvoduzuGateParameters {
     RevUvoduzuGateOption Right() const { return {rightOperator, rightValue, removeRightGate}; }
 };
 
-// The settings of one stretch of a track.
+// Base class of the settings for one tile of a track.
 struct RevUvoduzuLevelTileSettings : LivingObject {
     virtual RevUvoduzuLevelTileTypes TileType() const = 0;
-    // Returns the prefab of this stretch, or throws if there is none.
+    // Returns the tile's prefab. Throws if there is none.
     virtual const AssetReference& GetTilePrefab(const RevUvoduzuGlobalSettings& catalogue) const;
-    virtual void Mirror() {}  // left and right change places
+    virtual void Mirror() {}  // swaps left and right
 };
 
 struct RevUvoduzuLevelTileSettings_Start : RevUvoduzuLevelTileSettings {
@@ -59,8 +59,8 @@ struct RevUvoduzuLevelTileSettings_CustomTemplate : RevUvoduzuLevelTileSettings 
 
 struct RevUvoduzuLevelTileSettings_Gate : RevUvoduzuLevelTileSettings {
     Gates TileSize = Gates::Full;
-    float GateRatio = 0.5f;  // where the divider stands, from the left
-    float GateSwing = 0;     // how far the divider slides to both sides
+    float GateRatio = 0.5f;  // the divider's position, from 0 (left) to 1 (right)
+    float GateSwing = 0;     // how far the divider slides to each side, as a fraction of the gate's width
     RevUvoduzuGateParameters DebugParameters;
     void Mirror() override;
     RevUvoduzuLevelTileTypes TileType() const override;
@@ -77,10 +77,10 @@ struct RevUvoduzuLevelTileDefaultConfiguration {
     FIELDS(TileType, Template)
 };
 
-// The prefabs that tracks are built of.
+// The settings shared by all tracks, such as the prefabs they are built from.
 struct RevUvoduzuGlobalSettings : AssetObject {
     AssetReference CharacterTemplate;  // the player's crowd
-    int Tries = 1;                     // how often the player may try; the last death ends the game
+    int Tries = 1;                     // how many tries the player has; the last death ends the game
     std::vector<RevUvoduzuLevelTileDefaultConfiguration> TileTypeDefaultConfigurations;
     AssetReference StartVisualTemplate, EndVisualTemplate;
     std::vector<AssetReference> MiddleVisualTemplates;

@@ -6,7 +6,7 @@ class WorldView;
 struct JDReward;
 struct RevUvoduzuLevelTileSettings;
 
-// A stretch of the track or of its scenery. Stretches are joined at their nodes, which both face outwards.
+// A tile of the track or of its scenery. Tiles are joined at their start and end nodes, which both face outwards.
 class RevUvoduzuTile : public Component {
 public:
     Ref<SceneObject> StartNode, EndNode;
@@ -24,11 +24,11 @@ public:
     Ref<WorldView> Camera;
 };
 
-// The end of the track. Its chest swells as the crowd pours in, and then opens.
+// The last tile of the track. Its chest grows as the crowd jumps in, and opens at the end of the game.
 class RevUvoduzuTile_End : public RevUvoduzuTile {
 public:
     void StartEnterChest();
-    void AddToChest(int total);  // one unit out of `total` has landed
+    void AddToChest(int total);  // call this once for each of the `total` units, when it lands in the chest
     void OpenChest(const std::vector<JDReward>& rewards);
     Vec3 ChestPosition() const { return chestObject->position(); }
 
@@ -39,8 +39,8 @@ protected:
     Ref<SceneObject> chestObject, openContainer;
     Ref<Animator> chestAnm;
     std::vector<Ref<SceneObject>> cardObject;
-    // How many times as large the chest gets with minEndCount and with maxEndCount units. The growth for other numbers
-    // of units lies on the same line.
+    // How much larger the chest gets with minEndCount and maxEndCount units, as scale factors. The factor for other
+    // numbers of units is interpolated or extrapolated linearly.
     float minEndScale = 1.4f, maxEndScale = 2;
     int minEndCount = 50, maxEndCount = 250;
     float scaleDecay = 5, extraTemporaryScale = 1.25f;

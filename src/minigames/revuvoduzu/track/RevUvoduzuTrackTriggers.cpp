@@ -98,7 +98,7 @@ void RevUvoduzuGate::Meet(RevUvoduzuPlayer& crowd) {
     crowd.ApplyUnitOperator(option.Op, option.Value, true);
 }
 
-// Enemies who stand across the whole road until the crowd comes.
+// A group of enemies that blocks the road and fights the crowd.
 class RevUvoduzuEnemyGroup : public RevUvoduzuTrackTrigger {
 public:
     void Setup(const RevUvoduzuLevelTileSettings& entry) override {
@@ -109,7 +109,7 @@ protected:
     void Meet(RevUvoduzuPlayer& crowd) override { crowd.TriggerFight(*_enemies); }
     float Line() const override { return std::min(object().position().z - leastDistance, _enemies->Volume().low.z); }
 
-    static constexpr float leastDistance = 3;  // the crowd meets even a small group this far before its middle
+    static constexpr float leastDistance = 3;  // minimum distance from the group's centre at which the fight starts
     Ref<RevUvoduzuUnitRenderer> _enemies;
 };
 CONTENT(RevUvoduzuEnemyGroup, BASE(RevUvoduzuTrackTrigger), _enemies)
@@ -122,8 +122,8 @@ protected:
 };
 CONTENT(RevUvoduzuEndGate, BASE(RevUvoduzuTrackTrigger), ChestCenterPosition)
 
-// A sign for one of the track's prizes. It says how many units must land in the chest, and shows when that many have
-// landed.
+// A sign for one of the track's prizes. It shows how many units must land in the chest to win the prize, and marks the
+// prize once it is won.
 class RevUvoduzuPrizeSign : public Component {
 protected:
     void Start() override {
@@ -143,7 +143,7 @@ protected:
         });
     }
 
-    int _place = 0;  // the prize's place in the list of prizes, from 0
+    int _place = 0;  // the prize's index in the track's list of prizes
     Ref<Label> _needed, _amount;
     Ref<SceneObject> _elixir, _cards, _won;
 };

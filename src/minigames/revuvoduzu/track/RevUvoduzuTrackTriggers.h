@@ -12,8 +12,8 @@ class RevUvoduzuMinigameManager;
 class RevUvoduzuPlayer;
 class RevUvoduzuUnitRenderer;
 
-// Something on the track, such as a gate, that acts once, when the crowd reaches its line across the road. If the crowd
-// is fighting, the trigger waits for the end of the fight.
+// Base class of things on the track, such as gates, that trigger once when the front of the crowd reaches their line
+// across the road. If the crowd is fighting, they wait until the fight is over.
 class RevUvoduzuTrackTrigger : public Component {
 public:
     bool Triggered() const { return _triggered; }
@@ -31,8 +31,8 @@ private:
     bool _triggered = false;
 };
 
-// A gate of up to two panes, each with a sum such as "x2" on it. The pane in front of the crowd's middle changes the
-// size of the crowd by its sum. The divider between the panes may slide to and fro.
+// A gate with up to two panes, each labelled with an operation such as "x2". The pane in front of the crowd's centre
+// applies its operation to the size of the crowd. The divider between the panes may slide back and forth.
 class RevUvoduzuGate : public RevUvoduzuTrackTrigger {
 public:
     void Setup(const RevUvoduzuLevelTileSettings& entry) override;
@@ -44,7 +44,7 @@ protected:
     void Meet(RevUvoduzuPlayer& crowd) override;
 
     Ref<Label> leftGateLabel, rightGateLabel;
-    Ref<ModelView> gateLeft, gateRight;  // 1 wide; each shares its parent with its label
+    Ref<ModelView> gateLeft, gateRight;  // one unit wide; the parent of each also contains its label
     Ref<SceneObject> gatesContainer, leftBarTransform, middleBarTransform, rightBarTransform;
     Ref<ParticleSystem> _goodShards, _badShards;
     std::string goodColour, badColour;
@@ -57,18 +57,18 @@ private:
     float _ratio = 0.5f, _swing = 0;
 };
 
-// Takes units of the crowd that come too near.
+// Kills units of the crowd that come too close.
 class RevUvoduzuObstacle : public Component {
 public:
-    int Health = 1;  // units that it takes before it breaks
+    int Health = 1;  // how many units it kills before it breaks
     bool Invincible = false;
     void TakeUnit();
 
 protected:
     void Awake() override;
 
-    Ref<Animator> _animator;        // only for obstacles that flinch when they are hit
-    Ref<ParticleSystem> _breaking;  // lies outside the obstacle's object, which is switched off when it breaks
+    Ref<Animator> _animator;        // optional; gets the trigger `Hit` for each unit killed
+    Ref<ParticleSystem> _breaking;  // must not be a child of the obstacle, which is deactivated when it breaks
 
 private:
     bool _hasSounded = false;

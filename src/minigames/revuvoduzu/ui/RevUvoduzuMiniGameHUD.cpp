@@ -10,7 +10,7 @@
 #include "minigames/revuvoduzu/crowd/RevUvoduzuPlayer.h"
 #include "minigames/ui/MiniGameHUD.h"
 
-// The panel over the crowd runner. The player can pause the game here.
+// The HUD of the crowd runner, with a pause button.
 class RevUvoduzuMiniGameHUD : public MiniGameHUD {
 public:
     void TriggerEndGame() override {
@@ -30,7 +30,7 @@ protected:
         MiniGameHUD::OnInit();
         on(pauseToggle->onChanged, &RevUvoduzuMiniGameHUD::OnPauseToggled);
         on([this](const MCTriggerEndGameEvent&) { TriggerEndGame(); });
-        // Another try or the level follows after a wait in game time, which a pause would hold up.
+        // Disable pausing, because a pause would freeze the delay before the restart or the end of the game.
         on([this](const RevUvoduzu::MCTriggerDeathEvent&) {
             AllowPause(false);
             whyLost->setActive(true);
@@ -79,7 +79,7 @@ private:
         OnPauseToggled(false);
     }
 
-    // Plays the celebration in step with the chest, which bursts open after half a second.
+    // Plays the end-of-game effects in time with the chest, which bursts open after half a second.
     Task<> Celebrate() {
         co_await seconds(0.5);
         publish(MCConfettiSFXEvent());

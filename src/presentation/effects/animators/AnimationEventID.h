@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/data/content.h"
 
-// Names something that happens in an animation. Each name has a file, which holds nothing else, so that a misspelt name
-// is found.
+// The name of an animation event. Each event has its own file, which contains nothing but the type, so that a misspelt
+// name is reported.
 struct AnimationEventID : AssetObject {
     int GetHashName() const { return _hashedName; }
 

@@ -2,15 +2,15 @@
 #include "engine/scene/prefab.h"
 #include "presentation/effects/animators/AnimationEventID.h"
 
-// Actions that run when one of these animation events happens. A prefab lists them.
+// Actions that are triggered by any of these animation events. Set in the prefab.
 struct AnimatorEngineEventData {
     std::vector<Asset<AnimationEventID>> EventId;
     std::vector<Action> OnEventPlayed;
     FIELDS(EventId, OnEventPlayed)
 };
 
-// Receives the events of the animators on its object and below. Runs the prefab's actions for each event, and tells
-// whoever subscribes to OnEventPlayed.
+// Receives animation events from the animators on its object and its children. Runs the actions that the prefab lists
+// for an event. Other code can subscribe to OnEventPlayed.
 class AnimatorEventReceiver : public Component {
 public:
     Event<const AnimationEventID&> OnEventPlayed;

@@ -11,11 +11,11 @@ struct AnimatorEventData {
     AudioAnimatorPositionalData audioData;
     FIELDS(eventID, NormalizedTimeTrigger, audioData)
 
-    bool _triggered = false;  // whether the event was sent in this turn of the clip
+    bool _triggered = false;  // whether the event has been sent in the current loop of the clip
 };
 
-// Sends events at certain moments of a state to the AnimatorEventReceiver on the animator's object or above, and plays
-// their sounds.
+// Sends events at set times in an animator state, and plays their sounds. The events go to the nearest
+// AnimatorEventReceiver on the animator's object or its parents.
 class AnimatorEventTriggerBehaviour : public TimedStateBehaviour {
 protected:
     void Reach(Animator& animator, float moment) override;
@@ -41,7 +41,7 @@ void AnimatorEventTriggerBehaviour::Reach(Animator& animator, float moment) {
         _audioAnimationManager = animator.object().getAbove<AudioAnimationManager>();
     }
     for (AnimatorEventData& data : _eventData) {
-        if (!_receiver) return;  // A listener of the last event may have destroyed the receiver.
+        if (!_receiver) return;  // There is no receiver, or a listener to the previous event has destroyed it.
         if (data._triggered || data.NormalizedTimeTrigger > moment) continue;
         data._triggered = true;
         if (const AnimationEventID* id = data.eventID.get()) _receiver->OnEventPlayed(*id);

@@ -3,8 +3,8 @@
 
 class Animator;
 
-// Keeps an animator from playing particle effects, for example while a popup shows its model. Effects that were left
-// out are not played later.
+// Stops the AnimatorPfxTriggerBehaviours of an animator from playing particle effects, for example while a popup shows
+// its model. Suppressed effects are not played later.
 class AnimatorPfxRestrictions {
 public:
     static void RestrictAnimator(Animator& animator);

@@ -2,17 +2,17 @@
 #include "engine/math/math.h"
 #include "presentation/assets/AssetReference.h"
 
-// A particle effect that is played at a moment of an animation.
+// A particle effect that plays at a set time in an animation.
 struct AnimatorPfxEntry {
     float NormalisedTime = 0;  // 0 is the start of the state's clip, 1 its end
     AssetReference Prefab;
-    Vec3 Offset, Rotation;          // counted from the animator's object
+    // Relative to the animator's object. The object's rotation is ignored unless ParentToAnimator is set.
+    Vec3 Offset, Rotation;
     bool ParentToAnimator = false;  // whether the effect moves with the object
     FIELDS(NormalisedTime, Prefab, Offset, Rotation, ParentToAnimator)
 };
 
-// Particle effects that belong to an animation. If a list has MAX_ENTRIES or more, an error is logged and none of its
-// effects is played.
+// The particle effects of an animation. A list of MAX_ENTRIES or more is rejected: it logs an error, and nothing plays.
 struct AnimatorPfxSource : AssetObject {
     static constexpr int MAX_ENTRIES = 32;
     std::vector<AnimatorPfxEntry> Entries;

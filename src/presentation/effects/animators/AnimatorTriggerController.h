@@ -1,19 +1,19 @@
 #pragma once
 #include "engine/animation/animator.h"
 
-// Drives an animator that may not exist yet: values that are set too early are kept for the animator.
+// Controls an animator that may not exist yet. Parameters set too early are stored, and applied by Init.
 class AnimatorTriggerController {
 public:
     void Init(Animator* animator);
     void RemoveAnimator() { _animator = {}; }
     Animator* GetAnimator() const { return _animator.get(); }
 
-    void TriggerAnimation(NameHash trigger);  // while there is no animator, only the last trigger is kept
+    void TriggerAnimation(NameHash trigger);  // without an animator, only the most recent trigger is stored
     void SetBoolAnimation(NameHash parameter, bool value);
     void SetIntAnimation(NameHash parameter, int value);
     void PlayAnimationAtTime(NameHash state, float normalisedTime);
 
-    // Returns the length of a clip in seconds, times `timeMultiplier`; 0 if there is no such clip.
+    // Returns the length of a clip in seconds, times `timeMultiplier`; 0 if there is no animator or no such clip.
     float GetAnimationTime(std::string_view clipName, float timeMultiplier = 1) const;
 
 private:

@@ -8,22 +8,24 @@ struct EnableBoolAnimatorData {
     FIELDS(Name)
 };
 
-// Sets a random bool of an animator to true, again and again, so that a character does more than stand about.
+// Sets a random bool parameter of an animator to true from time to time, to vary a character's animation.
 class EnableBoolAnimatorBehaviour : public StateBehaviour {
 public:
     void OnEnter(Animator& animator, int layer) override;
     void OnUpdate(Animator& animator, int layer) override;
 
 protected:
-    Vec2 range;  // the least and the most seconds from one bool to the next
+    Vec2 range;  // minimum and maximum seconds until the next bool is set
     std::vector<EnableBoolAnimatorData> boolsToEnable;
-    // Whether `animToPlay` first begins at a random place, so that equal animations differ.
+    // Whether the first entry into this state plays `animToPlay` from a random position, so that identical characters
+    // are out of sync.
     bool randomStartOnFirstTimePlaying = false;
     std::string animToPlay;
 
 private:
     void ResetTimer();
-    float _newRandomMaxTimer = 0, _currentTimer = 0;  // seconds until the next bool, and how many of them are over
+    // The delay before the next bool is set, and how much of it has passed, in seconds.
+    float _newRandomMaxTimer = 0, _currentTimer = 0;
     bool _firstTimePlaying = true;
 };
 }  // namespace
@@ -40,7 +42,7 @@ void EnableBoolAnimatorBehaviour::OnEnter(Animator& animator, int) {
     for (const EnableBoolAnimatorData& each : boolsToEnable) animator.setBool(each.Name, false);
     if (!_firstTimePlaying || !randomStartOnFirstTimePlaying || animToPlay.empty()) return;
     _firstTimePlaying = false;
-    animator.play(animToPlay, LooksRandom->NextFloat());  // This comes last, as it may enter the state anew.
+    animator.play(animToPlay, LooksRandom->NextFloat());  // Keep this last, because it may re-enter the state.
 }
 
 void EnableBoolAnimatorBehaviour::OnUpdate(Animator& animator, int) {

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/animation/state_behaviour.h"
 
-// The base of behaviours that do something at certain moments of an animation, each time that it plays. Moments that
-// are still due when the animation begins again, or when the state is left, happen then.
+// Base class of state behaviours that trigger actions at set times in an animation, each time it plays. Actions that
+// are still pending when the animation loops, or when the state ends, are triggered then.
 class TimedStateBehaviour : public StateBehaviour {
 public:
     void OnEnter(Animator& animator, int layer) override;
@@ -10,8 +10,8 @@ public:
     void OnExit(Animator& animator, int layer) override;
 
 protected:
-    virtual void Reach(Animator& animator, float moment) = 0;  // does what is due by `moment` (0 to 1) and not yet done
-    virtual void Reset() = 0;                                  // forgets what has been done
+    virtual void Reach(Animator& animator, float moment) = 0;  // triggers all pending actions up to `moment` (0 to 1)
+    virtual void Reset() = 0;                                  // makes all actions pending again
 
 private:
     double _turns = 0;

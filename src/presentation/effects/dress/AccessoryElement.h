@@ -5,7 +5,7 @@
 // Something that a character wears or holds.
 struct AccessoryElement {
     AssetReference AccessoryPrefab;
-    std::string BoneToAttach;  // an object below the character, or a part of its model
+    std::string BoneToAttach;  // a child object of the character, or a joint of its model
     Vec3 LocalOffset, LocalRotation, LocalScale{1, 1, 1};
     FIELDS(AccessoryPrefab, BoneToAttach, LocalOffset, LocalRotation, LocalScale)
 };

@@ -4,12 +4,12 @@
 
 class DynamicMonoManager;
 
-// Hangs accessories on a character, and takes them off again.
+// Attaches accessories to a character's bones, and removes them.
 class AccessoryManager : public Component {
 public:
     void LoadAccessories(const std::vector<AccessoryElement>& accessories);
     void RemoveAccessories();
-    // If there is no such bone, returns false and logs it.
+    // Finds a bone by name. If there is none, logs an error and returns false.
     bool TryGetParentBone(std::string_view boneName, SceneObject*& bone);
 
 private:

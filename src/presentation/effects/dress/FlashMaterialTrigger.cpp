@@ -26,7 +26,7 @@ void FlashMaterialTrigger::SetFlash(float strength) {
 }
 
 void FlashMaterialTrigger::JiggleModel(const HitableTweenData& data) {
-    // A weak wobble may have fewer rounds, and one that is too small to see has none.
+    // A weak wobble may swing fewer times, or not at all if it is too small to see.
     int rounds = 0;
     for (float size = std::abs(data.WobbleEndValue); rounds < 2 * data.WobbleLoops && size >= 0.01f; size *= 0.8f)
         ++rounds;

@@ -5,7 +5,7 @@
 class ModelView;
 struct HitableTweenData;
 
-// Makes models wobble when they are hit, and glow now and then. Afterwards they are as they were.
+// Makes models wobble and flash white when they are hit. The flash has a cooldown.
 class FlashMaterialTrigger : public Component {
 public:
     void TriggerFlash(const HitableTweenData& data);
@@ -22,5 +22,5 @@ private:
 
     Motion _glow, _tween;
     double _nextGlow = 0;
-    std::string _wobble;  // the clip of the running tween
+    std::string _wobble;  // the clip that _tween animates
 };

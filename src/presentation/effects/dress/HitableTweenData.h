@@ -2,14 +2,14 @@
 #include "engine/data/fields.h"
 #include "engine/math/math.h"
 
-// Says how a thing looks when it is hit: it leans and wobbles, and a white glow fades from it.
+// Defines how a level object reacts to a hit: it wobbles and flashes white, and obstacles also lean.
 struct HitableTweenData {
-    Vec3 Offset;                                   // how far the thing leans, in degrees
-    float Duration = 0;                            // seconds of each move: to one side, to the other, and back
-    float Strength = 0;                            // how white the thing turns, from 0 to 1
-    float FlashPause = 0;                          // the fewest seconds from one glow to the next
-    float WobbleEndValue = 0, WobbleDuration = 0;  // how far the thing wobbles, and the seconds to get there
-    int WobbleLoops = 0;                           // how often the thing wobbles there and back, at most
-    std::string WobbleDeformString;                // the clip in content/models/ that shows the wobble
+    Vec3 Offset;           // how far an obstacle leans, in degrees
+    float Duration = 0;    // seconds for each of three moves: to one side, to the other, and back
+    float Strength = 0;    // strength of the white flash, from 0 to 1
+    float FlashPause = 0;  // minimum seconds between two flashes
+    float WobbleEndValue = 0, WobbleDuration = 0;  // wobble amplitude, and the seconds to reach it
+    int WobbleLoops = 0;                           // maximum number of wobbles back and forth
+    std::string WobbleDeformString;                // the wobble's clip in content/models/
     FIELDS(Offset, Duration, Strength, FlashPause, WobbleEndValue, WobbleDuration, WobbleLoops, WobbleDeformString)
 };

@@ -24,5 +24,5 @@ void MaterialSwapperManager::Dress(ModelView& model, const std::vector<const Mat
         for (const Json::Member& var : material->Vars.members()) vars.set(var.name, var.value);
     }
     model.setVars(vars);
-    model.setInFront(false);  // an earlier user of the model may have put it in front of the interface
+    model.setInFront(false);  // a previous user of the pooled model may have drawn it in front of the UI
 }

@@ -4,17 +4,17 @@
 
 class ModelView;
 
-// Dresses the models of a character in other materials, in place of those they had before.
+// Applies materials to a character's models, replacing those applied before.
 class MaterialSwapperManager : public Component {
 public:
     std::vector<Ref<ModelView>> MeshRenderers, Renderers;
 
-    void SetMaterials(const std::vector<const Material*>& materials);  // the last material that sets a variable counts
+    void SetMaterials(const std::vector<const Material*>& materials);  // later materials override earlier ones
 
 private:
     void Dress(ModelView& model, const std::vector<const Material*>& materials);
 
-    struct Own {  // the variables of a model before the first change
+    struct Own {  // a model's original variables, from before the first swap
         Ref<ModelView> model;
         Json vars;
     };

@@ -61,5 +61,5 @@ float AddressablePFXFactory::EstimatePfxSystemDuration(const ParticleSettings& s
     float emission = settings.duration;
     for (const ParticleBurst& burst : settings.bursts) emission = std::max(emission, burst.at);
     const float seconds = settings.delay + emission + settings.lifetime.most;
-    return settings.timeScale > 0 ? seconds / settings.timeScale : seconds;  // a system that stands still ends too
+    return settings.timeScale > 0 ? seconds / settings.timeScale : seconds;  // even a frozen system (timeScale 0) ends
 }

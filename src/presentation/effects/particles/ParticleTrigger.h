@@ -4,17 +4,16 @@
 class DynamicMonoManager;
 class ParticleSystem;
 
-// Plays an effect on a model. This is the effect of the prefab or, after SetDynamicParticle, an instance from the
-// pools.
+// Plays a particle effect on a model: the prefab's own effect or, after SetDynamicParticle, a pooled instance.
 class ParticleTrigger : public Component {
 public:
-    void Play(bool forcePlay = false);  // an effect that plays already goes on, unless it is forced to begin again
+    void Play(bool forcePlay = false);  // does nothing if the effect is already playing, unless `forcePlay` restarts it
     void TriggerPlay() { Play(); }
-    void Stop();                                   // particles that fly already live on
+    void Stop();                                   // stops emitting; existing particles live on
     void Kill();                                   // like Stop, but removes all particles; does nothing after Stop
     bool IsPlaying() const { return _isPlaying; }  // whether the effect was started and not stopped
 
-    void SetDynamicParticle(DynamicMonoManager* effect);  // takes over an instance from the pools
+    void SetDynamicParticle(DynamicMonoManager* effect);  // takes ownership of a pooled instance
     void DestroyDynamicParticle();
     float GetDuration() const;
 

@@ -3,13 +3,13 @@
 
 struct PfxDurationMapping {
     AssetReference Key;
-    float Duration = 0;  // seconds; 0: until the last particle has gone
+    float Duration = 0;  // seconds; 0 means until the last particle is gone
     FIELDS(Key, Duration)
 };
 
-// The playing times of effects that do not end exactly with their last particle.
+// Custom durations, for effects that should not simply end with their last particle.
 struct PfxSettings : AssetObject {
     std::vector<PfxDurationMapping> DurationMapping;
 
-    float GetDuration(const AssetReference& effect) const;  // 0 if none is given
+    float GetDuration(const AssetReference& effect) const;  // returns 0 if the effect has no custom duration
 };

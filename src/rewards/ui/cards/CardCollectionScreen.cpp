@@ -41,7 +41,7 @@ void CardCollectionScreen::OnLevelStarted() {
     OnCardStatesUpdated();
 }
 
-// Rebuilds the tiles only once for several requests in one frame.
+// Schedules a rebuild of the tiles. Several calls in one frame cause only one rebuild.
 void CardCollectionScreen::OnCardStatesUpdated() {
     _isOutOfDate = true;
     _preparing = Prepare();
@@ -53,7 +53,7 @@ Task<> CardCollectionScreen::Prepare() {
         CreateUICard();
         if (_allCards.size() % TilesMadePerFrame == 0) co_await nextFrame();
     }
-    if (!_cardUsage || !_isOutOfDate) co_return;  // a mini-game has no tabs
+    if (!_cardUsage || !_isOutOfDate) co_return;  // _cardUsage is null in mini-games, which have no tabs
     RecalculateAllCards();
     UpdateAllCards();
     if (_isEntered)
@@ -145,7 +145,7 @@ void CardCollectionScreen::OnEnter() {
     scrollRect->setVerticalPosition(1);
 }
 
-// A tile lays out its texts when it is first shown, so the tiles below the window are shown one in each frame.
+// Shows the first tiles at once and the others one per frame, because a tile lays out its texts when it is first shown.
 Task<> CardCollectionScreen::SlowShowCards() {
     for (size_t i = 0; i < _cardCount; ++i) {
         if (_allCards[i]->object().active()) continue;

@@ -16,8 +16,8 @@ class ScrollView;
 class UILocLabelTextMesh;
 struct CardUpdatedEvent;
 
-// The tab of the cards, in three parts with a header each: found, not found and locked. It has one tile for each card,
-// and marks the cards that work in this level and the one that is best to upgrade.
+// The card collection tab, with three sections: found, not found and locked. Badges mark the cards that are active in
+// this level, and the card recommended for an upgrade.
 class CardCollectionScreen : public HUDTabScreen {
 public:
     void OnInit() override;
@@ -50,7 +50,7 @@ private:
     InjectFromLevel<CardService> _cardService;
     InjectFromLevel<GemPrices> _gemPrices;
     InjectFromLevel<IBuildingCardUsage> _cardUsage;
-    std::vector<Ref<CardUI>> _allCards;  // in the order on the screen; tiles without a card come last
+    std::vector<Ref<CardUI>> _allCards;  // in display order; unused tiles are last
     size_t _cardCount = 0;
     Task<> _preparing, _showing;
     bool _isEntered = false, _isOutOfDate = true;

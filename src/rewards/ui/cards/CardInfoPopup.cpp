@@ -20,8 +20,8 @@
 #include "ui/widgets/ThemedHeadings.h"
 
 namespace {
-// Shows one card in full, and keeps the display up to date. For a card that unlocks outfits, the popup can also say how
-// to get the card, and when the next outfit comes. A card that was shown here is no longer new.
+// Shows the details of a card, and updates them when the card changes. For a card that unlocks outfits, the popup can
+// also show how to get the card, or which card level unlocks the next outfit. Marks the card as seen.
 class CardInfoPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowCardInfoPopupEvent& request);
@@ -106,8 +106,8 @@ LocStruct CardInfoPopup::Subtitle() const {
     return LocID(_card->Locked() && !_request.HideLockedState ? "Card_Locked_bafpggc" : "Card_NotFound_xaewfkz");
 }
 
-// Says how to get a card that unlocks outfits. If there is no text for that, or if the card is locked and its upgrade
-// details say it already, this names the card's level that brings the next outfit.
+// Shows how to get a card that unlocks outfits. If there is no text for that, or if the card is locked, shows which
+// card level unlocks the next outfit instead. For a locked card, the upgrade details already say how to get it.
 void CardInfoPopup::UpdateOutfitData() {
     const std::vector<PetOutfitInfo> outfits = _outfits ? _outfits->DescribeOutfits() : std::vector<PetOutfitInfo>();
     const bool hasWardrobe = _unlocks && _unlocks->CheckIsUnlockedAtHome(SystemUnlockingTypes::PetOutfits);

@@ -94,8 +94,6 @@ void CardUI::ShowState(State state) {
     particlesGroup->setActive(!isVeiled);
 }
 
-// These functions show badges and progress, and allow taps.
-
 void CardUI::ShowActiveInLevelBadge(bool show) { activeBadgeGroup->setActive(_activeInLevel = show); }
 
 void CardUI::ShowRecommendedBadge(bool show) {
@@ -126,7 +124,7 @@ void CardUI::ResetCardGranting() {
     RefreshCardData();
 }
 
-// These functions show how the lock breaks.
+// These functions play the unlock animation.
 
 void CardUI::UnlockCard() {
     if (!_card) return;

@@ -9,23 +9,24 @@ class ConfigService;
 class Image;
 class UILocLabelTextMesh;
 
-// The tile of a card, wherever one is shown (widget rewards/CardTile): its art, what it boosts, its level, and how near
-// the next level is. The tile changes nothing about the card. A config override names the campaign or event whose looks
-// the tile takes.
+// A card's tile (widget rewards/CardTile). Shows its art, what it boosts, its level, and the progress to the next
+// level. The tile does not modify the card. `configOverride` is the campaign or event whose visual style the tile uses.
 class CardUI : public CollectibleTile {
 public:
-    // Lets the tile show this card. With `hideLockState` a locked card looks like one that is not found yet. After this
-    // call the tile takes no taps, and has neither the "active" nor the recommended badge.
+    // Shows this card, disables taps, and hides the "active" and "recommended" badges. With `hideLockState`, a locked
+    // card looks like one that has not been found yet.
     void SetCardData(CardInstance& card, bool forceLockedState = false, const std::string& configOverride = "",
                      bool hideLockState = false);
-    void SetData(CardInstance* card, const std::string& configOverride = "");  // shows only what never changes
+    // Shows only static data, such as the art.
+    void SetData(CardInstance* card, const std::string& configOverride = "");
     void RefreshCardData(bool forceLockedState = false);
-    CardInstance* Card() const { return _card.get(); }  // null once the card's level has ended
+    CardInstance* Card() const { return _card.get(); }  // null if none is set or the card no longer exists
 
     void ShowActiveInLevelBadge(bool show);
-    // This badge takes the place of the "active" badge. A card that cannot be upgraded yet gets the goal badge instead.
+    // Shows the "recommended" badge, or the goal badge if the card cannot be upgraded yet. Either one hides the
+    // "active" badge.
     void ShowRecommendedBadge(bool show);
-    void UpdateBadges();  // shows the badges that the card has
+    void UpdateBadges();  // shows the badges that are set on the card
 
     void AllowCardTap(Callback<CardUI&> onPress, bool showIIcon = false);
     void OnTapped() { _onCardPressed(*this); }
@@ -45,7 +46,7 @@ protected:
     Ref<SceneObject> newCardIcon, activeBadgeGroup, recommendedBadgeGroup, goalBadgeGroup;
     Ref<SceneObject> cardTreatBoxParticle, cardLegendaryParticle, cardSpecialParticle, particlesGroup;
 
-    // A card that the player does not have is veiled: its art is a shadow in a grey frame.
+    // Cards that the player does not own are veiled: shown as a silhouette in a grey frame.
     std::string veiledBackground;
     Color veiledArtColor, veiledTextColor;
     bool veilsUnOwned = true;  // if false, only a locked card is veiled
@@ -64,7 +65,7 @@ private:
     bool _hideLockState = false, _activeInLevel = false;
 };
 
-// The name of a rarity beside its sign (widget rewards/RarityMarker).
+// Shows the name and icon of a rarity (widget rewards/RarityMarker).
 class RarityMarker : public Component {
 public:
     void SetRarity(CardRarityTypes cardRarityType, const std::string& configOverride = "");

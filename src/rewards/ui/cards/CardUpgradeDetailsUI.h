@@ -10,17 +10,17 @@ class ConfigService;
 class SystemUnlockingService;
 class UILocLabelTextMesh;
 
-// A value of a card as the player reads it: "x4", "+20%".
+// Returns a card's value as display text, such as "x4" or "+20%".
 std::string CardValueText(const CardInstance& card, double value);
 
-// Shows what the next level of a card brings and costs, with the button that buys this level. For a card that the
-// player does not have, the component says how to get the card (widget rewards/CardUpgradeDetails).
+// Shows the effect and cost of a card's next level, with the upgrade button (widget rewards/CardUpgradeDetails). For a
+// card that the player does not own, shows how to get it.
 class CardUpgradeDetailsUI : public Component {
 public:
     void SetCardData(CardInstance& card, const std::string& source, const std::string& configOverride = "",
                      bool hideUpgradeOption = false);
     void UpdateUI();
-    void UI_UpgradeCard();  // upgrades the card; offers missing copies and currency for gems first
+    void UI_UpgradeCard();  // upgrades the card; if copies or currency are missing, offers them for gems first
     void ShowShopPanel();
     Callback<> OnUpgraded;
 

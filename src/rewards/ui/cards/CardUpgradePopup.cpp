@@ -30,8 +30,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Upgrades a card, and shows how its level and value change. A tap cuts the show short, unless the upgrade has unlocked
-// an outfit, which is presented next. If the card cannot be upgraded, nothing is shown.
+// Upgrades a card, and animates the change of its level and value. A tap skips the animation, unless the upgrade has
+// unlocked an outfit, which is presented next. If the card cannot be upgraded, the popup does not open.
 class CardUpgradePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowCardUpgradePopupEvent& request);
@@ -107,7 +107,7 @@ void CardUpgradePopup::OnShowPopup(const UIShowCardUpgradePopupEvent& request) {
 
     const bool isCelebrated = !UISettings::DebugSkipAllRewardSequences;
     if (isCelebrated) {
-        std::exchange(_onFinished, {})();  // ends the request of an upgrade that is still on the screen
+        std::exchange(_onFinished, {})();  // finishes the previous request, if its upgrade is still being shown
         ShowPopup();
         HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
         _card = card;
@@ -211,7 +211,7 @@ Task<> CardUpgradePopup::ShowOutfit(IPetOutfitReveal* reveal) {
     co_await endOf(_motion);
     co_await reveal->Play();
     if (_outfits) _outfits->ClearOutfitRewarded();
-    _wasTapped = false;  // a tap while the page turned was not meant for the outfit
+    _wasTapped = false;  // ignore taps made before the outfit was fully shown
     co_await WaitForTap();
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
 }
@@ -224,5 +224,5 @@ void CardUpgradePopup::OnHideCalled() {
     _sequence = {};
     if (auto* reveal = outfitGroup->object().getBelow<IPetOutfitReveal>()) reveal->CleanUpSequence();
     _renderingPause = {};
-    std::exchange(_onFinished, {})();  // not called yet if the popup was closed before the end
+    std::exchange(_onFinished, {})();  // still pending if the popup was closed early
 }

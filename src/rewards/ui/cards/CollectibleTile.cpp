@@ -34,8 +34,7 @@ void CollectibleTile::ShowPart(AddressableImage& image, const std::string& addre
     image.object().setActive(!address.empty());
 }
 
-// Switches the face off while the back is shown: the badges of the face reach beyond the back, and would reveal the
-// card.
+// Hides the face while the back is shown, because the face has badges that stick out and would give the card away.
 void CollectibleTile::SetFaceUp(bool isFaceUp) {
     cardBack->setActive(!isFaceUp);
     face->setActive(isFaceUp);

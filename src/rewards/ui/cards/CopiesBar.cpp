@@ -31,7 +31,7 @@ void CopiesBar::ShowReadiness(bool hasEnoughCopies, bool hasEnoughCurrency) {
     const bool isReady = hasEnoughCopies && _isFull;
     upgradeCardIcon->object().setActive(isReady);
     normalCardIcon->object().setActive(!isReady);
-    upgradeCardIcon->setEnabled(isReady && hasEnoughCurrency);  // an enabled icon pulses whenever it comes into sight
+    upgradeCardIcon->setEnabled(isReady && hasEnoughCurrency);  // while enabled, the arrow pulses whenever it is shown
 }
 
 void CopiesBar::Celebrate() {

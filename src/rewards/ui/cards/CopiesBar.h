@@ -7,13 +7,13 @@ class ParticleSystem;
 class TweenAnimator;
 class UILocLabelTextMesh;
 
-// Shows how near a card or Wumble is to its next level, in copies (widget rewards/CopiesBar).
+// A progress bar for the copies that a card or Wumble needs for its next level (widget rewards/CopiesBar).
 class CopiesBar : public Component {
 public:
     void SetIcon(const std::string& sprite);  // the icon of one copy
     void ShowAmount(int current, int max, bool tweenBar = false);
-    // Shows an arrow in place of the icon once the bar is full and the copies suffice. The arrow pulses when the
-    // currency suffices too.
+    // Replaces the icon with an arrow if the bar is full and there are enough copies. The arrow pulses if there is
+    // enough currency too.
     void ShowReadiness(bool hasEnoughCopies, bool hasEnoughCurrency);
     void Celebrate();  // call this when the bar has just become full
     void Calm();

@@ -67,7 +67,7 @@ void AllChestProbabilityPopup::OnShowPopup(const UIShowAllChestProbabilitiesPopu
 
 void AllChestProbabilityPopup::AddCurrencies(const UIShowAllChestProbabilitiesPopupEvent& chest,
                                              const ChestRewardPreview& preview) {
-    // An amount that comes beside the chest is written separately, as on the tile that promises it: "2,860 + 10".
+    // An amount granted in addition to the chest is shown separately: "2,860 + 10" means that 10 are in the chest.
     OrderedMap<CurrencyTypes, std::string> amounts;
     for (const auto* part : {&chest.AdditionalCurrencies, &preview.CurrencyRewardsRanges}) {
         for (const auto& [currency, amount] : *part) {

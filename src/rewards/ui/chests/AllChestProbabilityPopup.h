@@ -15,13 +15,13 @@ struct ChestRewardPreview;
 template <class Id>
 struct ChestRarityPool;
 
-// One thing that a chest can give, with its chance or its amount (widget rewards/OddsRow).
+// A row for one possible reward, with its chance or amount (widget rewards/OddsRow).
 class ChestProbabilityItem : public Component {
 public:
     Ref<UILocLabelTextMesh> ItemNameText, ItemProbabilityText;
 };
 
-// The currencies of a chest, or what it has of one rarity (widget rewards/OddsGroup).
+// A group of rows: a chest's currencies, or its cards or Wumbles of one rarity (widget rewards/OddsGroup).
 class ChestProbabilityType : public Component {
 public:
     void ShowCurrencies();
@@ -31,11 +31,11 @@ public:
 
 protected:
     Ref<UILocLabelTextMesh> TypeGroupNameText, AmountToGetText, RewardTypeText;
-    Ref<SceneObject> notes;  // holds AmountToGetText and RewardTypeText
+    Ref<SceneObject> notes;  // the parent of AmountToGetText and RewardTypeText
     Ref<PooledItems> rows;
 };
 
-// The odds of a chest: how likely each card and Wumble is to be inside.
+// Shows the odds of a chest: the chance of each card and Wumble.
 class AllChestProbabilityPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowAllChestProbabilitiesPopupEvent& chest);

@@ -12,11 +12,11 @@ class PooledItems;
 class UILocLabelTextMesh;
 struct ChestRewardPreview;
 
-// An amount in a chest as the player reads it. Trophies come in numbers too large to write out.
+// Returns a chest's currency amount as display text. Trophies are abbreviated, because their numbers are large.
 std::string ChestAmountText(CurrencyTypes currency, double amount);
 
-// Shows what a closed chest holds: its currencies, how many cards or shards, and how many of the rarer ones at least. A
-// button shows the odds (widget rewards/ChestPreview).
+// Previews the contents of a closed chest: its currencies, the number of cards or Wumble shards, and how many rare ones
+// are guaranteed. A button opens the odds (widget rewards/ChestPreview).
 class ChestContentsPreviewUI : public Component {
 public:
     void ShowChestContentsForCurrentStage(const ChestParameters& chest);
@@ -25,7 +25,7 @@ public:
 protected:
     Ref<PooledItems> allRewardAmounts, rarityRows;
     Ref<SceneObject> containsAtLeastText;
-    // These parts may be missing.
+    // These elements are optional.
     Ref<UILocLabelTextMesh> chestRarityText;
     Ref<AddressableImage> chestImage;
     Ref<BannerTagUI> bannerTag;

@@ -7,7 +7,7 @@
 #include "ui/widgets/ThemedHeadings.h"
 
 namespace {
-// Says what is inside a chest, and neither sells nor opens it.
+// Previews the contents of a chest. The chest cannot be bought or opened here.
 class ChestInfoPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowChestInfoPopupEvent& chest);

@@ -32,7 +32,7 @@ void ChestPurchasePopup::OnShowPopup(const UIShowChestPurchasePopupEvent& offer)
 
 void ChestPurchasePopup::UI_BuyChest() {
     if (!IsShown() || !(_offer.IsFree || CheckAffordableInTime(_offer.GemCost, "ChestPurchasePopup"))) return;
-    const SaveTransaction save("BuyChest");  // one save for the payment, or the used gift, and the contents
+    const SaveTransaction save("BuyChest");  // saves the payment, or the used gift, together with the contents
     if (_offer.IsFree) return Grant();
     ReportPurchase(TransactionClassificationTypes::FromStore, _offer.ChestType, _offer.GemCost);
     _playerCurrencies->Purchase(CurrencyTypes::Gem, _offer.GemCost, callback(&ChestPurchasePopup::Grant));

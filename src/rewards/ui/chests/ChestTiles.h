@@ -19,17 +19,17 @@ class UILocLabelTextMesh;
 struct ChestRewardOverrideSettings;
 struct LocStruct;
 
-// An open chest in two layers, so that something can stand in it (widget rewards/OpenChest).
+// An open chest, with a back and a front layer so that something can be shown inside it (widget rewards/OpenChest).
 class OpenChestUI : public Component {
 public:
     void SetChestData(const std::string& frontAddress, const std::string& backAddress);
 
 protected:
-    Ref<AddressableImage> chestBackImage, chestFrontImage;  // either may be missing
+    Ref<AddressableImage> chestBackImage, chestFrontImage;  // either may be null
 };
 
-// The base of all tiles of chests. It shows the chest's name, and the chest itself: closed or, without `chestImage`,
-// open.
+// Base class for chest tiles. Shows the chest's name, and the closed chest in `chestImage`. Without a `chestImage`,
+// shows the open chest in `chestOpenUI`.
 class ChestTile : public Component {
 protected:
     void ShowChest(ChestTypes chestType, const std::string& campaign = "");
@@ -37,15 +37,15 @@ protected:
     Ref<UILocLabelTextMesh> chestRarityText;
     Ref<AddressableImage> chestImage;
     Ref<OpenChestUI> chestOpenUI;
-    Ref<AddressableImage> backgroundImage;          // may be missing
-    std::map<ChestTypes, std::string> backgrounds;  // used unless the campaign has a background of its own for chests
+    Ref<AddressableImage> backgroundImage;          // may be null
+    std::map<ChestTypes, std::string> backgrounds;  // ignored if the campaign has its own background for chests
 
 private:
     Inject<ConfigService> _configService;
     InjectFromLevel<ChestFactory> _chestFactory;
 };
 
-// A chest among the rewards of an offer (widget rewards/ChestTile). A tap says what it holds.
+// A chest in an offer (widget rewards/ChestTile). A tap previews its contents.
 class ChestCardUI : public ChestTile {
 public:
     void ShowChestCardContent(const ChestParameters& chest, int amount = 1);
@@ -60,7 +60,7 @@ private:
     ChestParameters _chest;
 };
 
-// The shop's free chest (widget rewards/FreeChestTile). While the tile is seen, it keeps itself up to date.
+// The shop's free chest (widget rewards/FreeChestTile). The tile updates itself while it is visible.
 class FreeChestCardUI : public ChestTile {
 public:
     void ShowChestCardContent();
@@ -96,11 +96,12 @@ protected:
 
 private:
     void ShowCost();
-    Asset<ChestRewardOverrideSettings> Gift() const;  // the contents, if the tutorial gives this chest away
+    // Returns the fixed contents if the tutorial gives this chest away, otherwise null.
+    Asset<ChestRewardOverrideSettings> Gift() const;
 
     PurchasableChestData _chestData;
     InjectFromLevel<StoreService> _store;
 };
 
-// "Free", or a number of gems with their icon.
+// Returns "Free", or the gem icon and the price.
 LocStruct ChestPriceText(int gemCost, bool isFree);

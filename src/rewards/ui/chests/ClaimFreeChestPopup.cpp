@@ -22,8 +22,8 @@
 #include "ui/widgets/ThemedHeadings.h"
 
 namespace {
-// Shows what the next free chest holds, how many free chests wait, when one more comes, and how many chests come before
-// a rare one. The popup stays open behind the chest that is claimed.
+// Previews the next free chest. Also shows how many free chests are stored, when the next one arrives, and how many
+// chests are left until a rare one. The popup stays open behind the reward screen when a chest is claimed.
 class ClaimFreeChestPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowClaimFreeChestPopupEvent&);

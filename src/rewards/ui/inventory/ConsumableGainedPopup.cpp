@@ -10,7 +10,7 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Presents items that were just bought or won.
+// Presents items that the player has just received.
 class ConsumableGainedPopup : public SkippablePopup {
 public:
     void OnShowPopup(const UIShowConsumableGainedPopupEvent& message);

@@ -52,7 +52,7 @@ void InventoryUsePopup::OnInit() {
     for (const auto& view : _archetypeViews) on(view->OnCloseDisplay, [this] { UI_ClosePopup_Cancel(); });
 }
 
-// While the bag is open, another request only changes which item is chosen in it.
+// If the bag is already open, a new request only changes the selected item and the targeted obstacle.
 std::optional<UIShowInventoryUsePopupEvent> InventoryUsePopup::OnAsked(const UIShowInventoryUsePopupEvent& message) {
     if (!IsShown()) return message;
     _request = message;
@@ -60,8 +60,7 @@ std::optional<UIShowInventoryUsePopupEvent> InventoryUsePopup::OnAsked(const UIS
     return {};
 }
 
-// Leaves the choice of an item to OnShowCalled: the item's preview over the level needs the game state that the popup
-// holds while it is shown.
+// OnShowCalled selects the item. This also starts a preview in the level, which ends when the popup is hidden.
 void InventoryUsePopup::OnShowPopup(const UIShowInventoryUsePopupEvent& message) {
     _request = message;
     ShowPopup();

@@ -12,13 +12,14 @@ class Label;
 class PooledItems;
 class SystemUnlockingService;
 
-// The part of the bag in which items of one archetype are chosen and used. It is switched on while such an item is
-// shown.
+// Base class for the views in which the player uses items of one archetype from the bag. A view is active while such an
+// item is selected.
 class BaseInventoryUseView : public Component {
 public:
     virtual ItemArchetype SupportedArchetype() const = 0;
     virtual void OnClose() {}
-    virtual bool TryUseOffPanelClick() { return false; }  // false closes the bag
+    // Handles a tap outside the panel. Returns false to close the bag.
+    virtual bool TryUseOffPanelClick() { return false; }
 
     void SetContent(const BaseItemVariant& displayVariant, std::optional<GridVector> targetPos);
     void RefreshDisplay();
@@ -42,7 +43,7 @@ private:
     InjectFromLevel<SystemUnlockingService> _unlocks;
 };
 
-// One item in the bag's row of tabs.
+// The tab of one item in the bag.
 class InventoryDisplayTab : public Component {
 public:
     void SetContent(const BaseItemVariant& variant, int quantity);
@@ -58,7 +59,7 @@ protected:
     Ref<SceneObject> _selectedLook;
 };
 
-// The bag: a tab for each item of the campaign, and the view in which the chosen one is used.
+// The bag: a tab for each item of the campaign, and the view for using the selected item.
 class InventoryUsePopup : public UIPanel_Popup {
 public:
     std::optional<UIShowInventoryUsePopupEvent> OnAsked(const UIShowInventoryUsePopupEvent& message);

@@ -4,13 +4,13 @@
 
 class ConfigService;
 
-// Texts for popups that skip time or tell of the time away: the time, and the gold that it brings.
+// Texts for popups about time skips and offline earnings: the duration, and the gold earned.
 namespace SkipTexts {
 
 std::string Duration(float seconds, TimeFormatOptions format = TimeFormatOptions::SequentialNumbersOnly,
                      int maxUnits = 4);
-std::string Gold(ConfigService& config, double amount);  // the amount behind the icon of gold
-// Returns the icon and the amount of gold, for a sentence with "<sprite name=[0]> [1]".
+std::string Gold(ConfigService& config, double amount);  // the gold icon, followed by the amount
+// Returns the gold icon and the amount, as arguments for a text such as "<sprite name=[0]> +[1]".
 std::vector<LocSubstring> GoldSubstrings(ConfigService& config, double amount);
 
 }  // namespace SkipTexts

@@ -19,7 +19,8 @@ void SkippablePopup::Overtake() {
 }
 
 CancelToken SkippablePopup::BeginStage(RunNumber run) {
-    if (!IsCurrent(run)) return Cancellation();  // the token of a temporary object is cancelled at once
+    // Returns a cancelled token, because the temporary Cancellation is destroyed here.
+    if (!IsCurrent(run)) return Cancellation();
     _stage = std::make_unique<Cancellation>();
     return *_stage;
 }

@@ -8,15 +8,15 @@
 
 class Animator;
 
-// A popup that plays something in stages and then closes by itself. A tap cuts the present stage short. A run that is
-// overtaken by another, or whose popup is hidden, goes through its stages at once and leaves the popup alone.
+// Base class for popups that play a sequence in stages and then close automatically. A tap skips the current stage. If
+// a new run starts or the popup is hidden, the old run skips its remaining stages and does not close the popup.
 class SkippablePopup : public UIPanel_Popup {
 public:
     void UI_SkipAnimation() { _stage.reset(); }
 
 protected:
     using RunNumber = int;
-    RunNumber BeginRun();  // shows the popup, and overtakes an earlier run
+    RunNumber BeginRun();  // shows the popup, and supersedes an earlier run
     bool IsCurrent(RunNumber run) const { return run == _currentRun; }
     CancelToken BeginStage(RunNumber run);
     Task<> PlayAnimationAsync(NameHash state, CancelToken stage);
@@ -27,7 +27,7 @@ protected:
     void OnHideCalled() override;
 
     Ref<Animator> _sequenceAnimator;
-    bool _disableCameraRenderWhileActive = false;  // set for a popup that covers the level
+    bool _disableCameraRenderWhileActive = false;  // set this for popups that cover the whole level
 
 private:
     void Overtake();

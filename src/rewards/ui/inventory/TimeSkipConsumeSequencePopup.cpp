@@ -17,8 +17,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Uses time skips while the player watches the level race, and counts the time and the gold. Its stages are an intro,
-// the skip itself, and an outro after which the gold flies to the bar.
+// Uses time-skip items. The level runs in fast-forward while the popup counts the skipped time and the gold earned. The
+// stages are an intro, the skip itself, and an outro, after which the gold flies to the currency bar.
 class TimeSkipConsumeSequencePopup : public SkippablePopup {
 public:
     void OnShowPopup(const UIShowTimeSkipConsumeSequenceEvent& message);
@@ -48,7 +48,7 @@ CONTENT(TimeSkipConsumeSequencePopup, BASE(SkippablePopup), _iconDisplay, _timeD
         _outroAnimationName, _sequenceHaptics)
 OPENED_BY(TimeSkipConsumeSequencePopup, POPUP_CONSUME_TIME_SKIP_SEQUENCE, UIShowTimeSkipConsumeSequenceEvent)
 
-// What one run has counted so far.
+// The state of one run, with its totals so far.
 struct TimeSkipConsumeSequencePopup::Sequence {
     RunNumber run;
     ProgressHaptics haptics;
@@ -97,7 +97,7 @@ Task<> TimeSkipConsumeSequencePopup::Skip(Sequence* sequence, UIShowTimeSkipCons
         logError("[TimeSkipConsumeSequencePopup] {}", result->ToString());
         co_return;
     }
-    // The reported parts may add up to a little less than the whole time.
+    // The progress reports may not add up exactly to the total.
     sequence->seconds = dynamic_cast<const TimeSkipConsumptionResult&>(*result).SecondsSkipped;
     DisplayCurrentValues(*sequence);
     logInfo("[TimeSkipConsumeSequencePopup] {}", result->ToString());

@@ -15,8 +15,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Presents a time skip that has happened already: the time is counted down and the gold up, and then the gold flies to
-// the bar.
+// Presents a time skip that has already been applied. The time counts down while the gold counts up, and then the gold
+// flies to the currency bar.
 class TimeSkipPopup : public SkippablePopup {
 public:
     void OnShowPopup(const UIShowTimeSkipPopupEvent& message);
@@ -67,7 +67,7 @@ Task<> TimeSkipPopup::Present(RunNumber run, UIShowTimeSkipPopupEvent skip) {
     }
     gold.FlyFrom(goldText->object());
     const CancelToken stage = BeginStage(run);
-    co_await seconds(0.1);  // so that the final sum is seen for a moment even after a double tap
+    co_await seconds(0.1);  // keeps the final sum visible for a moment, even after a double tap
     co_await Linger(animationEndBufferPeriod, stage);
     skip.OnFinished();
     EndRun(run);

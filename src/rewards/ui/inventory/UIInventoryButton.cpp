@@ -14,7 +14,7 @@
 #include "ui/widgets/buttons/SideButton.h"
 
 namespace {
-// The side button of the bag. It shows the items that the player holds, and a mark if they exceed a limit.
+// The side button that opens the bag. Shows the player's items, and a badge if they exceed a limit.
 class UIInventoryButton : public Component {
 public:
     void RefreshDisplay();
@@ -75,7 +75,7 @@ void UIInventoryButton::RefreshDisplay() {
         _button->SetCaption(LocStruct(_targetVariantNoItemsText));
     else
         _button->SetCaption(values.DisplayText());
-    if (isPastLimit && !isEmpty)  // every limit counts as passed until the inventory is loaded
+    if (isPastLimit && !isEmpty)  // limits count as exceeded until the inventory is loaded
         _button->Badge().ShowNotificationBadgeAsInfo("!");
     else
         _button->Badge().Hide();

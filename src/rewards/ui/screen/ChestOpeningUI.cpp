@@ -36,7 +36,7 @@ CONTENT(ChestOpeningUI, tiles, chestImage, renderTextureTransform, renderTexture
         cardSummaryDuration, cardSummaryFadOutDuration, cardSummaryRest, chestSummary, chestSummaryForButtons,
         chestSummaryMove, ACTION(OnTap), ACTION(OnClaimPress))
 
-static constexpr float edgeOnDegrees = 85;  // a card that is turned so far changes from its back to its face
+static constexpr float edgeOnDegrees = 85;  // the rotation at which a card switches from its back to its face
 static constexpr double summaryFadeSeconds = 0.3;
 
 Task<> ChestOpeningUI::StartSequence(std::shared_ptr<const ChestRewardResults> chest, DisplayedCopyCounts* counts,
@@ -53,7 +53,7 @@ Task<> ChestOpeningUI::StartSequence(std::shared_ptr<const ChestRewardResults> c
         co_await ShowRewardSummaryAnimation(hasAdOffer);
         const bool isDoubled = hasAdOffer && co_await OfferToDouble();
         if (isDoubled) {
-            GrantDoubleRewards(*chest, *counts);  // first, so that closing the game now loses nothing
+            GrantDoubleRewards(*chest, *counts);  // granted first, so that closing the game now loses nothing
             tiles->ShowDoubled();
             co_await ShowRewardSummaryAnimation(false);
         }
@@ -95,7 +95,7 @@ Task<> ChestOpeningUI::PauseUnlessTapped(double length) {
     co_await until([&] { return _isTapped || pause.over(); });
 }
 
-// These functions show the chest.
+// These functions show and open the chest.
 
 void ChestOpeningUI::LoadChest(ChestTypes type) {
     DynamicMonoManager* model = _chestFactory->GetChestVisual(type);
@@ -165,7 +165,7 @@ void ChestOpeningUI::SetRemainingRewards() {
         remainingCardsGroup->FadeTo(0);
 }
 
-// These functions show the rewards one by one.
+// These functions present single rewards before the summary appears.
 
 Task<> ChestOpeningUI::RewardSlideOutSequence(Ref<MultiRewardFlowPopup> flow) {
     co_await seconds(showFirstCardDelay);
@@ -186,7 +186,7 @@ Task<> ChestOpeningUI::RewardSlideOutSequence(Ref<MultiRewardFlowPopup> flow) {
     co_await seconds(0.2);
 }
 
-// Presents the Wumbles that have become active through a chest whose rewards do not come out one by one.
+// Presents the Wumbles that this chest has activated. Used if the rewards are not shown one by one.
 Task<> ChestOpeningUI::ShowActivations(Ref<MultiRewardFlowPopup> flow) {
     for (const RewardInfo& reward : tiles->Rewards()) {
         if (reward.ActivatedWumble.IsValid()) co_await flow->PlayMetaWumbleActivationChestFlow(reward.ActivatedWumble);
@@ -241,7 +241,7 @@ void ChestOpeningUI::Dismiss(const RewardInfo& reward) {
     SetRemainingRewards();
 }
 
-// These functions show the summary.
+// These functions show the summary and offer to double the rewards.
 
 Task<> ChestOpeningUI::ShowRewardSummaryAnimation(bool needsSpaceForButton) {
     rewardSummaryCanvas->FadeTo(1, {summaryFadeSeconds});

@@ -25,12 +25,12 @@ class UnseenRewards;
 struct AnimationEventID;
 struct RewardInfo;
 
-// Presents one chest on the reward screen. After a tap, its rewards come out one by one before a summary shows them
-// all, or the summary comes at once. The rewards were granted before; only if a video doubles them, the second half is
+// Presents one chest on the reward screen. After a tap, its rewards are shown one by one and then in a summary, or only
+// in the summary. They have already been granted. If the player doubles them by watching a video, the extra rewards are
 // granted here.
 class ChestOpeningUI : public Component {
 public:
-    // Lasts until the player has closed the summary. Throws when the model of the chest does not load.
+    // Completes when the player has closed the summary. Throws if the chest's model fails to load.
     Task<> StartSequence(std::shared_ptr<const ChestRewardResults> chest, DisplayedCopyCounts* counts,
                          Ref<MultiRewardFlowPopup> flow, bool givesOneByOne, bool hasAdOffer);
     void CleanUpSequence();
@@ -40,7 +40,7 @@ public:
     void OnClaimPress() { _isClaimed = true; }
 
 protected:
-    // Where the chest stands while the summary is shown.
+    // The chest's position and scale while the summary is shown.
     struct ChestPlace {
         Vec2 position;
         float scale = 1;
@@ -63,11 +63,12 @@ protected:
     Ref<AdButtonUI> adButtonUI;
 
     float dropDelay = 0.3f, showFirstCardDelay = 0.35f;
-    Vec2 cardStartingPositionOffset;  // where a card starts, measured from the chest
+    Vec2 cardStartingPositionOffset;  // a card's start position, relative to the chest
     float cardInitialScale = 0.2f, cardScaleOverride = 1;
     Timing introCard, cardScale, cardTurnAway, cardTurnBack, outroCard;
     float cardSummaryDelay = 0.06f, cardSummaryDuration = 0.2f, cardSummaryFadOutDuration = 0.2f;
-    float cardSummaryRest = 1;  // seconds before a tap can close the summary: a quick player still taps for cards
+    // Seconds before a tap can close the summary, because the player may still be tapping through the cards.
+    float cardSummaryRest = 1;
     ChestPlace chestSummary, chestSummaryForButtons;
     Timing chestSummaryMove;
 
@@ -82,7 +83,7 @@ private:
     void ShowRarity(const RewardInfo& reward);
     void Dismiss(const RewardInfo& reward);
     void SetRemainingRewards();
-    Task<> ShowRewardSummaryAnimation(bool needsSpaceForButton);  // a tap brings all tiles at once
+    Task<> ShowRewardSummaryAnimation(bool needsSpaceForButton);  // a tap shows all tiles at once
     void MoveChestTo(const ChestPlace& place);
     Task<bool> OfferToDouble();
     void ShowAdButtons(bool areShown);
@@ -95,7 +96,8 @@ private:
     InjectFromLevel<ChestFactory> _chestFactory;
     Ref<Animator> _animator;
     Ref<AnimatorEventReceiver> _receiver;
-    std::vector<Ref<AnimatorEventReceiver>> _heardReceivers;  // models are reused, but each is listened to only once
+    // The receivers that this object has subscribed to. Prevents duplicate subscriptions when a chest model is reused.
+    std::vector<Ref<AnimatorEventReceiver>> _heardReceivers;
     int _cardCountShown = 0;
     bool _isTapped = false, _isClaimed = false, _isAdWatched = false;
     Task<> _idle;

@@ -4,13 +4,13 @@
 class DynamicMonoManager;
 class Showcase;
 
-// The showcase in which the chest of the reward screen stands. The application has one.
+// Owns the showcase that renders the chest model for the reward screen. The application has one instance.
 class ChestRenderTextureController : public Component {
 public:
     Showcase& Texture() const { return *camera; }
     void SetControllerActive(bool active) { renderParent->setActive(active); }
     void SetChestVisual(DynamicMonoManager& chestModel);
-    void ResetChests();  // switches the showcase off, and puts the model back into its pool
+    void ResetChests();  // disables the showcase, and returns the model to its pool
 
 protected:
     Ref<SceneObject> renderParent, chestParent;

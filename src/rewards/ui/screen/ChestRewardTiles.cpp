@@ -25,7 +25,7 @@
 CONTENT(ChestRewardTiles, "currencies", _currencies, "cards", _cards, "metaWumbles", _metaWumbles, rewardSlideOutParent,
         allRewardsParent, "summaryCell", _summaryCell, "largestSummaryScale", _largestSummaryScale)
 
-static constexpr int firstCurrencySound = 5;  // lower numbers are the sounds of the rarities
+static constexpr int firstCurrencySound = 5;  // lower numbers are used for the rarities up to Legendary
 
 static std::string GainText(double amount) { return "+" + ToNormalSeparatorString(amount); }
 
@@ -61,7 +61,7 @@ void ChestRewardTiles::AddByRarity(const std::vector<Copies<Id>>& all,
     for (const Copies<Id>& copies : all) {
         try {
             (this->*add)(copies, counts);
-        } catch (const Error& error) {  // the other rewards are shown all the same
+        } catch (const Error& error) {  // still show the other rewards
             logException(error, "ChestRewardTiles");
         }
     }

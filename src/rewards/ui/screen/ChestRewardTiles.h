@@ -11,28 +11,28 @@ class ConfigService;
 class DisplayedCopyCounts;
 class FadingGroup;
 
-// One reward of a chest, on its tile.
+// A reward from a chest, and the tile that shows it.
 struct RewardInfo {
     SceneObject* Tile = nullptr;
     CollectibleTile* CopiesTile = nullptr;  // null for a currency
-    int Amount = 0, HeldAfter = 0;          // the copies in the reward, and the player's copies including them
+    int Amount = 0, HeldAfter = 0;          // copies in the reward, and the player's total including them
     int SoundRarity = 0;
     LocID RarityName;
-    std::string Rarity;         // the rarity of a card or a Wumble, as in the settings
-    ElementId ActivatedWumble;  // set if the copies have made this Wumble active
+    std::string Rarity;         // rarity of the card or Wumble, as spelled in the settings
+    ElementId ActivatedWumble;  // the Wumble that these copies have activated, if any
 
     FadingGroup& Group() const;
 };
 
-// The tiles that the rewards of a chest are shown on. They are made once, and serve every chest; what a chest holds
-// beyond their number is not shown.
+// Shows the rewards of a chest on tiles. The tiles are pooled: they are created once and reused for every chest.
+// Rewards that exceed the size of their pool are not shown.
 class ChestRewardTiles : public Component {
 public:
-    // Puts the rewards on tiles, hidden and face down, in the order in which they come out: first currencies, then
-    // cards with the rarest last, then Wumbles with the rarest last.
+    // Assigns the rewards to tiles in display order: currencies, then cards, then Wumbles. Cards and Wumbles are sorted
+    // by rarity, with the rarest last, and start face down. All tiles stay hidden.
     void Prepare(const ChestLoot& loot, DisplayedCopyCounts& counts);
     const std::vector<RewardInfo>& Rewards() const { return _allRewardCards; }
-    void ArrangeAsSummary();  // arranges the tiles in rows, as large as there is room for
+    void ArrangeAsSummary();  // arranges the tiles in rows, scaled to fit
     void ShowDoubled();
     void Clear();
 

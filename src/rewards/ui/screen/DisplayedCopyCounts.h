@@ -8,8 +8,8 @@ class CardInstance;
 struct ChestLoot;
 struct UIShowMultiRewardPopupEvent;
 
-// Counts the copies of cards and Wumbles that the reward screen shows as held while it presents one request. The
-// rewards were granted before, so the count begins without them, and each reward that is shown is added.
+// Tracks how many copies of cards and Wumbles the reward screen shows as owned during one request. The rewards have
+// already been granted, so their copies are subtracted first, and added back as each reward is shown.
 class DisplayedCopyCounts {
 public:
     struct CardGain {
@@ -19,8 +19,8 @@ public:
     struct WumbleGain {
         MetaWumbleRarityTypes Rarity;
         int HeldAfter;
-        // Whether the Wumble has become active, but the player has not seen that yet. The count is then below zero,
-        // because the activation has spent copies.
+        // Whether the Wumble has been activated, but the screen has not shown that yet. Activation spends copies, so
+        // the count is negative until then.
         bool WasUnowned;
         bool Activates() const { return WasUnowned && HeldAfter >= 0; }
     };
@@ -30,10 +30,10 @@ public:
     // Both functions throw an Error for a card or Wumble that is unknown or not in the request.
     CardGain Add(const CardCopies& copies);
     WumbleGain Add(const MetaWumbleCopies& copies);
-    void AddUnseen(const ChestLoot& loot);  // adds copies granted on top, so that later rewards count on from them
+    void AddUnseen(const ChestLoot& loot);  // adds copies that were granted later, such as those of a doubled chest
 
     bool ForceMainGame() const { return _forceMainGame; }
-    std::string CampaignId() const;  // the campaign that got the rewards; empty for the one being played
+    std::string CampaignId() const;  // the campaign that received the rewards; empty for the current one
 
 private:
     void TakeBack(const CardCopies& copies);

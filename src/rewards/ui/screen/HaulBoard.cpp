@@ -14,8 +14,8 @@
 #include "ui/widgets/tiles/RewardTile.h"
 
 namespace {
-// The step of the reward screen for many rewards at once: a tile for each currency, item, card and Wumble, which come
-// one after another. A tap brings all of them.
+// Shows many rewards at once on the reward screen. Rewards of the same currency, item, card or Wumble share one tile.
+// The tiles appear one after another. A tap shows all of them.
 class HaulBoard : public Component, public IRewardScreenPiece {
 public:
     void Setup(const RewardResults& results, bool forceMainGame) override;

@@ -32,7 +32,7 @@ void MultiRewardFlowPopup::OnInit() {
 }
 
 void MultiRewardFlowPopup::OnShowPopup(const UIShowMultiRewardPopupEvent& request) {
-    // The copies are counted now, as more may be granted before the request is shown.
+    // Count the copies now, because more may be granted before the request is shown.
     _waiting.push_back({request, DisplayedCopyCounts(request)});
     _unseenRewards->Remember(request.AllResults, request.ForceMainGame);
     ShowNextRequest();
@@ -94,7 +94,7 @@ Task<> MultiRewardFlowPopup::StartSequence() {
             _unseenRewards->Forget(*result);
             ++_sequence;
         }
-        co_await nextFrame();  // otherwise a popup with nothing to wait for would close before it has opened
+        co_await nextFrame();  // otherwise a popup with nothing to present would close before it has opened
         boards->Hide();
         publish(ChestOpeningClosedEvent());
     }
@@ -119,7 +119,7 @@ void MultiRewardFlowPopup::OnHideCalled() {
 }
 
 void MultiRewardFlowPopup::OnClosed(const std::string&) {
-    // If the popup was closed halfway, as by a change of level, the waiting requests are finished without being shown.
+    // If the popup was closed early, for example by a level change, finish the queued requests without showing them.
     const bool wasCutOff = !_current->IsFinished;
     for (;;) {
         Finish(*_current);
@@ -137,7 +137,7 @@ void MultiRewardFlowPopup::OnHidden() {
     _releasingTouches = ReleaseTouches();
 }
 
-// Lets touches through a moment later, because the last tap was not meant for the level.
+// Unblocks input after a short delay, so that the last tap does not reach the level.
 Task<> MultiRewardFlowPopup::ReleaseTouches() {
     co_await seconds(0.05);
     _inputBlockerHolder = {};

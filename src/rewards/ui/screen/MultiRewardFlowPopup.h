@@ -22,18 +22,20 @@ class RewardBoards;
 class SlideParent;
 class UnseenRewards;
 
-// The reward screen. It presents what was granted, result by result, and then calls back. Requests wait their turn, and
-// each is finished once, whatever goes wrong: a result that cannot be shown is logged and skipped.
+// The reward screen. Presents the rewards of a request one after another, and then calls its OnFinished. Requests are
+// queued. OnFinished is called once per request, even if errors occur: a reward that cannot be shown is logged and
+// skipped.
 //
-// MultiRewardFlowPopup.cpp leads through the requests; RewardPresentations.cpp has the ways to present a result.
+// MultiRewardFlowPopup.cpp handles the requests; RewardPresentations.cpp contains the ways to present a reward.
 class MultiRewardFlowPopup : public UIPanel {
 public:
     void OnShowPopup(const UIShowMultiRewardPopupEvent& request);
     void UI_Tapped() { _tapToContinue = true; }
 
-    Task<> PlayMetaWumbleActivationChestFlow(ElementId wumble);  // the chest slides out of sight meanwhile
+    Task<> PlayMetaWumbleActivationChestFlow(ElementId wumble);  // the chest slides off-screen during the activation
 
-    // These functions present a result in different ways. The kind of the reward chooses one (RewardKind::Show).
+    // These functions present a result in different ways. Each kind of reward chooses one of them in its Show function;
+    // see RewardKind.h.
     using Result = std::shared_ptr<const RewardResults>;
     Task<> PlayCurrencySequence(CurrencyTypes currency, std::string amountText);
     Task<> PlayCustomCurrencySequence(LocStruct displayName, std::string spriteID, std::string amountText);
@@ -41,8 +43,10 @@ public:
     Task<> PlayCustomMetaWumbleSequence(MetaWumbleCopies copies);
     Task<> PlayChestRewardSequence(std::shared_ptr<const ChestRewardResults> chest);
     Task<> PlayHaul(std::shared_ptr<const HaulResults> haul);
-    Task<> PlayStep(Result result);  // plays the prefab's step for this kind of reward, or shows title and look
-    Task<> ShowOnlyBoards();         // leaves the stage empty
+    // Plays the prefab's step or piece for this kind of reward. If there is none, shows the reward's title, icon and
+    // amount, or throws if the reward is display-only.
+    Task<> PlayStep(Result result);
+    Task<> ShowOnlyBoards();  // does nothing; for kinds of rewards that only set the counters
     RewardBoards& Boards() const;
 
 protected:
@@ -59,14 +63,14 @@ protected:
     Ref<ParticleSystem> specialRarityParticle;
     std::vector<Ref<SceneObject>> specialRarityGroup;
 
-    // Each of these lies in a SlideParent.
+    // Each of these elements has a SlideParent, on itself or on a parent.
     Ref<ChestOpeningUI> chestOpeningUI;
     Ref<CurrencyUIReward> currencyUIReward;
     Ref<CardUI> cardUIReward;
     Ref<SceneObject> metaWumbleUIReward;                // an IMetaWumbleRewardTile
-    std::map<std::string, Ref<SceneObject>> sequences;  // IRewardScreenSequences, by the names of their reward kinds
-    // The pieces do not lie in a SlideParent: they are only switched on and off.
-    std::map<std::string, Ref<SceneObject>> pieces;  // IRewardScreenPieces, by the names of their reward kinds
+    std::map<std::string, Ref<SceneObject>> sequences;  // IRewardScreenSteps, by the name of their reward kind
+    // The pieces are not inside a SlideParent: they do not slide, but are only activated and deactivated.
+    std::map<std::string, Ref<SceneObject>> pieces;  // IRewardScreenPieces, by the name of their reward kind
 
 private:
     struct Request {
@@ -99,7 +103,7 @@ private:
     std::optional<Request> _current;
     std::deque<Request> _waiting;
     bool _tapToContinue = false;
-    int _sequence = 0;  // lets the sound of each reward rise above the one before
+    int _sequence = 0;  // raises the pitch of the sound from one reward to the next
     Ref<IRewardScreenPiece> _shownPiece;
     Task<> _presenting, _chestLeaving, _releasingTouches;
     InputBlockerHolder _inputBlockerHolder;

@@ -38,8 +38,8 @@ void RewardBoards::NameFlags(const std::string& eventId) {
         flagImage->SetSprite(looks->GetCurrency(CurrencyTypes::Flag).CurrencySpriteId);
 }
 
-// Returns whether the player is in an event, and can use the result only in the main campaign. Gems, for example, can
-// be used everywhere.
+// Returns whether the player is in an event, but can use the result only in the main campaign. Gems, for example, can
+// be used in both.
 bool RewardBoards::WaitsAtHome(const RewardResults& result) const {
     if (!_shown.IsForMainCampaign || !_activeCampaign->IsEvent() || !result.RewardGiven) return false;
     const RewardKind& kind = RewardKind::Of(*result.RewardGiven);
@@ -91,7 +91,7 @@ void RewardBoards::WonInRace(LeaderboardBracketTypes place) {
     coopGroupBoardCanvasGroup->FadeTo(0);
     _shown.CoopGroup = false;
     _shown.GroupPoints.clear();
-    _shown.CoopLeaderboard = place != LeaderboardBracketTypes::CantClassify;  // this bracket has no name
+    _shown.CoopLeaderboard = place != LeaderboardBracketTypes::CantClassify;  // GetBracketLocID throws for CantClassify
     if (_shown.CoopLeaderboard) coopLeaderBoardPositionText->Set(GetBracketLocID(place));
 }
 

@@ -13,19 +13,19 @@ class UILocLabelTextMesh;
 struct RewardResults;
 struct UIShowMultiRewardPopupEvent;
 
-// The counters above the reward screen. They say where the reward on stage comes from, such as an event's flag, a
-// mini-game or a purchase. During an event they also say when a reward waits in the main campaign. Some kinds of
-// rewards are only headlines, which set the counters for the rewards after them.
+// The labels and counters on the reward screen that show where the current reward comes from, such as a mini-game or an
+// event's flag. During an event, they also show if the reward can only be used in the main campaign. Some kinds of
+// rewards are not presented themselves, and only set the counters for the rewards that follow.
 class RewardBoards : public Component {
 public:
     void Begin(const UIShowMultiRewardPopupEvent& request);
     void Show(const RewardResults& next);  // call this before each result is presented
     void IncrementCounters();              // call this after each result has been presented
-    void MakeRoom();                       // hides the boards until the next result, so that large things have room
+    void MakeRoom();                       // hides the counters until the next result, to make room for large content
     void Hide();
 
-    // These functions say what the results after the present one were won with.
-    void WonOnLeaderboard();  // also hides the counter of flags
+    // These functions choose the counters for the results that follow.
+    void WonOnLeaderboard();  // also hides the flag counter
     void WonByGroup(std::vector<int> points);
     void WonInRace(LeaderboardBracketTypes place);
     void WonWithBones(std::optional<int> count);
@@ -42,14 +42,14 @@ private:
     void NameFlags(const std::string& eventId);
     bool WaitsAtHome(const RewardResults& result) const;
 
-    struct Counters {  // the counters that are switched on
+    struct Counters {  // the counters that are enabled, with their values
         std::optional<int> Flags, Bones;
         bool Leaderboard = false, Source = false, CoopGroup = false, CoopLeaderboard = false;
         bool IsForMainCampaign = false;
-        std::vector<int> GroupPoints;  // the points of the group's rewards that are still to come
+        std::vector<int> GroupPoints;  // the points for each remaining group reward
     };
     Inject<ConfigService> _configService;
     Inject<ActiveCampaign> _activeCampaign;
     Counters _shown;
-    bool _waitsAtHome = false;  // the result on stage waits for the player in the main campaign
+    bool _waitsAtHome = false;  // what WaitsAtHome returned for the current reward
 };

@@ -1,4 +1,4 @@
-// The reward screen: the ways to present a result. The kind of the reward chooses one.
+// The part of the reward screen that presents the results. Each kind of reward chooses how it is presented.
 #include "collections/api/MetaWumbleRewards.h"
 #include "core/config/ConfigService.h"
 #include "engine/base/error.h"
@@ -17,7 +17,7 @@
 #include "ui/settings/UICurrencySettings.h"
 
 namespace {
-constexpr double stagePause = 0.2;  // seconds; a slide takes as long
+constexpr double stagePause = 0.2;  // seconds; the duration of a slide
 
 SlideParent& StageOf(const SceneObject& piece) { return need(piece.getAbove<SlideParent>()); }
 }  // namespace
@@ -41,7 +41,7 @@ Task<> MultiRewardFlowPopup::ShowOnlyBoards() { co_return; }
 
 RewardBoards& MultiRewardFlowPopup::Boards() const { return *boards; }
 
-// Waits for a tap; a tap from earlier in this step counts too. But until a piece is ready, taps only speed it up.
+// Waits for a tap. A tap from earlier in this step counts too. Until a piece is ready, taps only fast-forward it.
 Task<> MultiRewardFlowPopup::WaitForTap() {
     if (_shownPiece && !_shownPiece->IsReady()) {
         _tapToContinue = false;
@@ -114,8 +114,8 @@ void MultiRewardFlowPopup::ShowSpecialRarity(bool isShown) {
     specialRarityParticle->play();
 }
 
-// Returns whether the chest gives its rewards one by one, and not all at once. In a request, only the greatest chest
-// can do that; if several are equally great, the first of them.
+// Returns whether the chest's rewards are shown one by one, and not all at once. At most one chest per request is shown
+// this way: the one with the highest ChestType or, in a tie, the first of them.
 bool MultiRewardFlowPopup::GivesOneByOne(const ChestRewardResults& chest) const {
     const ChestRewardResults* greatest = nullptr;
     for (const auto& result : _current->Message.AllResults) {
@@ -135,7 +135,7 @@ Task<> MultiRewardFlowPopup::PlayChestRewardSequence(std::shared_ptr<const Chest
     _chestLeaving = PutChestAway();
 }
 
-// Clears the chest once it has slid out. The next result does not wait for that.
+// Clears the chest once it has slid off-screen. The next result does not wait for this.
 Task<> MultiRewardFlowPopup::PutChestAway() {
     co_await seconds(stagePause);
     chestOpeningUI->CleanUpSequence();
@@ -150,7 +150,7 @@ Task<> MultiRewardFlowPopup::PlayMetaWumbleActivationChestFlow(ElementId wumble)
     stage.SlideBack();
 }
 
-// Returns the card and its copies if the haul has nothing else.
+// Returns the card and its number of copies if the haul contains nothing else.
 static std::optional<CardCopies> OnlyCardIn(const HaulResults& haul, const RewardedCopies& copies) {
     CardCopies all;
     for (const CardCopies& each : copies.Cards) {
@@ -161,7 +161,8 @@ static std::optional<CardCopies> OnlyCardIn(const HaulResults& haul, const Rewar
     return all;
 }
 
-// Shows the haul's board, and then each Wumble that has become active. Copies of one card alone need no board.
+// Shows the haul's rewards together, and then each newly activated Wumble. If the haul contains only copies of one
+// card, shows just that card.
 Task<> MultiRewardFlowPopup::PlayHaul(std::shared_ptr<const HaulResults> haul) {
     const RewardedCopies collected = RewardKind::Of(*haul->RewardGiven).CopiesIn(*haul);
     if (const auto card = OnlyCardIn(*haul, collected)) co_return co_await PlayCustomCardSequence(*card);

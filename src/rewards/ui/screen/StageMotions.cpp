@@ -22,7 +22,7 @@ void FadingGroup::SetAlpha(float alpha) {
     Group().setAlpha(alpha);
 }
 
-// Returns how far the stage must slide to be out of sight. Its content may be as wide as the window.
+// Returns how far to slide so that the stage is off-screen. Its content may be as wide as the window.
 float SlideParent::WayOut() const {
     return std::max(_distance, Screen::current().size().x / object().rectangle()->canvas()->restingUnit());
 }
@@ -49,7 +49,7 @@ void SlideParent::Hide() {
 
 Motion& SlideParent::SlideTo(float x) {
     _slide.stop();
-    Ref<CanvasGroup>(object().get<CanvasGroup>())->setBlocksTouches(x == 0);  // a stage that leaves takes no more taps
+    Ref<CanvasGroup>(object().get<CanvasGroup>())->setBlocksTouches(x == 0);  // no taps while sliding out
     return _slide =
                tween(*this, _timing, object().rectangle()->anchoredPosition().x, x, [this](float at) { SetX(at); });
 }

@@ -4,7 +4,7 @@
 
 class CanvasGroup;
 
-// A part of the reward screen that fades in and out. A new fade takes over from the one that runs.
+// A part of the reward screen that fades in and out. A new fade replaces the current one.
 class FadingGroup : public Component {
 public:
     Motion FadeTo(float alpha, const Timing& timing = {0.2});
@@ -15,11 +15,11 @@ private:
     Motion _fade;
 };
 
-// A stage of the reward screen: it comes from the right, leaves to the left, and is switched off while it is away.
+// A container on the reward screen that slides in from the right and out to the left.
 class SlideParent : public Component {
 public:
     void SlideIn();
-    void SlideBack();  // slides the stage to its place from where it is now
+    void SlideBack();  // slides in from the current position
     void SlideOut(bool switchesOff = true);
     void Hide();
 

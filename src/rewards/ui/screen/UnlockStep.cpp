@@ -14,7 +14,7 @@ CONTENT(UnlockStep, townText, townGroup, unlockAnim, ACTION(OnTap))
 CONTENT(CardUnlockUI, BASE(UnlockStep), cardUI, titleText)
 
 Task<> UnlockStep::Unlock(CollectibleTile* tile, int townLevel) {
-    townGroup->setActive(townLevel > 0 && !_activeCampaign->IsEvent());  // a card from a chest names no level
+    townGroup->setActive(townLevel > 0 && !_activeCampaign->IsEvent());  // a card from a chest has no unlock level
     townText->Set({LocID("HUD_Quarry_utnrtyt"), {std::to_string(townLevel)}});
     tile->UnlockCard();
     _punch = punchScale(*this, tile->object(), unlockAnim);

@@ -9,7 +9,7 @@ class CardUI;
 class CollectibleTile;
 class UILocLabelTextMesh;
 
-// The step of the reward screen in which a card or a Wumble loses its lock. The player's tap ends the step.
+// Base class for the reward-screen steps in which a card or Wumble is unlocked. A tap ends the step.
 class UnlockStep : public Component, public IRewardScreenStep {
 public:
     void OnTap();
@@ -27,7 +27,7 @@ private:
     bool _wasTapped = false;
 };
 
-// Says that a card can be found from now on, or that the player has won it (widget rewards/CardUnlock).
+// Announces that a card can now be found, or that the player has won it (widget rewards/CardUnlock).
 class CardUnlockUI : public UnlockStep {
 public:
     Task<> Play(std::shared_ptr<const RewardResults> results) override;

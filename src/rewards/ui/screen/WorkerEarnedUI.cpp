@@ -6,7 +6,7 @@
 #include "ui/rigs/CharacterImage.h"
 
 namespace {
-// Shows a worker that the player has won, as a moving model.
+// Shows a worker that the player has won, as an animated model.
 class WorkerEarnedUI : public Component, public IRewardScreenPiece {
 public:
     void Setup(const RewardResults& results, bool forceMainGame) override;

@@ -8,7 +8,7 @@ class RewardWheelService;
 class SideButton;
 class SystemUnlockingService;
 
-// The side button that opens the wheel. It has a badge while a spin waits there.
+// The side button that opens the reward wheel. Shows a badge while a spin is available.
 class RewardWheelHUDButton : public Component {
 public:
     void UI_ShowPopup();
@@ -20,7 +20,7 @@ protected:
     Ref<SideButton> _button;
 
 private:
-    Task<> SetVisualsNextFrame();  // the first messages come while the level is still being made
+    Task<> SetVisualsNextFrame();  // delayed, because the first messages arrive while the level is still being created
     void SetVisuals();
 
     Inject<IAdsService> _adsService;

@@ -42,8 +42,8 @@
 #include "ui/widgets/LockNote.h"
 
 namespace {
-// Lets the player spend a spin, turns the wheel to the prize that RewardWheelService has paid for it, and presents the
-// prize.
+// The reward wheel popup. Spends a spin, turns the wheel to the prize that RewardWheelService has already granted, and
+// presents that prize.
 class RewardWheelPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowRewardWheelPopupEvent&);
@@ -84,9 +84,9 @@ private:
     InjectFromLevel<RewardWheelService> _rewardWheelService;
     InjectFromLevel<ConsumableService> _consumableService;
     InjectFromLevel<SystemUnlockingService> _unlocks;
-    std::shared_ptr<const RewardResults> _spinningFor;  // the prize, while the wheel turns
+    std::shared_ptr<const RewardResults> _spinningFor;  // the prize while the wheel is spinning, otherwise null
     WorldRenderingPause _renderingPause;
-    Task<> _claim;
+    Task<> _claim;  // the pending claim of a spin; a new claim replaces it
     std::optional<int> _shownSeconds;
 };
 }  // namespace
@@ -131,7 +131,7 @@ void RewardWheelPopup::OnHideCalled() {
     _timeService->RemoveBatchTick(callback(&RewardWheelPopup::UpdateTimer));
 }
 
-// While the wheel turns the popup cannot be left, so that the player learns what he has won.
+// The player cannot close the popup while the wheel is spinning, so that they see what they have won.
 void RewardWheelPopup::UI_Leave() {
     if (!_spinningFor) UI_ClosePopup_Cancel();
 }
@@ -163,7 +163,7 @@ void RewardWheelPopup::RefreshStates() {
     UpdateTimer();
 }
 
-// Counts down to whichever spin comes sooner.
+// Shows the countdown to the next free spin or ad spin, whichever comes first.
 void RewardWheelPopup::UpdateTimer() {
     if (!_rewardWheelService || _rewardWheelService->GetStoredSpinAmount() > 0) return;
     const RewardWheelService& wheel = *_rewardWheelService;
@@ -180,9 +180,9 @@ void RewardWheelPopup::UpdateTimer() {
           CountdownText(seconds)}});
 }
 
-// These functions spend a spin. A new claim replaces a claim that still waits, so there is never more than one.
+// These functions spend a spin and present its prize.
 
-// Spends a free spin. If there is none, the button for a video or the countdown wobbles instead.
+// Spends a free spin. If there is none, wobbles the ad button or, if that is hidden, the countdown.
 void RewardWheelPopup::UI_ClaimFreeRewardWheel() {
     if (!_rewardWheelService || _spinningFor) return;
     if (_rewardWheelService->GetStoredSpinAmount() > 0)
@@ -225,8 +225,8 @@ void RewardWheelPopup::FinishSpin() {
     publish(RewardWheelEndedEvent());
 }
 
-// Presents the prize. If the popup is closing (`kill`), a worker or an item is not presented. But if the whole level is
-// ending, the next level shows the item.
+// Presents the prize. If the popup is closing (`kill`), presents only gold. If it is closing because the level is
+// ending, gold and items stay in UnseenRewards, and the next level presents them.
 void RewardWheelPopup::TriggerRewardUI(bool kill) {
     const auto results = std::exchange(_spinningFor, nullptr);
     if (!PanelService().PanelIsActive(TollmarkPanelIds::SPLASH_SCREEN)) _unseenRewards->Forget(*results);
@@ -247,7 +247,7 @@ void RewardWheelPopup::TriggerConsumableReward(const RewardConsumable& reward) {
     const Callback<> onFinished = callback(&RewardWheelPopup::FinishWheelSpinCallback);
     const bool staysInTheBag =
         _configService->GetGlobalConfig<InventorySettings>().TestGroup == InventoryTestGroup::B ||
-        _campaignProgress->IsEventOver();  // a skip would dig nothing any more
+        _campaignProgress->IsEventOver();  // workers do not dig after the event, so a time skip would be wasted
     if (!_consumableService || staysInTheBag)
         return publish(UIShowConsumableGainedPopupEvent(int(reward.VariantId), reward.Count, onFinished));
 

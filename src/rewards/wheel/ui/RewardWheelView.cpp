@@ -24,7 +24,7 @@ CONTENT(RewardWheelView, WheelTransform, TickerTransform, WheelSpinParticle, Whe
 static constexpr float FULL_TURNS = 4, DEGREES_PER_TICK = 22.5f, QUIET_AROUND_TARGET = 15;
 static constexpr float FLICK_DEGREES = -30;
 static constexpr double FLICK_SECONDS = 0.1;
-static constexpr int PEARL_GROUP = 4;  // half of each group is lit
+static constexpr int PEARL_GROUP = 4;  // pearls per group, half of which are lit
 
 static Quat turnedBy(float degrees) { return Quat::fromEuler({0, 0, degrees}); }
 
@@ -82,7 +82,7 @@ void RewardWheelView::SpinTo(int index, const Timing& timing, Callback<> onStopp
     _spin.then([this] { Stop(); });
 }
 
-// Ticks at most once in a frame: the ticks fall behind a fast wheel, and catch up as it slows.
+// Ticks at most once per frame. At low frame rates, the ticks lag behind a fast wheel, and catch up as it slows down.
 void RewardWheelView::TickIfDue() {
     if (_angle <= _nextTickRotation || std::abs(_targetRotation - std::fmod(_angle, 360.f)) < QUIET_AROUND_TARGET)
         return;

@@ -11,19 +11,21 @@ struct RewardData;
 // Shows what one slot of the wheel would pay now.
 class RewardWheelSlice : public Component {
 public:
-    void SetRewardData(const RewardData& reward, const RewardWheelService& wheel);  // throws if the wheel never pays it
+    // Throws for kinds of rewards that the wheel does not support.
+    void SetRewardData(const RewardData& reward, const RewardWheelService& wheel);
 
 protected:
     Ref<Image> _icon;
     Ref<UILocLabelTextMesh> _amount;
 };
 
-// The wheel, which looks like a cake with pearls of light, and its ticker (widget rewards/wheel/Cake).
+// The reward wheel, drawn as a cake with lights around the rim, and its ticker, which marks the winning slot (widget
+// rewards/wheel/Cake).
 class RewardWheelView : public Component {
 public:
     void RefreshRewards(const RewardWheelService& wheel);
     void RandomiseRotation();
-    float GetRewardRotationByIndex(int index) const;  // the angle at which that slot is under the ticker
+    float GetRewardRotationByIndex(int index) const;  // the angle in degrees at which the slot is under the ticker
 
     void SpinTo(int index, const Timing& timing, Callback<> onStopped);
     void Halt();  // stops the wheel at once, without calling `onStopped`
@@ -43,7 +45,8 @@ private:
     void TickIfDue();
     void Stop();
 
-    float _angle = 0, _targetRotation = 0, _nextTickRotation = 0;  // _angle and _nextTickRotation go on beyond 360
+    // In degrees. _angle and _nextTickRotation can exceed 360.
+    float _angle = 0, _targetRotation = 0, _nextTickRotation = 0;
     Motion _spin, _flick;
     Callback<> _onStopped;
     double _pearlSteps = 0;

@@ -11,7 +11,7 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Presents the worker that the wheel has paid, for a moment or until a tap.
+// Shows the worker won on the wheel, until a timeout or a tap.
 class RewardWheelWumbleRewardPopup : public SkippablePopup {
 public:
     void OnShowPopup(const UIShowWheelWumbleRewardPopupEvent& message);
@@ -48,7 +48,7 @@ void RewardWheelWumbleRewardPopup::OnShowPopup(const UIShowWheelWumbleRewardPopu
 }
 
 Task<> RewardWheelWumbleRewardPopup::StartSequence(RunNumber run, Callback<> onFinished) {
-    co_await seconds(0.1);  // so that a tap that was meant for the wheel does not skip this popup
+    co_await seconds(0.1);  // ignores a tap that was still meant for the wheel
     co_await Linger(_seconds, BeginStage(run));
     EndRun(run);
     onFinished();

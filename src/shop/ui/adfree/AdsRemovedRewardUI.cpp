@@ -5,8 +5,8 @@
 #include "rewards/api/RewardScreenPieces.h"
 
 namespace {
-// The step of the reward screen that celebrates the end of the ads: a picture of a film disappears, a badge appears,
-// and the step waits for a tap.
+// The reward screen step that celebrates the removal of ads: a film icon disappears, a badge appears, and the step
+// waits for a tap.
 class AdsRemovedRewardUI : public Component, public IRewardScreenStep {
 public:
     Task<> Play(std::shared_ptr<const RewardResults>) override { return PlayAdRemoveUI(); }

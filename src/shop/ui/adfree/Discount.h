@@ -7,17 +7,17 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/widgets/CountdownLabel.h"
 
-// How much cheaper a product is than the full-price product in whose place it is sold.
+// The discount of a product compared to the full-price product that it replaces.
 struct Discount {
     std::string BasePrice;
-    float Share = 0;                     // the share of BasePrice that is taken off
-    std::optional<DateTime> Expiration;  // none when the discount does not end
+    float Share = 0;                     // the discount as a fraction of BasePrice: 0.5 is half price
+    std::optional<DateTime> Expiration;  // empty if the discount does not expire
 
-    // Returns 0 when the store lacks one of the prices.
+    // Returns the discount as a fraction of `basePrice`, or 0 if a price is missing.
     static float ShareOf(std::optional<float> price, std::optional<float> basePrice);
 };
 
-// The parts that show a discount: "-50%", the old price crossed out, and the time that is left.
+// The UI elements of a discount: "-50%", the old price crossed out, and the remaining time.
 struct DiscountDisplay {
     Ref<UILocLabelTextMesh> Share, BasePrice;
     Ref<CountdownLabel> Timer;

@@ -18,8 +18,8 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-// Sells the game without ads. A discount of the staged offer comes first, then the offer that the message names, then
-// the standard product.
+// Sells ad removal. A discounted staged offer takes priority over the requested offer. If there is neither, the popup
+// shows the full-price product.
 class RemoveAdsPurchasePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowRemoveAdsPopupEvent& request);
@@ -34,15 +34,15 @@ protected:
     void OnHideCalled() override;
 
     Ref<RemoveAdsPurchaseView> _nonConsumableView, _subscriptionView, _resubscribeView;
-    Ref<SceneObject> _confirmationPopup;                               // asks before a one-time offer is dismissed
+    Ref<SceneObject> _confirmationPopup;  // asks for confirmation before a one-time offer is dismissed
     std::vector<BoolStateToggleMapping> _variantDisplayToggleMapping;  // chosen by the setting UseAlternateUI
 
 private:
-    // The product that is shown, and the product whose price is crossed out beside it.
+    // The product to show, and the product whose price is crossed out next to it.
     struct Choice {
         RemoveAdsOfferDetails OfferDetails;
         const IAPData* Baseline = nullptr;
-        const IAPStagedOffer* Staged = nullptr;  // the staged offer of the product; may be null
+        const IAPStagedOffer* Staged = nullptr;  // the staged offer that the product belongs to, or null
     };
     Task<> Display(UIShowRemoveAdsPopupEvent request);
     Choice Choose(const UIShowRemoveAdsPopupEvent& request);
@@ -65,7 +65,8 @@ private:
     Task<> _displayOperation;
 };
 
-// Changes the game state before the look-up. Otherwise a stage that begins meanwhile would open this popup again.
+// Changes the game state before choosing the offer. Choosing may start a new stage, which would otherwise open this
+// popup again.
 void RemoveAdsPurchasePopup::OnShowPopup(const UIShowRemoveAdsPopupEvent& request) {
     if (!_unlocks || !_unlocks->CheckIsUnlocked(SystemUnlockingTypes::RemoveAdsStoreIAP)) return;
     if (!IsShown()) HoldGameState(GameStateTypes::RemoveAdsPopup);
@@ -100,7 +101,7 @@ RemoveAdsPurchasePopup::Choice RemoveAdsPurchasePopup::Choose(const UIShowRemove
     if (const auto& offer = _configService->GetGlobalConfig<StagedOfferSettings>().RemoveAdsOffer) {
         const auto active = _stagedOfferService->TryGetActiveStage(*offer);
         const IProductOfferStage* stage = active ? active->AsProductStage() : nullptr;
-        // A running discount comes before the offer that the request names.
+        // An active discount has priority over the requested offer.
         if (stage && (request.IsGeneric() || _stagedOfferService->TryGetDiscounted(*offer, *stage))) {
             if (Choice choice = StagedOffer(*offer, *stage); choice.OfferDetails.Product) return choice;
         }
@@ -143,7 +144,7 @@ RemoveAdsPurchaseView& RemoveAdsPurchasePopup::ViewFor(const IAPData& product) c
     return index && (bought >> *index & 1) ? *_resubscribeView : *_subscriptionView;
 }
 
-// Chooses again what to sell when the discount has run out.
+// Picks a new offer once the discount has expired.
 void RemoveAdsPurchasePopup::Update() {
     const std::optional<DateTime> end = _shownOffer.Discount.Expiration;
     if (!end || _timeService->Now() < *end) return;
@@ -166,7 +167,7 @@ void RemoveAdsPurchasePopup::OnSeen() {
     _popupScheduler->NoteSeen(_stagedOffer ? "" : _triggerEvent.OfferId);
 }
 
-// Asks once more before a one-time offer is dismissed.
+// Asks for confirmation before dismissing a one-time offer.
 void RemoveAdsPurchasePopup::UI_Leave() {
     const bool isAsking = _confirmationPopup->active();
     if (isAsking || _shownOffer.OneTimeOffer) return _confirmationPopup->setActive(!isAsking);
@@ -184,7 +185,7 @@ Task<> RemoveAdsPurchasePopup::Buy() {
                               .source = SHOP_PURCHASE_SOURCE},
         .forceMainGame = true,
         .OnPurchaseSuccessFul = callback(&RemoveAdsPurchasePopup::UI_ClosePopup_Cancel)};
-    // Usually the player has cancelled, so this is no error.
+    // Usually the player has cancelled, so this is only a warning.
     if (!co_await _iapService->PurchaseItem(*product, context))
         logWarning("[RemoveAdsPurchasePopup] Failed to purchase '{}'", product->name());
 }

@@ -8,15 +8,15 @@ class StorePrice;
 struct IAPData;
 struct RewardChest;
 
-// A product that removes the ads, as the popup shows it.
+// What the popup shows about a product that removes ads.
 struct RemoveAdsOfferDetails {
     const IAPData* Product = nullptr;  // null when there is nothing to show
     bool OneTimeOffer = false;
     struct Discount Discount;
 };
 
-// The body of the popup that removes the ads (widget shop/adfree/View). The popup has several such bodies, and shows
-// one of them.
+// The content of the "remove ads" popup (widget shop/adfree/View). The popup has several of these views, and shows one
+// at a time.
 class RemoveAdsPurchaseView : public Component {
 public:
     void ShowOffer(const RemoveAdsOfferDetails& offer);

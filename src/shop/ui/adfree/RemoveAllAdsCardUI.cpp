@@ -12,7 +12,7 @@
 #include "shop/ui/adfree/StagedOfferExpirationDisplay.h"
 
 namespace {
-// Advertises the game without ads, and opens the popup that sells it. It is hidden once the ads are removed.
+// Advertises the removal of ads. A tap opens the popup that sells it. The card is hidden once ads are removed.
 class RemoveAllAdsCardUI : public Component {
 public:
     void UI_ShowPopup();
@@ -25,8 +25,8 @@ protected:
     SceneObjects normalOfferRewards, varientOfferRewards;  // chosen by the setting UseAlternateUI
     bool inputBlockable = false;
     bool ignoreRemoveAdsType = false;
-    RemoveAdsIAPType removeAdsCardType{};     // the kind of product that the card advertises
-    Ref<StagedOfferExpirationDisplay> price;  // `price`, `chest` and `payout` may be missing
+    RemoveAdsIAPType removeAdsCardType{};     // the type of product that the card advertises
+    Ref<StagedOfferExpirationDisplay> price;  // `price`, `chest` and `payout` are either all set or all missing
     Ref<RewardTile> chest, payout;
 
 private:

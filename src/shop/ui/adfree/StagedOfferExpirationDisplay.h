@@ -10,10 +10,10 @@ class StorePrice;
 struct IAPData;
 struct IAPStagedOffer;
 
-// Shows the discount of a staged offer while it runs: how much, for how long, and both prices.
+// Shows the active discount of a staged offer: its percentage, the remaining time, and both prices.
 class StagedOfferExpirationDisplay : public Component {
 public:
-    // `offer` may be null. Without a discount this shows the price of `otherwise`.
+    // `offer` may be null. Without a discount, the price of `otherwise` is shown.
     void SetOffer(const IAPStagedOffer* offer, const IAPData& otherwise);
     void ForceRefresh();
 
@@ -24,7 +24,7 @@ protected:
 
     DiscountDisplay _discountDisplay;
     Ref<StorePrice> _priceDisplay;
-    float _timerUpdateFrequency = 1;  // seconds between two checks whether a discount has begun or ended
+    float _timerUpdateFrequency = 1;  // seconds between checks for a started or expired discount
 
 private:
     Task<> UpdatePrices();

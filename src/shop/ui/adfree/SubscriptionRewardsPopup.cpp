@@ -13,10 +13,10 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Pays a subscriber for all the periods that are due.
+// Shows a subscriber's due rewards, and pays them out.
 class SubscriptionRewardsPopup : public UIPanel_Popup {
 public:
-    // If the popup is open already, its amount is updated, and no second popup follows.
+    // If the popup is already open, updates its amount instead of queueing a second popup.
     std::optional<UIShowSubscriptionRewardsEvent> OnAsked(const UIShowSubscriptionRewardsEvent& message) {
         if (!IsShown()) return message;
         ShowAmount();
@@ -24,7 +24,7 @@ public:
     }
 
     void OnShowPopup(const UIShowSubscriptionRewardsEvent&) {
-        if (!_subscriptions->PendingSubscriptionRewards()) return;  // the rewards were paid meanwhile
+        if (!_subscriptions->PendingSubscriptionRewards()) return;  // the rewards have already been paid out
         ShowAmount();
         ShowPopup();
     }

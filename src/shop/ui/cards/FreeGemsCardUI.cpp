@@ -14,8 +14,8 @@
 #include "ui/widgets/buttons/PaidButton.h"
 
 namespace {
-// Shows whether free gems can be claimed. A tap claims them. If there are none without a video, the tap opens a popup.
-// The card keeps itself up to date while it is shown.
+// Shows whether free gems are available. A tap claims them, or opens a popup if none can be claimed without watching an
+// ad.
 class FreeGemsCardUI : public ShopCard {
 public:
     void ShowFreeGemCardContent();

@@ -8,7 +8,7 @@
 struct ConsumableSettingsData;
 struct GemPricedReward;
 
-// Shows something that gems buy, both on its card in the shop and on its popup.
+// Shows goods that cost gems, on their shop card and in their purchase popup.
 struct GemPricedGoodsDisplay {
     Ref<UILocLabelTextMesh> Name, Amount, Cost;
     Ref<AddressableImage> Icon;
@@ -20,4 +20,5 @@ struct GemPricedGoodsDisplay {
 
 LocStruct AmountText(double amount);                            // "1,200"
 LocStruct CurrencyText(CurrencyTypes currency, double amount);  // the currency's icon, then "1,200"
-VariantSet ScaledItemsOf(const ConsumableSettingsData& entry);  // the items that this player gets for the price
+// Returns the items that the player gets, scaled for their A/B test group.
+VariantSet ScaledItemsOf(const ConsumableSettingsData& entry);

@@ -51,8 +51,6 @@ Task<bool> IAPCard::PurchaseInStore() {
                                              .forceMainGame = true});
 }
 
-// Gems.
-
 void IAPGemCardUI::SetContent(const IAPGemData& pack, OfferPurchaseTypes forcePurchaseType,
                               std::string purchaseSource) {
     ShowProduct(*pack.Data, std::move(purchaseSource));
@@ -91,7 +89,7 @@ void IAPGemCardUI::UI_PurchaseGems() {
 }
 
 Task<> IAPGemCardUI::Purchase() {
-    const IAPData& product = *Data;  // the card may show another product by the end
+    const IAPData& product = *Data;  // the card may show another product by the time the purchase ends
     if (co_await PurchaseInStore()) OnPurchased(product);
 }
 
@@ -99,8 +97,6 @@ void IAPGemCardUI::UI_Info() {
     if (_rewardChest)
         publish(UIShowAllChestProbabilitiesPopupEvent{_rewardChest->ToOpen(true), {{CurrencyTypes::Gem, _gems}}});
 }
-
-// Dare diris.
 
 void IAPDareDiriCardUI::SetContent(const IAPDareDiriData& pack, std::string purchaseSource) {
     ShowProduct(*pack.Data, std::move(purchaseSource));
@@ -120,10 +116,8 @@ Task<> IAPDareDiriCardUI::Purchase() {
     if (isDiscounted) publish(SystemsUpdatedEvent());
 }
 
-// Things that gems buy. The name of a card's object tells the popup what the card sells.
-
 void PurchasableElixirCardUI::SetElixirCardContent(const GemPricedReward& entry) {
-    object().name = entry.Reward->name();
+    object().name = entry.Reward->name();  // tells the popup what to sell
     ShowBackground();
     goods.Show(entry);
 }
@@ -134,7 +128,7 @@ void PurchasableElixirCardUI::UI_ShowPurchasableElixirPopup() {
 }
 
 void PurchasableItemCardUI::SetContent(const ConsumableSettingsData& entry) {
-    object().name = entry.ID;
+    object().name = entry.ID;  // tells the popup what to sell
     ShowBackground();
     goods.Show(entry);
 }

@@ -18,7 +18,7 @@ struct RewardChest;
 
 inline constexpr const char* SHOP_PURCHASE_SOURCE = "pnl_store";  // for analytics
 
-// The base of most cards in the shop (widget shop/Tile). It shows the card's frame, which an event may replace.
+// Base class of most shop cards (widget shop/cards/Tile). Shows the card's background, which an event can replace.
 class ShopCard : public Component {
 protected:
     void ShowBackground(std::string_view campaign = "");
@@ -29,7 +29,8 @@ private:
     Inject<ConfigService> _configService;
 };
 
-// A card that sells something for money. IAPService runs the purchase, which goes on even when the card is gone.
+// A card that sells a product for real money. IAPService runs the purchase, so it continues even if the card is
+// destroyed.
 class IAPCard : public ShopCard {
 public:
     const IAPData* Data = nullptr;
@@ -47,18 +48,18 @@ private:
     Inject<IAPService> _iapService;
 };
 
-// A pack of gems, from the store or from the web shop.
+// Sells a gem pack, from the store or the web shop.
 class IAPGemCardUI : public IAPCard {
 public:
     void SetContent(const IAPGemData& pack, OfferPurchaseTypes forcePurchaseType, std::string purchaseSource);
     void UI_PurchaseGems();
     void UI_Info();
 
-    Callback<const IAPData&> OnPurchased;  // called after a purchase in the store
+    Callback<const IAPData&> OnPurchased;  // called after a successful purchase in the platform's store
 
 protected:
     Ref<SceneObject> popularBanner, bestValueBanner, bonusBadge;
-    Ref<UIRotate> bestValueRays;  // they turn while the banner is shown
+    Ref<UIRotate> bestValueRays;  // rotate while the banner is shown
     Ref<UILocLabelTextMesh> bonusText;
     Ref<OpenChestUI> chestPicture;  // `chestPicture` and `infoButton` may be missing
     Ref<SceneObject> infoButton;
@@ -73,12 +74,13 @@ private:
     double _gems = 0;
 };
 
-// Sells minutes in which the battle pass brings bombs (dare diris); see RewardDareDiriReduction.
+// Sells a period of time in which the player can call bombs (dare diris), or can call them more often; see
+// RewardDareDiriReduction.
 class IAPDareDiriCardUI : public IAPCard {
 public:
     void SetContent(const IAPDareDiriData& pack, std::string purchaseSource);
     void UI_PurchaseGems() { run(Purchase()); }
-    void UI_Info();  // explains what the minutes bring
+    void UI_Info();  // explains what the reward does
 
 protected:
     Ref<SceneObject> discountBadge;

@@ -20,7 +20,7 @@
 #include "ui/widgets/CountdownLabel.h"
 
 namespace {
-// Gives the free gems, and more gems for a video. The gems of a video belong to the player at once, but the HUD shows
+// Gives the player free gems, and more for watching an ad. Gems for an ad are granted immediately, but the HUD adds
 // them only when the popup closes.
 class ClaimFreeGemsPopup : public UIPanel_Popup {
 public:
@@ -45,7 +45,7 @@ private:
     Inject<ITimeService> _timeService;
     InjectFromLevel<StoreService> _store;
     Vec3 _sourceScreenPos;
-    int _gems = 0;  // how many gems one claim gives
+    int _gems = 0;  // gems per claim
     bool _adWatched = false;
 };
 
@@ -69,7 +69,7 @@ void ClaimFreeGemsPopup::OnShowPopup(const UIShowFreeGemPopupEvent& request) {
     ShowPopup();
 }
 
-// Shows what the player can do now. After a video, the player can only collect the gems.
+// Updates the buttons and the timer. After an ad, the player can only collect the gems.
 void ClaimFreeGemsPopup::UpdateStates() {
     if (!_store) return;
     const bool hasFree = _store->GetStoredFreeGemsAmount() > 0, hasVideo = _store->GetStoredAdFreeGemsAmount() > 0;

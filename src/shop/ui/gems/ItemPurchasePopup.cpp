@@ -47,7 +47,7 @@ void ItemPurchasePopup::OnShowPopup(const UIShowConsumablePurchasePopupEvent& re
     ShowPopup();
 }
 
-// Grants the items before it takes the gems, so that items which cannot be granted cost nothing.
+// Grants the items before charging the gems, so that the player does not pay if granting fails.
 void ItemPurchasePopup::UI_Buy() {
     if (!IsShown() || !CheckAffordable(_entry.GemCost, "ItemPurchasePopup")) return;
     const VariantSet items = ScaledItemsOf(_entry);

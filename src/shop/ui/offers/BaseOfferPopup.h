@@ -11,7 +11,7 @@ class OfferSeller;
 class OffersService;
 class UILocLabelTextMesh;
 
-// A popup of one offer. While it is open, it holds the schedule of the offers; see OfferScheduleHold.
+// Base class of popups that show an offer. Pauses the offer schedule while the popup is open; see OfferScheduleHold.
 class BaseOfferPopup : public UIPanel_Popup {
 protected:
     void ShowPopupOf(SharedOffer offer);
@@ -25,14 +25,14 @@ private:
     OfferScheduleHold _scheduleHold;
 };
 
-// The popup of an offer that shows several sub-offers: a chain or tiers. When the offer's time is up, nothing more can
-// be bought. A purchase that is under way still counts, and closes the popup.
+// Base class of popups for offers with several sub-offers: chains and tiered offers. Once the offer's time is up,
+// nothing more can be bought. A purchase that is already in progress still counts, and then the popup closes.
 class SubOffersPopup : public BaseOfferPopup {
 protected:
-    SharedOffer FindOffer(OfferTypes type) const;  // null when none is live
+    SharedOffer FindOffer(OfferTypes type) const;  // null if no such offer is live
     void ShowHeading(const OfferInstance& offer, LocID overrideTitle, LocID overrideSubTitle);
-    // Buys a sub-offer. AfterRewards is called when its rewards have been shown, unless the popup was closed or its
-    // time ran out meanwhile.
+    // Buys a sub-offer. AfterRewards is called once its rewards have been shown, unless the popup was closed or the
+    // offer's time ran out in the meantime.
     void Buy(int index, std::string priceText);
     virtual void OnPurchasedOffer() = 0;
     virtual void AfterRewards() = 0;

@@ -30,7 +30,7 @@ void ChainOfferElement::SetChainOffer(bool locked, bool transition, int offerInd
     rewards->Show(iapData.AllRewards, iapData.name());
     costGroup->Show(iapData);
 
-    // Do this at once, not when the padlock has broken. Otherwise a press could take the step without its video.
+    // Do this now, not after the padlock animation. Otherwise the player could claim the step without watching the ad.
     adButtonUI->object().setActive(iapData.OfferPurchaseType == OfferPurchaseTypes::AdWatch);
     adButtonUI->ActivateAdButton(callback([this](const AdResult&) { AdWatch_OnGiveReward(); }), AdPlacementId, locked,
                                  callback(&ChainOfferElement::UI_PurchaseOffer));

@@ -10,13 +10,13 @@ class OfferRewardsView;
 class ParticleSystem;
 struct IAPData;
 
-// One step of a chain of offers (widget shop/offers/ChainStep): its rewards and its price, a sugar padlock that cracks
-// when the step comes to the front, and a tick when it is bought.
+// One step of a chain offer (widget shop/offers/ChainStep). Shows its rewards and price, a padlock that breaks when the
+// step is unlocked, and a tick once it is bought.
 class ChainOfferElement : public Component {
 public:
     static constexpr const char* AdPlacementId = "ChainOffer";
 
-    // `transition` means that the step has just come to the front: the player then sees its padlock break.
+    // `transition` is true if the step has just been unlocked. It then plays the animation of the breaking padlock.
     void SetChainOffer(bool locked, bool transition, int offerIndex, const IAPData& iapData,
                        Callback<ChainOfferElement&> onTryPurchase);
     void TriggerPurchaseSequence();
@@ -31,7 +31,7 @@ protected:
     Ref<OfferPriceButton> costGroup;
     Ref<AdButtonUI> adButtonUI;
     Ref<SceneObject> buttonGroup, tickGroup;
-    std::vector<Ref<SceneObject>> activeGroup, inactiveGroup;  // shown while the step is open, and while it is locked
+    std::vector<Ref<SceneObject>> activeGroup, inactiveGroup;  // shown when unlocked and when locked, respectively
     Ref<Image> padlock;
     Ref<ParticleSystem> crumbs;
     std::string wholePadlock, crackedPadlock;

@@ -17,9 +17,8 @@
 #include "ui/panels/OpenedBy.h"
 
 namespace {
-// Shows the next steps of a chain of offers, each in a slot. The player can take only the step in the first slot. That
-// step then shrinks away, and the later steps slide forward. There are two prefabs, with one and with two columns of
-// slots.
+// Shows the next steps of a chain offer, one per slot. Only the step in the first slot can be bought. It then shrinks
+// away, and the later steps move up by one slot. There are two prefabs, with one and with two columns of slots.
 class ChainOfferPopup : public SubOffersPopup {
 public:
     template <class Message>
@@ -40,16 +39,16 @@ protected:
         SubOffersPopup::OnHideCalled();
     }
 
-    std::vector<Ref<Rectangle>> allChainOfferParentGroups;    // the slots, from the front
-    std::vector<Ref<ChainOfferElement>> allChainOfferGroups;  // the step that stands in each slot
-    std::vector<Ref<SceneObject>> strings;                    // one string between each two slots
-    std::vector<Ref<SceneObject>> crumbs;                     // shown in later slots that have no step
+    std::vector<Ref<Rectangle>> allChainOfferParentGroups;    // the slots, in order
+    std::vector<Ref<ChainOfferElement>> allChainOfferGroups;  // the step in each slot
+    std::vector<Ref<SceneObject>> strings;                    // the liquorice string between each slot and the next
+    std::vector<Ref<SceneObject>> crumbs;                     // shown in empty slots; the first slot has none
     Ref<SceneObject> toolTip, allOffersGroup, noOffersGroup, touchInputBlocker, discountGroup;
     Ref<ParticleSystem> allOffersPurchasedParticleGroup, discountPfx;
     Ref<UILocLabelTextMesh> discountText;
     Punch discountPunch{.vibrato = 10};
     Timing shrinking{0.3, Ease::OutBack}, sliding{0.3, Ease::OutBack};
-    double transitionIncrementalDelay = 0.05;  // seconds by which each slot starts later than the one before
+    double transitionIncrementalDelay = 0.05;  // extra delay for each further slot, in seconds
 
 private:
     static constexpr double TickSeconds = 0.4, ToolTipSeconds = 2;
@@ -80,7 +79,8 @@ private:
             const bool isUsed = index < offer.SubOfferCount();
             step.object().setActive(isUsed);
             if (slot > 0) strings.at(slot - 1)->setActive(isUsed);
-            if (slot > 0) crumbs.at(slot - 1)->setActive(!isUsed);  // a faded step would not hide them
+            // Show crumbs only in empty slots, because a step that is still transparent would not cover them.
+            if (slot > 0) crumbs.at(slot - 1)->setActive(!isUsed);
             if (!isUsed) continue;
             step.SetChainOffer(slot > 0, transition && slot == 0, index, offer.SubOffer(index),
                                callback(&ChainOfferPopup::UI_BuyIAP));
@@ -88,7 +88,8 @@ private:
         }
     }
 
-    // Returns the text of the next discount from step `front` on, or else of the last discount before that step.
+    // Returns the discount text of the next discounted step, from `front` on. If there is none, returns that of the
+    // closest discounted step before `front`.
     static std::string DiscountOf(const OfferInstance& offer, int front) {
         const auto firstFrom = [&](int index, int direction) {
             for (; index >= 0 && index < offer.SubOfferCount(); index += direction) {
@@ -117,7 +118,7 @@ private:
         place.setAnchoredPosition(transition ? from : Vec2());
         if (!transition) return step.get<CanvasGroup>()->setAlpha(1);
 
-        // On its way the step also sways: upwards when it slides sideways, and towards the middle when it rises.
+        // The step also sways as it moves: upwards when it moves sideways, and sideways when it moves up.
         const Vec3 sway = from.y >= 0 ? Vec3{0, Sway, 0} : Vec3{slot.anchoredPosition().x > 0 ? -Sway : Sway, 0, 0};
         Timing timing = sliding;
         const double delay = std::exchange(timing.delay, 0) + transitionIncrementalDelay * double(index);
@@ -165,7 +166,7 @@ private:
         toolTip->setPosition(position);
         toolTip->setActive(true);
         const double end = Game::current().time() + ToolTipSeconds;
-        co_await seconds(0.1);  // until the touch that asked for the tooltip is over
+        co_await seconds(0.1);  // ignore the tap that opened the tooltip
         co_await until([end] { return Pointer::current().pressed() || Game::current().time() >= end; });
         toolTip->setActive(false);
     }

@@ -9,8 +9,8 @@
 #include "ui/widgets/buttons/SideButton.h"
 
 namespace {
-// The side button of one type of offer. It is shown while such an offer is live, with the offer's icon and remaining
-// time.
+// The HUD's side button for one type of offer. Shown while an offer of this type is live, with the offer's icon and
+// remaining time.
 class OfferHudButton : public Component {
 public:
     void UI_ShowPopup() {
@@ -47,8 +47,8 @@ private:
             _button->Badge().Hide();
     }
 
-    // Set once the player has opened a chain or a tiered offer here. From then on, the buttons have badges only for
-    // free rewards.
+    // Set once the player has opened a chain or tiered offer from its side button. After that, the buttons have badges
+    // only for free rewards.
     static inline PerGame<bool> _nonFreeRewardShown = false;
     InjectFromLevel<OffersService> _offersService;
 };

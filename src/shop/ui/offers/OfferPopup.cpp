@@ -17,7 +17,7 @@
 #include "ui/widgets/buttons/PaidButton.h"
 
 namespace {
-// Shows an offer of one bundle. A one-time offer asks once more before it is dismissed.
+// Shows an offer with a single bundle. Asks for confirmation before a one-time offer is dismissed.
 class OfferPopup : public BaseOfferPopup {
 public:
     void OnShowPopup(const UIShowOfferPopupEvent& message) {
@@ -40,7 +40,7 @@ protected:
     void OnInit() override {
         offerUIInfo->OnPurchased = callback(&OfferPopup::OnPurchased);
         offerUIInfo->OnExpired = callback([this] { UI_ClosePopup_Cancel(); });
-        // Notices a purchase in the web shop, which shows only in the number of remaining purchases.
+        // A web shop purchase does not call OnPurchased, so detect it by the number of remaining purchases.
         on([this](const OffersUpdatedEvent&) {
             if (_shownOffer && _shownOffer->GetRemainingPurchases(0) <= 0) OnPurchased();
         });
@@ -76,7 +76,7 @@ private:
     bool _purchased = false;
 };
 
-// Asks before an offer is paid with gems or another currency.
+// Asks for confirmation before an offer is bought with gems or another in-game currency.
 class PurchaseConfirmationPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowPurchaseConfirmationPopupEvent& message) {

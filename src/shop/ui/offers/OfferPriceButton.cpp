@@ -24,7 +24,7 @@ void OfferPriceButton::Awake() {
     on([this](const CurrencyUpdatedEvent&) { FollowBalance(); });
 }
 
-// Shows again whether the player can afford the price. A price in gems looks the same either way.
+// Updates whether the price is shown as affordable. Prices in gems always look the same.
 void OfferPriceButton::FollowBalance() {
     if (running() && _product && _product->OfferPurchaseType == OfferPurchaseTypes::Currency &&
         _product->CurrencyCost != CurrencyTypes::Gem)

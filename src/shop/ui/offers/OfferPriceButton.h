@@ -10,12 +10,13 @@ class UILocLabelTextMesh;
 class XsollaService;
 struct IAPData;
 
-// The button that buys a sub-offer (widget shop/offers/BuyButton): gold for money, pink for gems, green for what is
-// free or costs another currency. It follows the player's balance. What is paid with a video has an AdButtonUI instead.
+// The button that buys a sub-offer (widget shop/offers/BuyButton): gold for real money, pink for gems, and green for
+// free offers and other currencies. It updates with the player's balance. Sub-offers that cost an ad use AdButtonUI
+// instead.
 class OfferPriceButton : public Component {
 public:
     void Show(const IAPData& product);
-    std::string PriceText() const;  // the price as it is shown
+    std::string PriceText() const;  // the price as displayed
 
 protected:
     void Awake() override;
@@ -23,8 +24,8 @@ protected:
 
     Ref<StorePrice> _money;
     Ref<UILocLabelTextMesh> _moneyText, _otherText;
-    // Whether the button refuses a price that the player cannot afford. A price in gems is never refused, as gems can
-    // be bought.
+    // Whether the button is disabled if the player cannot afford the price. Gem prices never disable it, because the
+    // player can buy gems.
     bool _refusesUnaffordable = true;
 
 private:

@@ -10,15 +10,14 @@ class CurrencyUIReward;
 class MetaWumbleService;
 class RewardTile;
 
-// Shows what a sub-offer gives. OfferRewardIcons is the form for little room, and OfferRewardTiles the form for more
-// room.
+// Base class of views that show a sub-offer's rewards. OfferRewardIcons is the compact version, and OfferRewardTiles
+// the large one.
 class OfferRewardsView : public Component {
 public:
     virtual void Show(const std::vector<RewardHolder>& rewards, const std::string& offerID) = 0;
 };
 
-// One reward as a picture and an amount (widget shop/offers/Reward). A tap explains the reward, if there is an
-// explanation.
+// Shows the icon and amount of one reward (widget shop/offers/Reward). A tap opens an explanation, if there is one.
 class OfferRewardElement : public Component {
 public:
     void InitReward(const RewardHolder& reward);
@@ -32,14 +31,14 @@ private:
     std::shared_ptr<const RewardData> _reward;
 };
 
-// Shows the rewards as a row of small pictures. A long row is scaled down.
+// Shows the rewards as a row or column of small icons. `_scales` can shrink the view if there are many rewards.
 class OfferRewardIcons : public OfferRewardsView {
 public:
     void Show(const std::vector<RewardHolder>& rewards, const std::string& offerID) override;
 
 protected:
     std::vector<Ref<OfferRewardElement>> _elements;
-    std::vector<float> _scales;  // the row's scale for one reward, for two, and so on
+    std::vector<float> _scales;  // the view's scale for one reward, two rewards, and so on
 };
 
 // Shows the rewards on up to three large tiles side by side. The last tile may hold two currencies or items.
@@ -50,7 +49,7 @@ public:
 protected:
     AssetReference _worker, _card, _wumble, _chest, _currency, _twoCurrencies;
     float singleChestScaleOverride = 1;
-    // The space between the tiles. The override is for an offer of just two chests.
+    // The spacing between tiles. The override applies to offers of exactly two chests.
     float doubleChestSpacingNormal = 0, doubleChestSpacingOverride = 0;
 
 private:

@@ -10,14 +10,13 @@ class OfferSeller;
 class OffersService;
 class UILocLabelTextMesh;
 
-// Shows one offer with its first sub-offer, and sells that sub-offer: as a row of the shop (widget
-// shop/offers/ShopOffer), and in popups.
+// Shows an offer, and sells its first sub-offer. Used in shop rows (widget shop/offers/ShopOffer) and in popups.
 class OfferUIInfo : public Component {
 public:
-    // Testers can show the offers' names in place of the titles.
+    // A debug option that shows the ids of offers instead of their titles.
     static inline PerGame<bool> ShowOfferNamesInstead = false;
 
-    // Returns null when there is no such offer. `sourceID` names the screen for analytics.
+    // Shows and returns the offer, or returns null if it is not live. `sourceID` names the screen for analytics.
     SharedOffer SetOfferData(const std::string& offerID, const std::string& sourceID, LocID overrideTitle = {});
     const std::string& SourceID() const { return _sourceID; }  // names the screen and the offer
     void UI_BuyIAP();
@@ -34,7 +33,7 @@ protected:
     Ref<CountdownLabel> endTimerText;
     Ref<SceneObject> timerGroup, valueGroup;
     Ref<AddressableImage> pictureImage, backgroundImage;  // `backgroundImage` may be missing
-    Ref<SceneObject> defaultParticleGroup;                // hidden if the offer has an effect of its own
+    Ref<SceneObject> defaultParticleGroup;                // hidden if the offer has its own effect
     std::vector<Ref<SceneObject>> singlePfxGroup, multiPfxGroup;
 
 private:

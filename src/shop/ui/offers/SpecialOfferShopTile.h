@@ -6,7 +6,7 @@ class AddressableImage;
 class CountdownLabel;
 class UILocLabelTextMesh;
 
-// The shop's row for a chain or for tiers, which opens their popup (widget shop/offers/SpecialOfferTile).
+// The shop row of a chain or tiered offer (widget shop/offers/SpecialOfferTile). A tap opens the offer's popup.
 class SpecialOfferShopTile : public Component {
 public:
     void SetOfferData(SharedOffer offer);

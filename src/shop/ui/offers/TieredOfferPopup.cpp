@@ -15,7 +15,7 @@ struct TieredOfferElement {
     FIELDS(rewards, buyButton)
 };
 
-// Shows an offer in several sizes side by side, and closes when one of them is bought.
+// Shows the tiers of an offer side by side, and closes once one of them is bought.
 class TieredOfferPopup : public SubOffersPopup {
 public:
     void OnShowPopup(const UIShowTieredOfferPopupEvent& message) {

@@ -19,7 +19,7 @@
 #include "ui/widgets/ThemedHeadings.h"
 
 namespace {
-// Sells the time skips that the player wants to use and does not have.
+// Sells the time skips that the player wants to use but does not have.
 class NotEnoughConsumablesPopup : public BuyWithGemsPopup {
 public:
     void OnShowPopup(const UIShowNotEnoughConsumablesPopupEvent& missing);
@@ -67,7 +67,7 @@ void NotEnoughConsumablesPopup::OnShowPopup(const UIShowNotEnoughConsumablesPopu
     ShowPopup();
 }
 
-// Grants the items before it takes the gems, so that items which cannot be granted cost nothing.
+// Grants the items before charging the gems, so that the player does not pay if granting fails.
 void NotEnoughConsumablesPopup::UI_Purchase() {
     if (!IsShown() || !CheckAffordable(_cost, "NotEnoughConsumablesPopup")) return;
     {

@@ -19,7 +19,7 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Opens when the player lacks gems. Shows suitable gem packs, or one pack beside a special offer.
+// Opens when the player is short of gems. Shows suitable gem packs, or one pack next to a special offer.
 class NotEnoughGemsPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowNotEnoughGemsPopupEvent& shortfall);
@@ -49,9 +49,9 @@ private:
     InjectFromLevel<StoreService> _store;
     InjectFromLevel<SystemUnlockingService> _unlocks;
     std::string _gemPurchaseSource;
-    std::vector<const IAPGemData*> _packs;  // the smallest comes first
+    std::vector<const IAPGemData*> _packs;  // smallest first
     SharedOffer _selectedOfferInstance;
-    std::string _offerName;  // kept, as the offer may end while it is being paid
+    std::string _offerName;  // a copy, because the offer may end during the purchase
     std::vector<std::string> _offersSeen;
     std::string _offersPurchased;
     bool _allowShortCutButtons = false, _storeOpened = false;
@@ -71,7 +71,7 @@ void NotEnoughGemsPopup::OnShowPopup(const UIShowNotEnoughGemsPopupEvent& shortf
     ShowPopup();
 }
 
-// Returns packs with at least `gems` gems. If there are none, returns only the largest pack.
+// Returns up to MostPacks packs with at least `gems` gems. If no pack has that many, returns only the largest one.
 std::vector<const IAPGemData*> NotEnoughGemsPopup::PacksThatCover(int gems) const {
     std::vector<const IAPGemData*> packs;
     const IAPGemData* last = nullptr;

@@ -26,7 +26,7 @@
 #include "ui/widgets/tiles/RewardTile.h"
 
 namespace {
-// Sells what the player lacks for an upgrade: a currency, and copies of a card or of a Wumble.
+// Sells the resources that the player is missing for an upgrade: currency, and copies of a card or Wumble.
 class NotEnoughResourcesPopup : public BuyWithGemsPopup {
 public:
     void OnShowPopup(const UIShowNotEnoughResourcesPopupEvent& missing);
@@ -38,7 +38,7 @@ protected:
     Ref<TitleHeaderUI> titleHeaderUI;
 
 private:
-    // One of the things that are missing. Each part is paid by itself.
+    // One of the missing resources. Each one is paid for separately.
     struct Part {
         std::string Name;  // for analytics
         int Count = 0, Cost = 0;

@@ -3,7 +3,7 @@
 #include "hud/api/HudMessages.h"
 
 namespace {
-// A banner among the offers of the shop. A tap scrolls down to the gem packs of the web shop.
+// A banner among the shop's offers. A tap scrolls to the web shop's gem packs.
 class XsollaBannerUI : public Component {
 public:
     void OnTapped() {

@@ -9,7 +9,7 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Reminds the player of the web shop, and leads to its packs.
+// Reminds the player of the web shop, and has a button that opens its section.
 class XsollaOfferPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowXsollaOfferPopupEvent&) {

@@ -15,10 +15,10 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Shows what the player has bought in the web shop, and gives it to them.
+// Shows what the player has bought in the web shop, and grants it when claimed.
 class XsollaPurchasePopup : public UIPanel_Popup {
 public:
-    // Does not wait for an offer's popup to close, as the player may have bought these rewards there.
+    // Does not wait for an open offer popup to close, because the player may have bought these rewards there.
     std::optional<UIShowXsollaPurchasePopupEvent> OnAsked(const UIShowXsollaPurchasePopupEvent& message) {
         if (std::exchange(_isComing, true)) return {};
         if (!_offersService || !_offersService->AreHeld()) return message;
@@ -53,7 +53,7 @@ private:
 
     InjectFromLevel<OffersService> _offersService;
     InjectFromLevel<XsollaService> _xsollaService;
-    bool _isComing = false;  // the popup is about to open, or is shown
+    bool _isComing = false;  // whether the popup is queued or open
 };
 }  // namespace
 

@@ -5,7 +5,7 @@
 #include "engine/base/need.h"
 #include "engine/canvas/button.h"
 
-// Returns the name of the same sprite in another colour. The names end in the colour: "button_large_green".
+// Returns the name of the same sprite in another colour. Sprite names end in the colour: "button_large_green".
 static std::string Recolored(const std::string& sprite, ButtonColor color) {
     if (sprite.empty()) return sprite;
     std::string name = enumName(color);

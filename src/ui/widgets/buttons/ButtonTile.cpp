@@ -2,14 +2,14 @@
 #include "engine/data/content.h"
 
 namespace {
-// A tile that sells one thing: a press anywhere on the tile counts as a press on the button in it. Other parts of the
-// tile that can be pressed still take their own presses.
+// A tile with a single main button, such as an offer: pressing the tile anywhere presses that button. Other controls on
+// the tile still get their own presses.
 class ButtonTile : public Component, public TouchRedirect {
 public:
     SceneObject* aim() const override;
 
 protected:
-    Ref<SceneObject> _buttons;  // holds several buttons, of which one is shown
+    Ref<SceneObject> _buttons;  // parent of the tile's buttons, of which one is active
 };
 }  // namespace
 

@@ -26,7 +26,7 @@ void PaidButton::LetRest() {
 Task<> PaidButton::Rest() {
     static constexpr float restingAlpha = 0.5f;
     _group->setAlpha(restingAlpha);
-    co_await until([] { return !Pointer::current().held(); });  // the pause begins when the finger leaves
+    co_await until([] { return !Pointer::current().held(); });  // the delay starts when the finger is lifted
     co_await realSeconds(Pointer::current().pauseHere());
     _group->setAlpha(1);
 }

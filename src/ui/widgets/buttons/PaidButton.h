@@ -6,14 +6,15 @@
 class Button;
 class CanvasGroup;
 
-// Protects the button beside it from presses that were not meant. Buttons that cost gems, money or a video have a
-// PaidButton, and so have some that end the game. Such a button takes a press only once the player has seen it for a
-// while; see canMean. If something has covered the button, the wait begins anew. A press that comes too soon makes the
-// button faint until it can be used.
+// Protects the button on the same object from accidental presses, for example if it costs gems or money, plays a video
+// or quits the game.
+//
+// The button takes a press only after the player has seen it for a moment; see canMean. The delay restarts when
+// something has covered the button. A press that comes too early dims the button until it can be used.
 class PaidButton : public Component, public RejectedPressListener {
 public:
     static void On(Button& button);
-    void LetRest();  // begins the wait anew; call this when the price changes, too
+    void LetRest();  // restarts the delay; also call this when the price changes
     void OnPressedTooSoon() override { _rest = Rest(); }
 
 protected:

@@ -4,8 +4,9 @@
 
 class Label;
 
-// A button that says what it costs (widget PriceButton), in the colour of its currency. A price that the player cannot
-// pay is red on grey; it can still be pressed, so that its owner can say what is missing.
+// A button that shows a price (widget PriceButton). It is pink for gems, and green for other currencies. If the player
+// cannot afford it, the price is red on grey. The button can still be pressed, so that its owner can explain what is
+// missing.
 class PriceButton : public Component {
 public:
     void Show(CurrencyTypes currency, double amount, bool isAffordable);

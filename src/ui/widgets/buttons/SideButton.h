@@ -7,7 +7,7 @@ class LockNote;
 class NotificationIcon;
 class UILocLabelTextMesh;
 
-// A round button beside the quarry (widget SideButton), with a caption below it, a badge, and a locked look.
+// A round button at the side of the level (widget SideButton), with a caption, a badge and a locked state.
 class SideButton : public Component {
 public:
     void SetIcon(std::string_view sprite);
@@ -15,7 +15,8 @@ public:
     void SetCaption(std::string_view text);  // for a time or a number; an empty text hides the caption
     NotificationIcon& Badge() const;
 
-    // A locked button shows the level that opens it, and a tap only says so.
+    // A locked button shows the level that unlocks it, or "Soon" if `unlockLevel` is 0 or less. Tapping it only calls
+    // TellWhereItOpens.
     void SetLocked(bool isLocked, int unlockLevel = 0);
     void TellWhereItOpens();
 

@@ -8,7 +8,7 @@ class SystemUnlockingService;
 class UILocLabelTextMesh;
 class UIPanelService;
 
-// Opens a panel. It may have a locked look until some part of the game is unlocked.
+// A button that opens a panel. It can be locked until a game system is unlocked.
 class UIPanelOpenButton : public Component {
 public:
     UIPanelOpenButton();

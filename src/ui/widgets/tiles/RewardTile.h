@@ -4,10 +4,10 @@
 class Image;
 class Label;
 
-// Says how a reward looks where there is little room. LookOf, in rewards/ui, returns the look of any reward.
+// The compact form of a reward: an icon and an amount. LookOf, in rewards/ui, returns it for any reward.
 struct RewardLook {
-    std::string Icon;    // a sprite
-    std::string Amount;  // "1.5K", "x3", "2h"; empty for a single thing
+    std::string Icon;    // sprite address
+    std::string Amount;  // "1.5K", "x3", "2h"; empty for rewards without an amount
     friend bool operator==(const RewardLook&, const RewardLook&) = default;
 };
 

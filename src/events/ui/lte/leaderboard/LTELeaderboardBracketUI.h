@@ -15,7 +15,7 @@ struct BracketPlayerPosition;
 struct RewardData;
 struct RewardLeaderboard;
 
-// Shows the second prize of a bracket of the leaderboard (widget events/lte/SecondPrize). A tap explains the prize.
+// The second prize of a leaderboard bracket (widget events/lte/SecondPrize). A tap explains the prize.
 class LTELeaderboardPlayerBracketUI : public Component {
 public:
     void Setup(const RewardLeaderboard& prize);
@@ -31,13 +31,13 @@ private:
     std::shared_ptr<const RewardData> _reward;
 };
 
-// One bracket of the leaderboard with its prizes (widget events/lte/Bracket). The player's own bracket also shows their
-// place, and how much they lack for the next bracket.
+// A leaderboard bracket (one or more places) with its prizes (widget events/lte/Bracket). The player's own bracket also
+// shows their place, and how many trophies they need for the next bracket.
 class LTELeaderboardBracketUI : public Component {
 public:
     // `player` is null unless the player is in this bracket.
     void Setup(const RewardLeaderboard& prize, const BracketPlayerPosition* player, bool isFinal);
-    // Returns the number of the bracket's medal; -1 when it has none.
+    // Returns the index of the bracket's medal, or -1 if it has none.
     static int GetBracketPosition(LeaderboardBracketTypes bracket);
 
 protected:

@@ -20,7 +20,8 @@
 #include "ui/settings/UICurrencySettings.h"
 
 namespace {
-// The side button of an event's level that shows the player's place. Trophies fly to it, and count when they arrive.
+// The side button in event levels that shows the player's leaderboard place. Trophies fly to the button, and the place
+// is updated when they arrive.
 class LTELeaderboardHudButton : public Component, public IHudWidget {
 public:
     void OnLevelLoaded() override {

@@ -14,7 +14,7 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// The step of the reward screen that tells the player's final place in an event, and the prize for it.
+// The step of the reward screen that shows the player's final place in an event, and the prize for it.
 class LeaderboardRewardUI : public Component, public IRewardScreenPiece {
 public:
     void Setup(const RewardResults& results, bool forceMainGame) override;

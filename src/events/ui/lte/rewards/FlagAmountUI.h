@@ -7,7 +7,7 @@ class ConfigService;
 class Image;
 class UILocLabelTextMesh;
 
-// The number of flags that a reward takes, on a chip in the event's colours (widget events/lte/FlagAmount).
+// The number of flags needed for a reward, on a label in the event's colours (widget events/lte/FlagAmount).
 class FlagAmountUI : public Component {
 public:
     void Show(int flags, std::string_view eventId, bool isEarned = false);

@@ -9,13 +9,13 @@ class ICardInfo;
 class UILocLabelTextMesh;
 struct LTESettings;
 
-// One line about all flag rewards of an event: their total of one currency, or their best chest.
+// Summarises all flag rewards of an event in one line: their total of one currency, or their best chest.
 class LTERewardSummary : public Component {
 public:
     void CalculateRewardAmounts(const LTESettings& event);
 
 protected:
-    RewardTypes _rewardTypeDisplayed = RewardTypes::DirectCurrency;  // can also be Chest
+    RewardTypes _rewardTypeDisplayed = RewardTypes::DirectCurrency;  // DirectCurrency or Chest
     CurrencyTypes _currencyType{};
     Ref<UILocLabelTextMesh> _rewardText;
     Ref<AddressableImage> _addressableImage;

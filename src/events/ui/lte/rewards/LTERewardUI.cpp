@@ -55,7 +55,8 @@ void LTERewardUI::ShowCard(const RewardSpecificCard& reward) {
     cardUIReward->Add<CardUI>().SetCardData(*card, false, ConfigService::DEFAULT_ID, true);
 }
 
-// Shows the Wumble as a moving figure on the tile that gives the last missing copies, and as an icon on other tiles.
+// Shows the Wumble's icon. The tile with the last copies needed to activate the Wumble shows an animated character
+// instead.
 void LTERewardUI::ShowWumble(const RewardSpecificMetaWumble& reward, const LTESettings& event, int flag) {
     const auto* wumble = _metaWumbleService->GetWumbleInstance(reward.MetaWumbleID, ConfigService::DEFAULT_ID);
     if (!wumble) return;
@@ -68,7 +69,7 @@ void LTERewardUI::ShowWumble(const RewardSpecificMetaWumble& reward, const LTESe
     magicWumbleRender->Show(wumble->Data.CharacterVisualElement(), "RewardClaim");
 }
 
-// Explains the reward. For a card that earns outfits, it shows the next outfit.
+// Explains the reward. For a card that unlocks pet outfits, the popup shows the next outfit.
 void LTERewardUI::UI_OnClicked() {
     const auto* card = dynamic_cast<const RewardSpecificCard*>(_reward.get());
     const PetOutfitInstance* outfit = card ? NextOutfitOfCard(card->CardID, *_petOutfitsService) : nullptr;

@@ -23,11 +23,11 @@ struct RewardData;
 struct RewardSpecificCard;
 struct RewardSpecificMetaWumble;
 
-// The tile of a reward for flags (widget events/lte/FlagReward): the reward, how many flags it needs, and whether the
-// player has them. A tap explains the reward.
+// The tile of a flag reward (widget events/lte/FlagReward). Shows the reward, the number of flags it needs, and whether
+// the player has them. A tap explains the reward.
 class LTERewardUI : public Component {
 public:
-    void SetRewardData(const LTESettings& event, int flagAmount);  // `flagAmount` is the number of the flag, from 1
+    void SetRewardData(const LTESettings& event, int flagAmount);  // `flagAmount` is the flag's number, counted from 1
     void UI_OnClicked();
 
 protected:
@@ -37,7 +37,7 @@ protected:
     Ref<UILocLabelTextMesh> rewardText;
     Ref<Button> rewardButton;
     Ref<SceneObject> rewardInfoIcon, claimableGroup, waitsAtHomeIcon, magicWumbleLockIcon;
-    Ref<PooledItems> cardUIReward;  // holds the tile of a card if the reward is a card
+    Ref<PooledItems> cardUIReward;  // contains the card's tile if the reward is a specific card
     Ref<CharacterImage> magicWumbleRender;
     Color defaultBackgroundColor, upgradableMetaWumbleColor;
     std::map<CardRarityTypes, Color> flagRewardCardUIColors;
@@ -50,5 +50,5 @@ private:
     InjectFromLevel<CardService> _cardService;
     InjectFromLevel<PetOutfitsService> _petOutfitsService;
     InjectFromLevel<MetaWumbleService> _metaWumbleService;
-    std::shared_ptr<const RewardData> _reward;  // the reward as it would be paid
+    std::shared_ptr<const RewardData> _reward;  // the reward, including the bonus from cards
 };

@@ -10,14 +10,14 @@ class LTEService;
 class PooledItems;
 class UILocLabelTextMesh;
 
-// The flag rewards of one level of an event, under the level's number (widget events/lte/Town).
+// The flag rewards of one level of an event, below a header with the level's number (widget events/lte/Town).
 struct LTERewardTownHolder : Component {
     Ref<AddressableImage> BgImage;  // the background of the header
     Ref<UILocLabelTextMesh> Text;
     Ref<PooledItems> Content;
 };
 
-// Lists all flag rewards of the present event, level by level, and scrolls to the next flag.
+// Lists the current event's flag rewards by level, and scrolls to the next one that the player can earn.
 class LTEScrollingRewardsManager : public Component {
 public:
     void UpdateAllRewards();
